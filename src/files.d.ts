@@ -1,0 +1,14 @@
+/** Files that the build turns into modules. */
+declare module 'program:*' {
+  const text: string;
+  export default text;
+}
+declare module '*.ftl' {
+  const text: string;
+  export default text;
+}
+declare module '*.mp3' {
+  const bytes: Uint8Array;
+  export default bytes;
+}
+declare module '*.css';

@@ -1,0 +1,55 @@
+import { spawn } from 'node:child_process';
+import { readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { build, context } from 'esbuild';
+import { programText } from './program-text.mjs';
+
+const watch = process.argv.includes('--watch');
+const browser = {
+  bundle: true,
+  format: 'iife',
+  target: ['es2022', 'chrome111', 'firefox115', 'safari16.4'],
+  minify: !watch,
+  sourcemap: true,
+  logLevel: 'info',
+  loader: { '.ftl': 'text', '.woff2': 'dataurl', '.svg': 'dataurl', '.mp3': 'binary' },
+  plugins: [programText({ minify: !watch })],
+};
+const outputs = [
+  { ...browser, entryPoints: ['src/toplevel/calculator_desktop.ts'], outdir: 'build/site/assets' },
+  {
+    ...browser,
+    entryPoints: ['src/toplevel/calculator_embed.ts'],
+    outfile: 'build/site/api/calculator.js',
+    plugins: [...browser.plugins, stylesIntoScript('build/site/api/calculator')],
+  },
+  {
+    entryPoints: ['server/main.ts'],
+    outfile: 'build/server/main.mjs',
+    bundle: true,
+    platform: 'node',
+    format: 'esm',
+    target: 'node20',
+    packages: 'external',
+    sourcemap: true,
+  },
+];
+rmSync('build', { recursive: true, force: true });
+await Promise.all(outputs.map((options) => build(options)));
+if (watch) {
+  for (const options of outputs) await (await context(options)).watch();
+  spawn(process.execPath, ['--watch', 'build/server/main.mjs'], { stdio: 'inherit' });
+}
+
+/** A host page loads one script and no style sheet: the script brings its styles along. */
+function stylesIntoScript(path) {
+  return {
+    name: 'styles-into-script',
+    setup: ({ onEnd }) =>
+      onEnd(({ errors }) => {
+        if (errors.length > 0) return;
+        const css = JSON.stringify(readFileSync(`${path}.css`, 'utf8'));
+        const inject = `document.head.append(Object.assign(document.createElement('style'),{textContent:${css}}));`;
+        writeFileSync(`${path}.js`, inject + readFileSync(`${path}.js`, 'utf8'));
+      }),
+  };
+}

@@ -1,0 +1,12 @@
+import { existsSync } from 'node:fs';
+import { delimiter, join } from 'node:path';
+
+export function findOnPath(...names) {
+  const folders = (process.env.PATH ?? '').split(delimiter);
+  return names.flatMap((name) => folders.map((folder) => join(folder, name))).find(existsSync);
+}
+export const findChromium = () =>
+  process.env.CHROMIUM || findOnPath('chromium', 'chromium-browser', 'google-chrome');
+export const chromiumFlags = ['quic', 'background-networking', 'component-update', 'sync'].map(
+  (it) => `--disable-${it}`,
+);

@@ -1,0 +1,54 @@
+import { playwright } from '@vitest/browser-playwright';
+import { defineConfig } from 'vitest/config';
+import { chromiumFlags, findChromium } from './tools/chromium.mjs';
+import { textModules } from './tools/program-text.mjs';
+
+const chromium = playwright({
+  launchOptions: { executablePath: findChromium(), args: chromiumFlags },
+});
+const project = (groupOrder, test, more) => ({
+  extends: true,
+  ...more,
+  test: { sequence: { groupOrder }, ...test },
+});
+export default defineConfig({
+  plugins: [textModules()],
+  resolve: { tsconfigPaths: true },
+  test: {
+    reporters: ['default', './tools/closing-line.mjs'],
+    projects: [
+      project(0, {
+        name: 'unit',
+        include: ['{src,server}/**/*.test.ts'],
+        exclude: ['**/*.browser.test.ts'],
+        isolate: false,
+      }),
+      project(
+        1,
+        {
+          name: 'browser',
+          include: ['src/**/*.browser.test.ts'],
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            provider: chromium,
+            instances: [{ browser: 'chromium' }],
+          },
+        },
+        {
+          optimizeDeps: {
+            include: ['jquery', 'd3-color', 'js-md5', '@fluent/bundle', 'papaparse'],
+          },
+        },
+      ),
+      project(2, {
+        name: 'page',
+        include: ['tests/page/**/*.test.ts'],
+        globalSetup: ['tests/page/server.ts'],
+        maxWorkers: 4,
+        testTimeout: 20_000,
+      }),
+    ],
+  },
+});
