@@ -1,6 +1,7 @@
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { chromiumFlags, findChromium } from './tools/chromium.mjs';
+import { iconModule } from './tools/icons.mjs';
 import { textModules } from './tools/program-text.mjs';
 
 const chromium = playwright({
@@ -12,7 +13,7 @@ const project = (groupOrder, test, more) => ({
   test: { sequence: { groupOrder }, ...test },
 });
 export default defineConfig({
-  plugins: [textModules()],
+  plugins: [textModules(), iconModule()],
   resolve: { tsconfigPaths: true },
   test: {
     reporters: ['default', './tools/closing-line.mjs'],

@@ -12,3 +12,4 @@ declare module '*.mp3' {
   export default bytes;
 }
 declare module '*.css';
+declare module 'virtual:icons.css';

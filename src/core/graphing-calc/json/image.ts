@@ -1,0 +1,116 @@
+/** The saved record of an image, and the statement that it hands to the evaluation engine. */
+import { extractPropertiesLike } from '#core/lib/copy-properties';
+import {
+  stripDefaults as strip,
+  stripDefaultsAndMaybeReturnUndefined,
+} from '#core/lib/default-spec';
+import {
+  type ClickableInfo,
+  CLICKABLEINFO_DEFAULTS as EXPRESSION_CLICKABLEINFO_DEFAULTS,
+} from './expression';
+
+export interface ImageClickableInfo extends ClickableInfo {
+  /** Addresses of the pictures shown while the pointer is over the image, and while it is pressed. */
+  hoveredImage: string;
+  depressedImage: string;
+}
+
+/** The fields that the engine evaluates, all but the last two as LaTeX. */
+export interface DynamicImageProps {
+  center: string;
+  angle: string;
+  width: string;
+  height: string;
+  opacity: string;
+  clickableInfo: ImageClickableInfo;
+  draggable: boolean;
+}
+
+export interface ImageProps extends DynamicImageProps {
+  folderId: string;
+  name: string;
+  hidden: boolean;
+  /** Drawn in front of the graphs instead of behind them. */
+  foreground: boolean;
+  secret: boolean;
+}
+export interface FullImageState extends ImageProps {
+  type: 'image';
+  id: string;
+  image_url: string;
+}
+export interface ImageState extends Partial<Omit<ImageProps, 'clickableInfo'>> {
+  type: 'image';
+  id: string;
+  image_url?: string;
+  clickableInfo?: Partial<ImageClickableInfo>;
+}
+
+export interface ParsableImage extends DynamicImageProps {
+  type: 'image';
+  id: string;
+  guid: string;
+  index: number;
+  color: string;
+  shouldGraph: boolean;
+  /** Whether the handles of the image are shown. */
+  showPoints: boolean;
+}
+
+export const CLICKABLEINFO_DEFAULTS: ImageClickableInfo = {
+  ...EXPRESSION_CLICKABLEINFO_DEFAULTS,
+  hoveredImage: '',
+  depressedImage: '',
+};
+
+export const DEFAULTS_DYNAMIC: DynamicImageProps = {
+  center: '\\left(0,0\\right)',
+  angle: '0',
+  width: '10',
+  height: '10',
+  opacity: '1',
+  clickableInfo: CLICKABLEINFO_DEFAULTS,
+  draggable: false,
+};
+
+export const DEFAULTS: ImageProps = {
+  folderId: '',
+  name: '',
+  hidden: false,
+  foreground: false,
+  secret: false,
+  ...DEFAULTS_DYNAMIC,
+};
+
+/** The full record; it shares the default sub-records, so copy it deeply before a change. */
+export function inflateDefaults(state: ImageState): FullImageState {
+  return {
+    ...DEFAULTS,
+    image_url: '',
+    ...state,
+    clickableInfo: { ...CLICKABLEINFO_DEFAULTS, ...state.clickableInfo },
+  };
+}
+
+export function stripDefaults(record: FullImageState): ImageState {
+  const { clickableInfo, ...rest } = strip(DEFAULTS, record);
+  const info = stripDefaultsAndMaybeReturnUndefined(CLICKABLEINFO_DEFAULTS, clickableInfo);
+  return { ...rest, ...(info && { clickableInfo: info }) } as ImageState;
+}
+
+export function extractDynamicProperties(record: DynamicImageProps): DynamicImageProps {
+  return extractPropertiesLike(record, DEFAULTS_DYNAMIC);
+}
+
+export function computeParsableState(record: FullImageState): ParsableImage {
+  return {
+    type: 'image',
+    id: record.id,
+    ...extractDynamicProperties(record),
+    guid: '',
+    index: 0,
+    color: '',
+    shouldGraph: !record.hidden,
+    showPoints: false,
+  };
+}

@@ -1,0 +1,26 @@
+/** The saved record of a note. */
+import { stripDefaults as strip } from '#core/lib/default-spec';
+
+export interface TextProps {
+  folderId: string;
+  text: string;
+  secret: boolean;
+}
+export interface FullTextState extends TextProps {
+  type: 'text';
+  id: string;
+}
+export interface TextState extends Partial<TextProps> {
+  type: 'text';
+  id: string;
+}
+
+export const DEFAULTS: TextProps = { folderId: '', text: '', secret: false };
+
+export function inflateDefaults(state: TextState): FullTextState {
+  return { ...DEFAULTS, ...state };
+}
+
+export function stripDefaults(record: FullTextState): TextState {
+  return strip(DEFAULTS, record) as TextState;
+}

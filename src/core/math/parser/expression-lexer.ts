@@ -1,0 +1,188 @@
+/**
+ * Presents a LaTeX group as one flat stream of expression tokens: digits are joined to numbers,
+ * commands are classified, and a pair of "\left" and "\right" is walked through as if its delimiters
+ * were ordinary tokens. What no table knows becomes a token of the kind `Err`: the parser decides
+ * what to say about it. A reading position is an immutable record.
+ */
+import type { ParserOptions } from './expression-parser';
+import {
+  commandTable,
+  escapedSymbolTable,
+  leftTable,
+  type PlainTokenType,
+  rightTable,
+  symbolTable,
+  type TokenType,
+} from './expression-token-tables';
+import { emptySpanAt, joinSpans, Span, slice } from './input-span';
+import type { Atom, Frac, Group, LeftRight, OperatorName, Sqrt, SupSub } from './latex-node';
+import { MixedNumber } from './surface-node';
+
+export { Span };
+
+export interface PlainToken {
+  type: PlainTokenType;
+  span: Span;
+  val: string;
+}
+
+export type ExpressionToken = PlainToken | Frac | Sqrt | SupSub | MixedNumber;
+
+/** While an integral is read, "d" and a name are its differential. Integrals nest. */
+export interface IntegralMode {
+  type: 'integral';
+  parent: IntegralMode | undefined;
+}
+
+export interface ExpressionLexerState {
+  readonly opts: ParserOptions;
+  readonly input: Group;
+  /** The token consumed last. */
+  readonly prevSpan: Span;
+  /** The first and the last atom of the current token. */
+  readonly startIndex: number;
+  readonly endIndex: number;
+  readonly token: ExpressionToken;
+  readonly mode: IntegralMode | undefined;
+  /** The state whose token opened the delimited group being read. */
+  readonly parent: ExpressionLexerState | undefined;
+}
+
+/** A token and the index of its last atom. */
+interface Reading {
+  token: ExpressionToken;
+  endIndex: number;
+}
+
+export function lex(group: Group, opts: ParserOptions): ExpressionLexerState {
+  const { input, start } = group.span;
+  return lexAt(opts, group, 0, emptySpanAt(input, start), undefined, undefined);
+}
+
+/** The state whose token starts at or after `index`. */
+export function lexAt(
+  opts: ParserOptions,
+  group: Group,
+  index: number,
+  prevSpan: Span,
+  mode: IntegralMode | undefined,
+  parent: ExpressionLexerState | undefined,
+): ExpressionLexerState {
+  if (parent && index > group.args.length) {
+    const next = parent.endIndex + 1;
+    return lexAt(parent.opts, parent.input, next, prevSpan, parent.mode, parent.parent);
+  }
+  const startIndex = skipSpacing(group.args, index);
+  let { token, endIndex } = readToken(group, startIndex, mode);
+  let nextMode = mode;
+  if (token.type === 'End' && parent) token = closingToken(parent);
+  else if (token.type === 'Int') nextMode = beginIntegral(mode);
+  else if (token.type === 'Differential') nextMode = endIntegral(mode);
+  return { opts, input: group, prevSpan, startIndex, endIndex, token, mode: nextMode, parent };
+}
+
+export function peek(state: ExpressionLexerState): ExpressionToken {
+  return state.token;
+}
+
+export function isAt(state: ExpressionLexerState, kind: TokenType): boolean {
+  return state.token.type === kind;
+}
+
+export function advance(state: ExpressionLexerState): ExpressionLexerState {
+  const { opts, input, startIndex, endIndex, token, mode, parent } = state;
+  const atom = input.args[startIndex];
+  if (atom?.type === 'LeftRight') return lexAt(opts, atom.arg, 0, token.span, mode, state);
+  return lexAt(opts, input, endIndex + 1, token.span, mode, parent);
+}
+
+/** Whether the group being read has ended; that of a delimited pair ends at its closer. */
+export function isDone(state: ExpressionLexerState): boolean {
+  return state.startIndex >= state.input.args.length;
+}
+
+export function didAdvance(before: ExpressionLexerState, after: ExpressionLexerState): boolean {
+  return after.token.span.start > before.token.span.start;
+}
+
+/** From the first token read at `from` to the last one consumed before `to`. */
+export function spanStates(from: ExpressionLexerState, to: ExpressionLexerState): Span {
+  return joinSpans(from.token.span, to.prevSpan);
+}
+
+/** From the start of a node already built to the last token consumed before `to`. */
+export function joinState(span: Span, to: ExpressionLexerState): Span {
+  return joinSpans(span, to.prevSpan);
+}
+
+export function emptySpanAtState(state: ExpressionLexerState): Span {
+  const { input, start } = state.token.span;
+  return emptySpanAt(input, start);
+}
+
+export function beginIntegral(mode: IntegralMode | undefined): IntegralMode {
+  return { type: 'integral', parent: mode };
+}
+
+export function endIntegral(mode: IntegralMode | undefined): IntegralMode | undefined {
+  if (mode?.type !== 'integral') {
+    throw new Error('Programming Error: expected lexer to be in integral mode.');
+  }
+  return mode.parent;
+}
+
+/** The closing delimiter of the pair that `opener` stands at. */
+function closingToken({ input, startIndex }: ExpressionLexerState): PlainToken {
+  const { span, val } = (input.args[startIndex] as LeftRight).right;
+  return { type: rightTable.get(val) ?? 'Err', span, val };
+}
+
+function readToken(group: Group, index: number, mode: IntegralMode | undefined): Reading {
+  const atom = group.args[index];
+  if (!atom) {
+    const { input, end } = group.span;
+    return { token: { type: 'End', span: emptySpanAt(input, end), val: '' }, endIndex: index };
+  }
+  switch (atom.type) {
+    case 'Digit':
+      return readNumber(group.args, index);
+    case 'Letter':
+      if (mode && isDifferential(group, index)) return readDifferential(group.args, index);
+      return { token: atom as PlainToken, endIndex: index };
+    case 'Symbol':
+      if (atom.val === '.') return readDot(group.args, index);
+      return { token: classify(atom, symbolTable, 'Err'), endIndex: index };
+    case 'Cmd':
+      return { token: classify(atom, commandTable, 'Cmd'), endIndex: index };
+    case 'EscapedSymbol':
+      return { token: classify(atom, escapedSymbolTable, 'Err'), endIndex: index };
+    case 'OperatorName':
+      return { token: operatorNameToken(atom), endIndex: index };
+    case 'LeftRight':
+      return { token: openingToken(atom), endIndex: index };
+    default:
+      return { token: atom, endIndex: index };
+  }
+}
+
+function classify(
+  { span, val }: { span: Span; val: string },
+  table: ReadonlyMap<string, PlainTokenType>,
+  otherwise: PlainTokenType,
+): PlainToken {
+  return { type: table.get(val) ?? otherwise, span, val };
+}
+
+function openingToken({ span, left }: LeftRight): PlainToken {
+  const toDelimiter = joinSpans(span, left.span);
+  return { type: leftTable.get(left.val) ?? 'Err', span: toDelimiter, val: left.val };
+}
+
+/** A name of letters is the same as the command of that name. */
+function operatorNameToken({ span, arg }: OperatorName): PlainToken {
+  if (!arg.args.every((atom) => atom.type === 'Letter')) {
+    return { type: 'Err', span, val: slice(arg.span) };
+  }
+  const name = `\\${arg.args.map((atom) => atom.val).join('')}`;
+  return { type: commandTable.get(name) ?? 'Cmd', span, val: name };
+}

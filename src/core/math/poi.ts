@@ -1,0 +1,11 @@
+export type Callable = (x: number) => number;
+export type Sample = [x: number, y: number];
+export type Curve = (t: number) => readonly number[];
+export declare function floatMiddle(a: number, b: number): number;
+export declare function bisectZero(x0: number, y0: number, x1: number, y1: number, f: Callable): Sample | undefined;
+export declare function flatCenter(x0: number, y0: number, x1: number, y1: number, x2: number, y2: number, f: Callable): Sample | undefined;
+export declare function bisectFinite(x0: number, y0: number, x1: number, y1: number, f: Callable): Sample | undefined;
+export declare function bisectExtremum(x0: number, y0: number, x1: number, y1: number, x2: number, y2: number, f: Callable): Sample | undefined;
+export declare function bisectJump(x0: number, y0: number, x1: number, y1: number, x2: number, y2: number, f: Callable, tolerance?: number): [left: Sample, right: Sample] | undefined;
+export declare function bisectClosestPointOnParametric(t0: number, t1: number, t2: number, target: readonly number[], tolerance: number, f: Curve): [number, number] | undefined;
+export declare function findLocalClosestPointOnParametric(f: Curve, target: readonly number[], t: number, tmin: number | undefined, tmax: number | undefined, tolerance: number): [number, number] | undefined;

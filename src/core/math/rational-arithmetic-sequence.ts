@@ -1,0 +1,2 @@
+export interface RationalSequence { nstart: number; nstep: number; lcm: number }
+export declare function rationalArithmeticSequence(first: number, second: number): RationalSequence | undefined;

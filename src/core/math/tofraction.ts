@@ -1,0 +1,2 @@
+export interface Fraction { n: number; d: number }
+export declare function toFraction(x: number, maxDenominator?: number): Fraction;

@@ -1,0 +1,2 @@
+/** Opacity of points whose item sets none. */
+export const DEFAULT = 0.9;

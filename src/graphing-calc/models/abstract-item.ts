@@ -1,0 +1,121 @@
+/**
+ * What the items of the list have in common.
+ *
+ * An item lives in memory as a plain record that the functions of its kind's module work on. Its
+ * nested records are replaced, never edited in place, so that identity means unchanged: the cached
+ * records are compared and sent only when they are new.
+ */
+import type { Class } from '#lmrview';
+import type { ExpressionModel } from './expression';
+import type { FolderModel } from './folder';
+import type { ImageModel } from './image';
+import { isItemHiddenFromUI } from './list/visibility';
+import type { ModelController } from './model-controller';
+import type { SimulationModel } from './simulation';
+import type { TableColumnModel, TableModel } from './table';
+import type { TextModel } from './text';
+
+/** One item of the list; `type` tells its kind. */
+export type ItemModel =
+  ExpressionModel | TableModel | ImageModel | FolderModel | TextModel | SimulationModel;
+
+/** The items that the evaluation engine answers for. */
+export type EvaluatedItemModel = Exclude<ItemModel, FolderModel | TextModel>;
+
+/** The fields of every item that are not saved. */
+export interface AbstractItem {
+  /** Tells this record from every other of the page, also from a later one of the same id. */
+  guid: string;
+  controller: ModelController;
+  /** The position in the list, from 0. */
+  index: number;
+  /** The number shown beside the item, from 1. */
+  displayIndex: number;
+  /** The position among the secret items, from 1. */
+  secretIndex: number;
+  isHiddenFromUI: boolean;
+  /** The item is out of view and its row is drawn as an empty box. */
+  renderShell: boolean;
+  /** The height of that box in pixels. */
+  cachedRenderHeight?: number;
+  /** A search runs that the item does not match. */
+  filteredBySearch?: boolean;
+  /** The mounted row, written by the views. */
+  lmrView?: Class;
+}
+
+/** The forms of an item that are worked out after every action. */
+export interface CachedStates<State, Parsable> {
+  /** The saved form with all its fields. */
+  cachedViewState?: State;
+  /** Tells whether an action made an undo step. */
+  cachedUndoRedoDiffState?: object;
+  /** What undo brings back. */
+  cachedUndoRedoFullState?: State;
+  /** What the evaluation engine gets. */
+  cachedParsableState?: Parsable;
+}
+
+/** Takes a LaTeX text of an item and the name of the place where it stands. */
+export type LatexVisitor = (latex: string, place: string) => void;
+
+let guidCounter = 0;
+
+export function getGUID(): string {
+  return `abstract_item_${guidCounter++}`;
+}
+
+/** The start values of a new item. */
+export function DEFAULTS(controller: ModelController): AbstractItem {
+  return {
+    guid: getGUID(),
+    controller,
+    index: -1,
+    displayIndex: -1,
+    secretIndex: -1,
+    isHiddenFromUI: true,
+    renderShell: true,
+  };
+}
+
+/** The earlier record when the new one holds the very same values. */
+export function keepUnchanged<T extends object>(earlier: T | undefined, record: T): T {
+  if (!earlier) return record;
+  for (const key in record) if (record[key] !== earlier[key]) return record;
+  return earlier;
+}
+
+export function setSecret(model: ItemModel, secret: boolean) {
+  model.secret = secret;
+}
+
+/** Folders are never nested, so a folder keeps none. */
+export function setFolderId(model: ItemModel, folderId: string) {
+  if (model.type !== 'folder') model.folderId = folderId;
+}
+
+export function updateIsHiddenFromUI(model: ItemModel) {
+  model.isHiddenFromUI = isItemHiddenFromUI(model);
+}
+
+export function getDisplayState(model: ItemModel): 'none' | 'shell' | 'render' {
+  if (model.isHiddenFromUI || model.filteredBySearch) return 'none';
+  return model.renderShell ? 'shell' : 'render';
+}
+
+/** The colour that the item is drawn in; a computed list of colours has one an element. */
+export function getMaybeGradientDisplayColor(
+  item: ExpressionModel | TableColumnModel,
+): string | readonly string[] {
+  if (!item.colorLatex) return item.color;
+  const result =
+    item.type === 'header' ? item.table.formula?.column_data?.[item.index] : item.formula;
+  const computed = result?.color_latex_value;
+  return computed !== undefined && result?.color_latex_valid !== false ? computed : item.color;
+}
+
+/** The same, with only the first of a list. */
+export function getDisplayColor(item: ExpressionModel | TableColumnModel): string {
+  const color = getMaybeGradientDisplayColor(item);
+  return typeof color === 'string' ? color : color[0];
+}

@@ -1,0 +1,83 @@
+/** What the rest of the page sees of the math editor: the fields it makes and their options. */
+
+/** The editor as one object, as it is handed to the views and to host pages. */
+export interface MathFieldInterface {
+  readonly version: 1;
+  /** Sets what holds for the whole page. Called once, before the first field is made. */
+  configure(page: PageOptions): void;
+  /** Makes an editable field on an element; the element's text is its first LaTeX. */
+  makeField(el: HTMLElement, options?: FieldOptions): MathField;
+  /** Makes typeset, read-only math on an element; the element's text is its first LaTeX. */
+  makeStatic(el: HTMLElement, options?: MathOptions): StaticMath;
+}
+
+export interface MathOptions {
+  /** Names set upright, each with its spoken form: "exp|exponent ln|natural-log log". */
+  autoOperatorNames?: string;
+  /** Words that turn into symbols and structures while typing: "alpha sqrt sum". */
+  autoCommands?: string;
+  handlers?: { reflow?(event: { field: StaticMath }): void };
+}
+
+export interface FieldOptions extends MathOptions {
+  typingAsteriskWritesTimesSymbol?: boolean;
+  typingSlashWritesDivisionSymbol?: boolean;
+  disableCopyPaste?: boolean;
+  /** Makes the element that holds the keyboard focus and receives the keys. */
+  makeInput?: () => HTMLElement;
+  onCut?(): void;
+  onPaste?(): void;
+  /** Takes over typed text; without it the text goes into the field. */
+  takeTypedText?(text: string): void;
+  /** Takes over keys that type nothing; without it the field acts on them. */
+  takeKeystroke?(key: string, event: KeyboardEvent): void;
+}
+
+export interface PageOptions extends FieldOptions {
+  /** Has a screen reader speak a text, through the page's live region. */
+  announce(text: string): void;
+}
+
+export interface StaticMath {
+  readonly id: number;
+  /** Free for the owner. */
+  data: unknown;
+  el(): HTMLElement;
+  latex(): string;
+  /** Shows other LaTeX; in an editable field the cursor goes to its end. */
+  latex(text: string): void;
+  /** The typeset content as HTML text. */
+  html(): string;
+  /** The formula in words. */
+  mathspeak(): string;
+  getAriaLabel(): string;
+  setAriaLabel(text: string): void;
+  /** Reports a changed layout to the reflow handler. */
+  reflow(): void;
+  /** Gives the element back as it was before the field was made. */
+  revert(): void;
+}
+
+export interface MathField extends StaticMath {
+  /** Types a text, character by character, as the user would. */
+  typedText(text: string): void;
+  /** Acts on a key such as "Left", "Backspace" or "Ctrl-A". */
+  keystroke(key: string, event?: KeyboardEvent): void;
+  /** Inserts LaTeX at the cursor, over a selection. */
+  write(latex: string): void;
+  /** Does what typing the word or character would, such as "sqrt" or "/". */
+  cmd(name: string): void;
+  /** Selects the whole content. */
+  select(): void;
+  clearSelection(): void;
+  moveToRightEnd(): void;
+  focus(): void;
+  blur(): void;
+  /** Puts the cursor at a point of the window. */
+  clickAt(x: number, y: number, target?: Element): void;
+  /** Mouse presses do nothing while the test answers true. */
+  ignoreNextMousedown(test: (event: MouseEvent) => boolean): void;
+  getAriaPostLabel(): string;
+  /** A text spoken after the formula, when the field has been left alone for the delay (milliseconds). */
+  setAriaPostLabel(text: string, delay?: number): void;
+}

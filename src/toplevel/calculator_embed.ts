@@ -1,0 +1,3 @@
+/** The script that host pages load. */
+import 'virtual:icons.css';
+import '#styles/main.css';

@@ -1,0 +1,21 @@
+import { expect, inject, test } from 'vitest';
+
+const site = inject('site');
+
+test('the calculator page carries a fresh seed and lets only its own inline scripts run', async () => {
+  const [first, second] = await Promise.all([fetch(site), fetch(site)]);
+  const [html, other] = await Promise.all([first.text(), second.text()]);
+  const seed = (text: string) => /&quot;seed&quot;:&quot;([0-9a-f]{32})&quot;/.exec(text)?.[1];
+  expect(seed(html)).toBeDefined();
+  expect(seed(html)).not.toBe(seed(other));
+  const policy = first.headers.get('content-security-policy') ?? '';
+  const nonces = [...html.matchAll(/<script nonce="([^"]+)"/g)].map(([, nonce]) => nonce);
+  expect(nonces.length).toBeGreaterThan(0);
+  expect(nonces.every((nonce) => policy.includes(`'nonce-${nonce}'`))).toBe(true);
+});
+
+test('unknown addresses, languages and paths out of the site are not found', async () => {
+  const paths = ['/nothing', '/api/v1/calculator/language/xx.ftl', '/assets/%2e%2e/%2e%2e/commit'];
+  const answers = await Promise.all(paths.map((path) => fetch(new URL(path, site))));
+  expect(answers.map(({ status }) => status)).toEqual([404, 404, 404]);
+});
