@@ -81,7 +81,8 @@ export function getState(
 }
 
 export function restoreState(model: SimulationModel, state: SimulationState) {
-  restoreFields(model, state, ['folderId', 'secret', 'isPlaying', 'clickableInfo', 'fps']);
+  restoreFields(model, state, ['folderId', 'secret', 'clickableInfo', 'fps']);
+  if (state.isPlaying !== undefined) setIsPlaying(model, state.isPlaying);
 }
 
 export function eachLatex(model: SimulationModel, visit: LatexVisitor) {
@@ -120,5 +121,7 @@ export function getAllOutputs(model: SimulationModel): Set<string> {
 }
 
 export function isIdentifierAnOutput(model: SimulationModel, identifier: string): boolean {
-  return getAllOutputs(model).has(identifier);
+  return model.clickableInfo.rules.some(
+    (rule) => getClickableInfoUpdateIdentifier(model, rule.id) === identifier,
+  );
 }

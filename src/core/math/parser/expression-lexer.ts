@@ -73,7 +73,7 @@ export function lexAt(
     return lexAt(parent.opts, parent.input, next, prevSpan, parent.mode, parent.parent);
   }
   const startIndex = skipSpacing(group.args, index);
-  let { token, endIndex } = readToken(group, startIndex, mode);
+  let { token, endIndex } = readToken(group, startIndex, prevSpan, mode);
   let nextMode = mode;
   if (token.type === 'End' && parent) token = closingToken(parent);
   else if (token.type === 'Int') nextMode = beginIntegral(mode);
@@ -137,7 +137,7 @@ function closingToken({ input, startIndex }: ExpressionLexerState): PlainToken {
   return { type: rightTable.get(val) ?? 'Err', span, val };
 }
 
-function readToken(group: Group, index: number, mode: IntegralMode | undefined): Reading {
+function readToken(group: Group, index: number, prevSpan: Span, mode: IntegralMode | undefined): Reading {
   const atom = group.args[index];
   if (!atom) {
     const { input, end } = group.span;
@@ -147,7 +147,7 @@ function readToken(group: Group, index: number, mode: IntegralMode | undefined):
     case 'Digit':
       return readNumber(group.args, index);
     case 'Letter':
-      if (mode && isDifferential(group, index)) return readDifferential(group.args, index);
+      if (mode && isDifferential(group.args, index, prevSpan)) return readDifferential(group.args, index);
       return { token: atom as PlainToken, endIndex: index };
     case 'Symbol':
       if (atom.val === '.') return readDot(group.args, index);
@@ -185,4 +185,114 @@ function operatorNameToken({ span, arg }: OperatorName): PlainToken {
   }
   const name = `\\${arg.args.map((atom) => atom.val).join('')}`;
   return { type: commandTable.get(name) ?? 'Cmd', span, val: name };
+}
+
+/** "..." is an ellipsis, a point before a digit begins a number, and any other is an operator. */
+function readDot(atoms: Atom[], index: number): Reading {
+  if (isDot(atoms[index + 1]) && isDot(atoms[index + 2])) {
+    const span = joinSpans(atoms[index].span, atoms[index + 2].span);
+    return { token: { type: '...', span, val: '...' }, endIndex: index + 2 };
+  }
+  if (atoms[skipSpacing(atoms, index + 1)]?.type === 'Digit') return readNumber(atoms, index);
+  return { token: { type: '.', span: atoms[index].span, val: '.' }, endIndex: index };
+}
+
+/** Digits with at most one point, or digits directly before a fraction of digits. */
+function readNumber(atoms: Atom[], index: number): Reading {
+  let val = '';
+  let hasDot = false;
+  let endIndex = index;
+  let next = index;
+  for (;;) {
+    const atom = atoms[next];
+    if (isDot(atom) && !hasDot && !isDot(atoms[next + 1])) {
+      hasDot = true;
+      val += '.';
+    } else if (atom?.type === 'Digit') {
+      val += atom.val;
+    } else {
+      break;
+    }
+    endIndex = next;
+    next = skipSpacing(atoms, next + 1);
+  }
+  const span = atoms[index].span;
+  const fraction = atoms[next];
+  if (!hasDot && fraction?.type === 'Frac') {
+    const num = digitsOf(fraction.num);
+    const den = digitsOf(fraction.den);
+    if (num !== undefined && den !== undefined) {
+      const token = MixedNumber(joinSpans(span, fraction.span), val, num, den);
+      return { token, endIndex: next };
+    }
+  }
+  return {
+    token: { type: 'Decimal', span: joinSpans(span, atoms[endIndex].span), val },
+    endIndex,
+  };
+}
+
+/** The digits of a group that holds nothing else but spacing. */
+function digitsOf(group: Group): string | undefined {
+  let digits = '';
+  for (const atom of group.args) {
+    if (atom.type === 'Digit') digits += atom.val;
+    else if (!isSpacing(atom)) return undefined;
+  }
+  return digits;
+}
+
+/**
+ * Whether "d" at the index begins a differential: a name must follow at once. A further "d" is such
+ * a name unless it begins a differential itself, so that every second letter of a run of them does.
+ * The run is not walked again after a differential inside it, or nested integrals before a long run
+ * would take quadratic time.
+ */
+function isDifferential(atoms: Atom[], index: number, prevSpan: Span): boolean {
+  if (!isLetterD(atoms[index])) return false;
+  if (
+    isLetterD(atoms[index - 1]) &&
+    isLetterD(atoms[index - 2]) &&
+    atoms[index - 2].span.start === prevSpan.start
+  ) {
+    return true;
+  }
+  let end = index + 1;
+  while (isLetterD(atoms[end])) end++;
+  const isOdd = (end - index) % 2 === 1;
+  return isOdd === (differentialName(atoms[end]) !== undefined);
+}
+
+function readDifferential(atoms: Atom[], index: number): Reading {
+  const span = joinSpans(atoms[index].span, atoms[index + 1].span);
+  const val = differentialName(atoms[index + 1])!;
+  return { token: { type: 'Differential', span, val }, endIndex: index + 1 };
+}
+
+function differentialName(atom: Atom | undefined): string | undefined {
+  if (atom?.type === 'Letter') return atom.val;
+  if (atom?.type === 'Cmd') return commandTable.has(atom.val) ? undefined : atom.val;
+  if (atom?.type !== 'OperatorName') return undefined;
+  const { type, val } = operatorNameToken(atom);
+  return type === 'Cmd' ? val : undefined;
+}
+
+function isLetterD(atom: Atom | undefined): boolean {
+  return atom?.type === 'Letter' && atom.val === 'd';
+}
+
+function isDot(atom: Atom | undefined): boolean {
+  return atom?.type === 'Symbol' && atom.val === '.';
+}
+
+function skipSpacing(atoms: Atom[], index: number): number {
+  let next = index;
+  while (next < atoms.length && isSpacing(atoms[next])) next++;
+  return next;
+}
+
+function isSpacing(atom: Atom): boolean {
+  if (atom.type === 'Cmd') return atom.val === '\\space';
+  if (atom.type !== 'EscapedSymbol') return false;
+  return atom.val === '\\ ' || atom.val === '\\,' || atom.val === '\\:' || atom.val === '\\;';
 }

@@ -1,0 +1,16 @@
+/** What is written after a dot: a coordinate, a function of the receiver, or a factor. */
+import { Expression } from './expression';
+
+/** The arguments are the receiver and the member. */
+export class DotAccess extends Expression {
+  override get type(): string {
+    return 'DotAccess';
+  }
+}
+
+/** The arguments are the receiver, the member and the exponent. */
+export class DotAccessExponent extends Expression {
+  override get type(): string {
+    return 'DotAccessExponent';
+  }
+}

@@ -1,0 +1,200 @@
+/** Lists: written out, as a range, or as an expression that is evaluated once for each element. */
+import { type EvalStrings, type Value, variableName } from '../functions';
+import type { MaybeRational } from '../maybe-rational';
+import type { Policy } from '../policy';
+import { isList } from '../types';
+import type { Symbols } from './base';
+import { Constant } from './constant';
+import { Expression, evalStringsOf } from './expression';
+
+/** The nodes of a concrete tree that stand for a list; both know their `length`. */
+export type ListNode = List | Broadcast;
+
+export function isListNode(node: unknown): node is ListNode {
+  return node instanceof List || node instanceof Broadcast;
+}
+
+export class List extends Expression {
+  readonly length: number;
+
+  constructor(elements: readonly Expression[]) {
+    super(elements);
+    this.length = elements.length;
+  }
+
+  override get type(): string {
+    return 'List';
+  }
+
+  override get isList(): boolean {
+    return true;
+  }
+
+  /**
+   * Walks the lists among the arguments side by side, up to the end of the shortest: the callback
+   * gets their elements and, unchanged, the arguments that are no lists. Without a list it is called
+   * once, with no index.
+   */
+  static eachArgs(
+    policy: Policy,
+    args: readonly Expression[],
+    callback: (elements: readonly Expression[], index?: number) => void,
+  ): void {
+    const lists = args.filter(isListNode);
+    if (lists.length === 0) {
+      callback(args);
+      return;
+    }
+    const length = Math.min(...lists.map((list) => list.length));
+    for (let index = 0; index < length; index++) {
+      callback(
+        args.map((arg) => (isList(arg.valueType) ? arg.elementAt(policy, index) : arg)),
+        index,
+      );
+    }
+  }
+
+  static mapArgs<Result>(
+    policy: Policy,
+    args: readonly Expression[],
+    fn: (elements: readonly Expression[], index?: number) => Result,
+  ): Result[] {
+    const results: Result[] = [];
+    List.eachArgs(policy, args, (elements, index) => results.push(fn(elements, index)));
+    return results;
+  }
+
+  /** The node itself when it is a list, else a list of nothing but the node. */
+  static wrap(node: Expression): ListNode {
+    return isList(node.valueType) ? (node as ListNode) : new List([node]);
+  }
+
+  override getEvalStrings(): EvalStrings {
+    const { statements, expressions } = evalStringsOf(this.args);
+    return { statements, expression: `[${expressions.join(', ')}]` };
+  }
+
+  override asValue(): Value[] {
+    return this.args.map((element) => element.asValue() as Value);
+  }
+
+  /** The exact values of a list of constants. */
+  asMaybeRationalValue(): MaybeRational[] {
+    return this.args.map((element) => (element as Constant).asMaybeRationalValue());
+  }
+
+  override getEvaluationInfo(): { val: Value }[] | false {
+    return this.args.every((element) => element instanceof Constant) && [{ val: this.asValue() }];
+  }
+}
+
+/** The elements written before and after an ellipsis. */
+export class Range extends Expression {
+  readonly beginning: List;
+  readonly end: List;
+
+  constructor(args: readonly Expression[]) {
+    super(args);
+    [this.beginning, this.end] = args as [List, List];
+  }
+
+  override get type(): string {
+    return 'Range';
+  }
+
+  /** An index such as `L[2...]`, which runs to the end of the list. */
+  isHalfEmpty(): boolean {
+    return this.end.length === 0;
+  }
+}
+
+/** One element of a list by its number, which counts from 1 and is rounded down. */
+export class ListAccess extends Expression {
+  readonly list: Expression;
+  readonly index: Expression;
+
+  constructor(args: readonly Expression[]) {
+    super(args);
+    [this.list, this.index] = args;
+  }
+
+  override get type(): string {
+    return 'ListAccess';
+  }
+
+  override getEvalStrings(): EvalStrings {
+    const { statements, expressions } = evalStringsOf([this.index, this.list]);
+    const list = variableName(this.tmpVar());
+    const index = variableName(this.tmpVar());
+    statements.push(
+      `const ${list} = ${expressions[1]};`,
+      `const ${index} = Math.floor(${expressions[0]}) - 1;`,
+    );
+    const isInside = `${index} >= 0 && ${index} < ${list}.length`;
+    return { statements, expression: `(${isInside} ? ${list}[${index}] : NaN)` };
+  }
+}
+
+/**
+ * A body that is evaluated once for each element of one or more lists, side by side. It stands for a
+ * list that depends on a free variable.
+ */
+export class Broadcast extends Expression {
+  /** The symbol that stands for the element, list by list. */
+  readonly _replacedSymbols: Symbols;
+  readonly _expression: Expression;
+  readonly _lists: readonly List[];
+  readonly length: number;
+
+  /** The arguments are the body and then the lists. */
+  constructor(replacedSymbols: Symbols, args: readonly Expression[]) {
+    super(args);
+    if (replacedSymbols.length === 0) {
+      throw new Error('Cannot construct a broadcast node with no replaced symbols');
+    }
+    const [expression, ...lists] = args;
+    this._replacedSymbols = replacedSymbols;
+    this._expression = expression;
+    if (!lists.every((list) => list instanceof List)) {
+      throw new Error('List arguments of broadcast must be list literals');
+    }
+    this._lists = lists;
+    this.length = Math.min(...lists.map((list) => list.length));
+    for (const symbol of replacedSymbols) this.removeDependency(symbol);
+  }
+
+  override get type(): string {
+    return 'Broadcast';
+  }
+
+  override get isBroadcast(): boolean {
+    return true;
+  }
+
+  override copyWithArgs(args: readonly Expression[]): Broadcast {
+    return new Broadcast(this._replacedSymbols, args);
+  }
+
+  override getEvalStrings(): EvalStrings {
+    const { statements, expressions } = evalStringsOf(this._lists);
+    const lists = expressions.map((list) => {
+      const name = variableName(this.tmpVar());
+      statements.push(`const ${name} = ${list};`);
+      return name;
+    });
+    const index = variableName(this.tmpVar());
+    const result = variableName(this.tmpVar());
+    const body = this._expression.getEvalStrings();
+    statements.push(
+      `const ${result} = [];`,
+      `for (let ${index} = 0; ${index} < ${this.length}; ${index}++) {`,
+      ...this._replacedSymbols.map(
+        (symbol, list) => `const ${variableName(symbol)} = ${lists[list]}[${index}];`,
+      ),
+      ...body.statements,
+      `${result}.push(${body.expression});`,
+      '}',
+    );
+    return { statements, expression: result };
+  }
+}

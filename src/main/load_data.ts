@@ -1,0 +1,15 @@
+/** What the server writes into the page: the signed-in user and what to open. */
+
+export interface LoadData {
+  /** At least 32 random characters, fresh with every load. */
+  seed: string;
+  user?: Record<string, unknown>;
+  graph?: Record<string, unknown>;
+  /** An expression to start with when no graph is given. */
+  latex?: string;
+}
+
+const text = globalThis.document?.body?.getAttribute('data-load-data');
+
+export const loadData: LoadData | undefined = text ? JSON.parse(text) : undefined;
+export default loadData;
