@@ -1,3 +1,4 @@
+import { fileURLToPath } from 'node:url';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { chromiumFlags, findChromium } from './tools/chromium.mjs';
@@ -22,13 +23,14 @@ export default defineConfig({
         name: 'unit',
         include: ['{src,server}/**/*.test.ts'],
         exclude: ['**/*.browser.test.ts'],
+        alias: { jquery: fileURLToPath(new URL('./tools/jquery-in-node.mjs', import.meta.url)) },
         isolate: false,
       }),
       project(
         1,
         {
           name: 'browser',
-          include: ['src/**/*.browser.test.ts'],
+          include: ['src/**/*.browser.test.{ts,tsx}'],
           browser: {
             enabled: true,
             headless: true,

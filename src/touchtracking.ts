@@ -1,51 +1,241 @@
-import '#lib/handled-event';
+/**
+ * Taps: one family of events for fingers, pointers, the mouse and the Enter and Space keys. Views
+ * listen to these and never to clicks.
+ *
+ * The events reach every element of the page. What a press looks like, taps by key and where the
+ * focus goes are looked after only inside monitored elements.
+ */
+import { install as installGhostTests } from '#ipad.ghostevents';
+import { ENTER, lookup, SPACEBAR } from '#keys';
+import { whenDocumentReady } from '#lib/document-ready';
+import { log, showLogPanel } from '#touchtracking/debug-panel';
+import {
+  begin,
+  dispatch,
+  dispatchLast,
+  getLastTapTarget,
+  getMode,
+  getPressedChain,
+  mayBeGhost,
+  type Source,
+} from '#touchtracking/gesture';
+import { clearHover, updateHover } from '#touchtracking/hover';
+import {
+  isInScope,
+  keepsFocus,
+  markContainer,
+  markIgnored,
+  toElement,
+} from '#touchtracking/regions';
+import type { TapPoint } from '#touchtracking/tap-event';
+import './touchtracking.css';
 
-export type TapEventType =
-  'lmr-tapstart' | 'lmr-tapmove' | 'lmr-tapend' | 'lmr-tapcancel' | 'lmr-tap' | 'lmr-longhold';
+export type { TapEvent, TapEventType, TapPoint } from '#touchtracking/tap-event';
+export { elIsFocusable } from '#touchtracking/text-taking';
 
-export interface TapPoint {
-  /** Only fingers and pointers have one. */
-  identifier?: number;
-  /** The position on the page, as `pageX`. */
-  x: number;
-  y: number;
-  screenX: number;
-  screenY: number;
-  pageX: number;
-  pageY: number;
-  clientX: number;
-  clientY: number;
+/** Makes the element a tap container. */
+export function monitor(element: Element): void {
+  markContainer(element);
+  showLogPanel(element);
 }
 
-/** What a tap gesture sends, whatever the device; it wraps the browser's event behind it. */
-export interface TapEvent
-  extends Omit<
-    JQuery.TriggeredEvent<Element, undefined, Element, Element>,
-    'touches' | 'changedTouches'
-  > {
-  type: TapEventType;
-  device: 'touch' | 'mouse' | 'keyboard';
-  /** What is down now. */
-  touches: readonly TapPoint[];
-  changedTouches: readonly TapPoint[];
-  wasLongheld(): boolean;
-  /** No `lmr-tap` will end this gesture. */
-  preventTap(): void;
+/** Ends the tracked region for everything inside the element. */
+export function ignore(element: Element): void {
+  markIgnored(element);
 }
 
-declare global {
-  namespace JQuery {
-    interface TypeToTriggeredEventMap<TDelegateTarget, TData, TCurrentTarget, TTarget>
-      extends Record<
-        TapEventType,
-        TapEvent & TriggeredEvent<TDelegateTarget, TData, TCurrentTarget, TTarget>
-      > {}
+/** Whether something is pressed right now. */
+export function isTapActive(): boolean {
+  return getMode() !== 'idle';
+}
+
+/** The fingers that are down in a pointer gesture, each with its latest event. */
+const activePointers = new Map<number, PointerEvent>();
+
+if (typeof document !== 'undefined') {
+  listenToTouches();
+  listenToPointers();
+  listenToMouse();
+  listenToKeys();
+  installGhostTests({ isGhostEvent, evtInScope: (event) => isInScope(event.target) });
+}
+
+function listenToTouches() {
+  on('touchstart', (event) => {
+    if (getMode() === 'mouse' || getMode() === 'pointer') return;
+    if (getMode() !== 'touch') begin('touch', event.touches[0].target);
+    clearHover();
+    dispatch('lmr-tapstart', fromTouch(event));
+  });
+  on('touchmove', (event) => {
+    if (getMode() === 'touch') dispatch('lmr-tapmove', fromTouch(event));
+  });
+  on('touchend', (event) => finish(event, 'lmr-tapend'));
+  on('touchcancel', (event) => finish(event, 'lmr-tapcancel'));
+
+  function finish(event: TouchEvent, type: 'lmr-tapend' | 'lmr-tapcancel') {
+    if (getMode() !== 'touch') return;
+    if (event.touches.length === 0) dispatchLast(type, fromTouch(event));
+    else dispatch(type, fromTouch(event));
   }
 }
 
-/** Whether the element takes typed text. */
-export function elIsFocusable(element: Element): boolean {
-  return element.matches(
-    'input, textarea, select, [role=textbox], .lmr-math-input-span, [contenteditable=true]',
+function listenToPointers() {
+  on('pointerdown', press);
+  on('pointermove', (event) => {
+    if (!isFinger(event)) return;
+    if (!activePointers.has(event.pointerId)) press(event);
+    activePointers.delete(event.pointerId);
+    activePointers.set(event.pointerId, event);
+    dispatch('lmr-tapmove', fromPointer(event));
+  });
+  on('pointerup', (event) => release(event, 'lmr-tapend'));
+  on('pointercancel', (event) => release(event, 'lmr-tapcancel'));
+
+  function press(event: PointerEvent) {
+    if (!isFinger(event) || activePointers.has(event.pointerId)) return;
+    if (getMode() !== 'pointer') begin('pointer', event.target);
+    clearHover();
+    activePointers.set(event.pointerId, event);
+    dispatch('lmr-tapstart', fromPointer(event));
+  }
+
+  /** One lifted finger ends the gesture for all of them. */
+  function release(event: PointerEvent, type: 'lmr-tapend' | 'lmr-tapcancel') {
+    if (getMode() !== 'pointer' || !activePointers.has(event.pointerId)) return;
+    activePointers.delete(event.pointerId);
+    const lifted = [event, ...[...activePointers.values()].reverse()];
+    for (const pointer of lifted) {
+      activePointers.delete(pointer.pointerId);
+      if (activePointers.size > 0) dispatch(type, fromPointer(pointer));
+      else dispatchLast(type, fromPointer(pointer));
+    }
+  }
+
+  function isFinger({ pointerType }: PointerEvent) {
+    return pointerType === 'touch' && getMode() !== 'mouse' && getMode() !== 'touch';
+  }
+}
+
+function listenToMouse() {
+  on('mousedown', (event) => {
+    if (event.button !== 0) return;
+    if (mayBeGhost()) {
+      log('ignored mousedown');
+      const takesText = toElement(event.target)?.matches('input, textarea, select');
+      if (isInScope(event.target) && !takesText) event.preventDefault();
+      return;
+    }
+    begin('mouse', event.target);
+    dispatch('lmr-tapstart', fromMouse(event));
+  });
+  on('mousemove', (event) => {
+    if (mayBeGhost()) {
+      log('ignored mousemove');
+      return;
+    }
+    updateHover(event.target, getPressedChain());
+    dispatch('lmr-tapmove', fromMouse(event));
+  });
+  on('mouseup', (event) => {
+    if (event.button !== 0 || getMode() !== 'mouse') return;
+    dispatchLast('lmr-tapend', fromMouse(event));
+  });
+  document.documentElement.addEventListener('mouseleave', () => {
+    if (!isTapActive() && !mayBeGhost()) clearHover();
+  });
+  whenDocumentReady(() => {
+    on('mousedown', (event) => {
+      if (event.button !== 0 || !keepsFocus(event.target)) return;
+      event.preventDefault();
+      clearSelectedText();
+    });
+  });
+}
+
+function listenToKeys() {
+  const nativelyActive =
+    'a:not([ontap]), button, input, textarea, select, [role=textbox], [contenteditable=true]';
+  on('keydown', (event) => {
+    const key = lookup(event);
+    if ((key !== ENTER && key !== SPACEBAR) || !isInScope(event.target)) return;
+    if (toElement(event.target)?.matches(nativelyActive)) return;
+    event.preventDefault();
+    if (event.repeat) return;
+    begin('keyboard', event.target);
+    dispatch('lmr-tapstart', fromKey(event));
+  });
+  // Any key ends the press: the one that began it may have been released outside the page.
+  on('keyup', (event) => {
+    if (getMode() === 'keyboard') dispatchLast('lmr-tapend', fromKey(event));
+  });
+}
+
+/** Handlers may prevent the default of touches, so the browser must not take them as passive. */
+function on<K extends keyof DocumentEventMap>(
+  type: K,
+  handler: (event: DocumentEventMap[K]) => void,
+) {
+  document.addEventListener(
+    type,
+    (event) => {
+      log(`document.on:${type}`);
+      handler(event);
+    },
+    { passive: false },
   );
+}
+
+function fromTouch(event: TouchEvent): Source {
+  const toPoints = (touches: TouchList) =>
+    Array.from(touches, (touch) => toPoint(touch, touch.identifier));
+  return {
+    event,
+    touches: toPoints(event.touches),
+    changedTouches: toPoints(event.changedTouches),
+  };
+}
+
+function fromPointer(event: PointerEvent): Source {
+  const pointers = [...activePointers.values()];
+  return {
+    event,
+    touches: pointers.map((pointer) => toPoint(pointer, pointer.pointerId)),
+    changedTouches: [toPoint(event, event.pointerId)],
+  };
+}
+
+function fromMouse(event: MouseEvent): Source {
+  const points = [toPoint(event)];
+  return { event, touches: event.type === 'mouseup' ? [] : points, changedTouches: points };
+}
+
+function fromKey(event: KeyboardEvent): Source {
+  const points = [toPoint({ pageX: 0, pageY: 0, clientX: 0, clientY: 0, screenX: 0, screenY: 0 })];
+  return { event, touches: event.type === 'keyup' ? [] : points, changedTouches: points };
+}
+
+function toPoint(
+  { pageX, pageY, clientX, clientY, screenX, screenY }: Omit<TapPoint, 'identifier' | 'x' | 'y'>,
+  identifier?: number,
+): TapPoint {
+  return { identifier, x: pageX, y: pageY, pageX, pageY, clientX, clientY, screenX, screenY };
+}
+
+/** Where pointer events are missing, a touch is followed by mouse events on whatever is there by then. */
+function isGhostEvent({ target }: Event): boolean {
+  if ('PointerEvent' in window || !mayBeGhost()) return false;
+  const tapped = getLastTapTarget();
+  const element = toElement(target);
+  const isRelated = tapped && element && (tapped.contains(element) || element.contains(tapped));
+  if (!isRelated) log('found ghost event');
+  return !isRelated;
+}
+
+function clearSelectedText() {
+  const selection = window.getSelection();
+  if (selection?.rangeCount !== 1) return;
+  const { startContainer, endContainer } = selection.getRangeAt(0);
+  if (startContainer !== endContainer) return;
+  if (toElement(startContainer)?.closest('.lmr-text-selectable')) selection.removeAllRanges();
 }

@@ -1,6 +1,7 @@
 /** What the page says to screen readers without moving the focus. */
 import { IS_APPLE } from '#browser';
 import { whenDocumentReady } from '#lib/document-ready';
+import './aria.css';
 
 let pending: string[] = [];
 let lastText = '';

@@ -1,4 +1,4 @@
-import { elIsFocusable } from '#touchtracking';
+import { elIsFocusable } from '#touchtracking/text-taking';
 
 /** Takes the focus away from an element that takes typed text. */
 export default function conditionalBlur(): void {

@@ -1,4 +1,4 @@
-import { elIsFocusable } from '#touchtracking';
+import { elIsFocusable } from '#touchtracking/text-taking';
 
 /** Takes the focus away from a text and closes the on-screen keyboard of touch devices with it. */
 export default function defocusMobile(): void {

@@ -52,7 +52,7 @@ function language(displayName: string, guide = 'en', useAsRoot = false): Enabled
 /** Each code, then its root, then the languages that stand for that root. */
 export function expandLocaleOptionsThoroughly(codes: readonly unknown[]): string[] {
   return codes
-    .filter((code) => typeof code === 'string' && code !== '')
+    .filter((code): code is string => typeof code === 'string' && code !== '')
     .flatMap((code) => [code, getRoot(code), ...languagesForRoot(getRoot(code))]);
 }
 

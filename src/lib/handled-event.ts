@@ -1,7 +1,8 @@
 /**
  * Marks on events that tell outer listeners that an inner one has dealt with them.
  *
- * A mark lies on the browser's own event: every event object made from it shows the same marks.
+ * A mark lies on the browser's own event: every event object made from it shows the same marks. The
+ * functions are for browser events; the objects of the element library have them as methods.
  */
 import $ from 'jquery';
 
@@ -18,20 +19,31 @@ declare global {
 const defaultKey = '_*_';
 const marks = new WeakMap<Event, Set<string>>();
 
-$.Event.prototype.handle = function (this: JQuery.TriggeredEvent, key = defaultKey) {
-  const native = this.originalEvent;
-  if (!native) return;
-  const keys = marks.get(native) ?? new Set();
-  marks.set(native, keys.add(key));
+export function handle(event: Event, key = defaultKey): void {
+  const keys = marks.get(event) ?? new Set();
+  marks.set(event, keys.add(key));
+}
+
+export function wasHandled(event: Event, key = defaultKey): boolean {
+  return hasMark(event, key) || (key === defaultKey && isHandledInside(event));
+}
+
+$.Event.prototype.handle = function (this: JQuery.TriggeredEvent, key?: string) {
+  if (this.originalEvent) handle(this.originalEvent, key);
 };
 
 $.Event.prototype.wasHandled = function (this: JQuery.TriggeredEvent, key = defaultKey) {
-  if (this.originalEvent && marks.get(this.originalEvent)?.has(key)) return true;
-  if (key !== defaultKey || !(this.target instanceof Element)) return false;
-  const handler = this.target.closest('[handleEvent]');
-  return (
-    handler !== null &&
-    handler !== this.currentTarget &&
-    handler.getAttribute('handleEvent') !== 'false'
-  );
+  return hasMark(this.originalEvent, key) || (key === defaultKey && isHandledInside(this));
 };
+
+function hasMark(event: Event | undefined, key: string): boolean {
+  return event !== undefined && marks.get(event)?.has(key) === true;
+}
+
+/** Whether an element between the target and the listening element handles all events. */
+function isHandledInside({ target, currentTarget }: { target?: unknown; currentTarget?: unknown }) {
+  const handler = target instanceof Element ? target.closest('[handleEvent]') : null;
+  return (
+    handler !== null && handler !== currentTarget && handler.getAttribute('handleEvent') !== 'false'
+  );
+}

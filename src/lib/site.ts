@@ -14,7 +14,7 @@ export const site = {
   crashReportKey: '',
   /** Where crash reports are posted as JSON; without an address nothing is sent. */
   crashReportUrl: '',
-} as const;
+};
 
 /** The user guide in a language that has one. */
 export function userGuide(language: string): string {

@@ -1,32 +1,50 @@
-import { type Class, const as constant, createElement, type LMRElement } from '../lmrview';
+/**
+ * What JSX turns into: plain values become constants, functions stay getters, handlers or builders.
+ * An attribute or prop that is `undefined` counts as not given.
+ */
+import {
+  type Attributes,
+  const as constant,
+  createElement,
+  type ElementAttributes,
+  type LMRElement,
+  type LMRView,
+  type ViewClass,
+} from '../lmrview';
 
-const asGetter = (value: unknown) => (typeof value === 'function' ? value : constant(value));
-const asChild = (child: unknown) =>
-  typeof child === 'string' || typeof child === 'number' ? constant(child) : child;
+type Given = Record<string, unknown> & { children?: unknown };
 
-export function jsx(
-  type: Parameters<typeof createElement>[0],
-  { children, ...attrs }: { children?: unknown },
-  key?: unknown,
-) {
-  const own = key === undefined ? attrs : { ...attrs, key };
-  const getters = Object.fromEntries(
-    Object.entries(own).map(([name, value]) => [name, asGetter(value)]),
-  );
-  return createElement(type, getters as LMRElement['attrs'], ...[children].flat().map(asChild));
+export function jsx(type: string | ViewClass, given: Given, key?: unknown): LMRElement | LMRView {
+  const getters: Attributes = {};
+  for (const name of Object.keys(given)) {
+    if (name !== 'children') addGetter(getters, name, given[name]);
+  }
+  addGetter(getters, 'key', key);
+  const { children } = given;
+  return createElement(type as string, getters, asChild(children));
 }
 export { jsx as jsxDEV, jsx as jsxs };
 
+function addGetter(getters: Attributes, name: string, value: unknown): void {
+  if (value === undefined) return;
+  getters[name] = typeof value === 'function' ? (value as () => unknown) : constant(value);
+}
+
+function asChild(child: unknown): unknown {
+  if (Array.isArray(child)) return child.map(asChild);
+  return typeof child === 'string' || typeof child === 'number' ? constant(child) : child;
+}
+
 export declare namespace JSX {
-  type Element = LMRElement | Class;
-  type ElementClass = Class;
+  type Element = LMRElement | LMRView;
+  type ElementClass = LMRView;
+  /** The field of a view class whose type says what the view takes. */
   interface ElementAttributesProperty {
-    props: object;
+    _accepted: object;
   }
   interface ElementChildrenAttribute {
     children: unknown;
   }
-  interface IntrinsicElements {
-    [tag: string]: { [handler: `on${string}`]: (event: Event) => void; [other: string]: unknown };
-  }
+  type IntrinsicElements = Record<keyof HTMLElementTagNameMap, ElementAttributes> &
+    Record<keyof SVGElementTagNameMap, ElementAttributes>;
 }

@@ -4,12 +4,13 @@
  * Other parts observe single properties. `config` holds the options of the calculator, which its
  * host chooses; they are not saved with the graph.
  */
-import type { GraphState } from '#core/graphing-calc/json/state';
+
 import {
   AxisArrowModes,
   DefaultGraphSettings,
   type GraphSettingsState,
 } from '#core/graphing-calc/json/graph-settings';
+import type { GraphState } from '#core/graphing-calc/json/state';
 import { invertColor, normalizeColor } from '#core/lib/color-helpers';
 import { warn } from '#lib/console';
 import { ObservableModel } from '#observable_model';
@@ -112,7 +113,7 @@ export class GraphSettings extends SettingsModel {
   }
 
   addStateProperty<K extends StateProperty>(name: K, value: GraphSettingsState[K]) {
-    (this as Settings)[name] = value;
+    (this as GraphSettingsState)[name] = value;
     this.stateProperties.push(name);
     this.cloneProperties.push(name);
   }

@@ -11,5 +11,5 @@ export interface LoadData {
 
 const text = globalThis.document?.body?.getAttribute('data-load-data');
 
-export const loadData: LoadData | undefined = text ? JSON.parse(text) : undefined;
+const loadData: LoadData | undefined = text ? JSON.parse(text) : undefined;
 export default loadData;

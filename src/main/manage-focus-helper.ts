@@ -1,11 +1,6 @@
 /** Ties the focus of an element to the place that the controller says has the focus. */
 import { deepEqual } from '#core/lib/deep-equal';
-
-/** What the view library's attribute `manageFocus` takes. */
-export interface FocusManager {
-  shouldBeFocused(): boolean;
-  onFocusedChanged(focused: boolean, event?: FocusEvent): void;
-}
+import type { FocusManager } from '#lmrview';
 
 interface FocusController<Location> {
   getFocusLocation(): Location | undefined;

@@ -1,18 +1,17 @@
 /** The math editor: two-dimensional formulas, typeset and edited in the page, whose text form is LaTeX. */
+import './math-editor.css';
 import type { MathFieldInterface } from './interface';
+import { configure } from './options';
+import { StaticField } from './static';
 
 export type * from './interface';
 
 /** The editor, before the page has configured it. */
 export const mathEditor: MathFieldInterface = {
   version: 1,
-  configure() {
-    throw new Error('The math editor is being written.');
-  },
+  configure,
   makeField() {
-    throw new Error('The math editor is being written.');
+    throw new Error('Editable fields are being written.');
   },
-  makeStatic() {
-    throw new Error('The math editor is being written.');
-  },
+  makeStatic: (el, options) => new StaticField(el, options),
 };

@@ -1,38 +1,302 @@
-import type { Fraction } from './tofraction';
-type F1 = (x: number) => number;
-type F2 = (a: number, b: number) => number;
-type F3 = (a: number, b: number, c: number) => number;
-type F4 = (a: number, b: number, c: number, d: number) => number;
-type List = readonly number[];
-type OfList = (list: List) => number;
-type OfLists = (a: List, b: List) => number;
-type OfListAnd = (list: List, p: number) => number;
-type Point = readonly number[];
-type ToPoint<A extends unknown[]> = (...values: A) => [number, number];
-export interface TestResult { lessThan: number; greaterThan: number; notEqual: number }
-export interface Stats { min: number; q1: number; median: number; q3: number; max: number }
-export declare const BuiltIn: {
-  md5Spyable: (text: string) => string;
-  cosh: F1; sinh: F1; tanh: F1; acosh: F1; asinh: F1; atanh: F1; expm1: F1; log1p: F1; sqrtxsqp1: F1; sqrtxsqm1: F1; sign: F1;
-  toFraction: (x: number, maxDenominator?: number) => Fraction;
-  mod: F2; round: (x: number, digits?: number) => number; lcm: F2; gcd: F2; listGCD: OfList; listLCM: OfList; nCr: F2; nPr: F2;
-  factorial: F1; gamma: F1; lnGamma: F1; bernoulliTable: readonly number[]; cotDerivative: F2; polyGamma: F2;
-  log: F1; log_base: F2; common_log: F1; pow: F2; nthroot: F2;
-  sin: F1; cos: F1; tan: F1; sec: F1; csc: F1; cot: F1; acot: F1; acsc: F1; asec: F1;
-  sech: F1; csch: F1; coth: F1; asech: F1; acsch: F1; acoth: F1;
-  mean: OfList; total: OfList; tpdf: F2; tcdf: F3; normalcdf: F4; normalpdf: F3;
-  random: (seed: string) => number; shuffle: (seed: string, list: unknown[]) => void; randomPerm: (seed: string, n: number) => number[];
-  uniformSample: (seed: string, a: number, b: number) => number; normalSample: (seed: string, mean: number, deviation: number) => number;
-  tSample: (seed: string, dof: number) => number; binomSample: (seed: string, n: number, p: number) => number; poissonSample: (seed: string, rate: number) => number;
-  binomcdf: F4; binompdf: F3; poissonpdf: F2; poissoncdf: F3; uniformpdf: F3; uniformcdf: F4; erf: F1; erfcx: F1;
-  invNorm: F1; invPoisson: F2; invBinom: F3; invT: F2; invUniform: F3;
-  tscore: OfListAnd; itscore: OfLists; ttest: (list: List, mean?: number) => TestResult; ittest: (a: List, b: List) => TestResult; stats: (list: List) => Stats;
-  length: OfList; listMin: OfList; listMax: OfList; quantile: OfListAnd; quartile: OfListAnd; sortPerm: (list: List) => number[];
-  quartileIndex: OfListAnd; upperQuantileIndex: OfListAnd; lowerQuantileIndex: OfListAnd; upperQuartileIndex: OfListAnd; lowerQuartileIndex: OfListAnd;
-  median: OfList; argMin: OfList; argMax: OfList; varp: OfList; variance: OfList; mad: OfList; covp: OfLists; cov: OfLists; corr: OfLists;
-  rank: (list: List) => number[]; spearman: OfLists; stdev: OfList; stdevp: OfList;
-  quad: (f: F1, a: number, b: number) => number;
-  distance: (p: Point, q: Point) => number; midpoint: ToPoint<[Point, Point]>; addPoints: ToPoint<[Point, Point]>; subtractPoints: ToPoint<[Point, Point]>;
-  negatePoint: ToPoint<[Point]>; multiplyPoint: ToPoint<[Point, number]>; dividePoint: ToPoint<[Point, number]>;
-  rgb: (r: number, g: number, b: number) => [number, number, number]; hsv: (h: number, s: number, v: number) => [number, number, number];
+/**
+ * The numeric library of the math language: generated code calls its members by name.
+ *
+ * Numbers that are no number, infinite or out of a function's domain flow through as values;
+ * nothing throws on them. Random numbers are a pure function of a seed text, so a statement shows
+ * the same ones every time.
+ */
+
+import { md5 } from 'js-md5';
+import { binomcdf, binompdf, clampProbability, invBinom, trialCount } from './builtin/binomial';
+import {
+  common_log,
+  gcd,
+  lcm,
+  listGCD,
+  listLCM,
+  log,
+  log_base,
+  mod,
+  nCr,
+  nPr,
+  nthroot,
+  pow,
+  round,
+} from './builtin/elementary';
+import { erf, erfcx } from './builtin/error-function';
+import {
+  bernoulliTable,
+  cotDerivative,
+  factorial,
+  gamma,
+  lnGamma,
+  polyGamma,
+} from './builtin/gamma';
+import { invNorm, normalcdf, normalpdf } from './builtin/normal';
+import {
+  argMax,
+  argMin,
+  listMax,
+  listMin,
+  lowerQuantileIndex,
+  lowerQuartileIndex,
+  median,
+  quantile,
+  quartile,
+  quartileIndex,
+  rank,
+  sortPerm,
+  spearman,
+  stats,
+  upperQuantileIndex,
+  upperQuartileIndex,
+} from './builtin/order';
+import {
+  addPoints,
+  distance,
+  dividePoint,
+  hsv,
+  midpoint,
+  multiplyPoint,
+  negatePoint,
+  rgb,
+  subtractPoints,
+} from './builtin/points';
+import { invPoisson, poissoncdf, poissonpdf } from './builtin/poisson';
+import {
+  corr,
+  cov,
+  covp,
+  itscore,
+  ittest,
+  length,
+  mad,
+  mean,
+  stdev,
+  stdevp,
+  total,
+  tscore,
+  ttest,
+  variance,
+  varp,
+} from './builtin/statistics';
+import { invT, tcdf, tpdf } from './builtin/student-t';
+import {
+  acot,
+  acoth,
+  acsc,
+  acsch,
+  asec,
+  asech,
+  cos,
+  cot,
+  coth,
+  csc,
+  csch,
+  sec,
+  sech,
+  sin,
+  tan,
+} from './builtin/trigonometry';
+import { invUniform, uniformcdf, uniformpdf } from './builtin/uniform';
+import {
+  acosh,
+  asinh,
+  atanh,
+  cosh,
+  expm1,
+  log1p,
+  sign,
+  sinh,
+  sqrtxsqm1,
+  sqrtxsqp1,
+  tanh,
+} from './mathshim';
+import { quad } from './quadrature';
+import { toFraction } from './tofraction';
+
+export type { Stats } from './builtin/order';
+export type { TestResult } from './builtin/statistics';
+
+export const BuiltIn = {
+  /** The digest behind every draw. Putting another function here replaces the source of them all. */
+  md5Spyable: (text: string): string => md5(text),
+  cosh,
+  sinh,
+  tanh,
+  acosh,
+  asinh,
+  atanh,
+  expm1,
+  log1p,
+  sqrtxsqp1,
+  sqrtxsqm1,
+  sign,
+  toFraction,
+  mod,
+  round,
+  lcm,
+  gcd,
+  listGCD,
+  listLCM,
+  nCr,
+  nPr,
+  factorial,
+  gamma,
+  lnGamma,
+  bernoulliTable,
+  cotDerivative,
+  polyGamma,
+  log,
+  log_base,
+  common_log,
+  pow,
+  nthroot,
+  sin,
+  cos,
+  tan,
+  sec,
+  csc,
+  cot,
+  acot,
+  acsc,
+  asec,
+  sech,
+  csch,
+  coth,
+  asech,
+  acsch,
+  acoth,
+  mean,
+  total,
+  tpdf,
+  tcdf,
+  normalcdf,
+  normalpdf,
+  random,
+  shuffle,
+  randomPerm,
+  uniformSample,
+  normalSample,
+  tSample,
+  binomSample,
+  poissonSample,
+  binomcdf,
+  binompdf,
+  poissonpdf,
+  poissoncdf,
+  uniformpdf,
+  uniformcdf,
+  erf,
+  erfcx,
+  invNorm,
+  invPoisson,
+  invBinom,
+  invT,
+  invUniform,
+  tscore,
+  itscore,
+  ttest,
+  ittest,
+  stats,
+  length,
+  listMin,
+  listMax,
+  quantile,
+  quartile,
+  sortPerm,
+  quartileIndex,
+  upperQuantileIndex,
+  lowerQuantileIndex,
+  upperQuartileIndex,
+  lowerQuartileIndex,
+  median,
+  argMin,
+  argMax,
+  varp,
+  variance,
+  mad,
+  covp,
+  cov,
+  corr,
+  rank,
+  spearman,
+  stdev,
+  stdevp,
+  quad,
+  distance,
+  midpoint,
+  addPoints,
+  subtractPoints,
+  negatePoint,
+  multiplyPoint,
+  dividePoint,
+  rgb,
+  hsv,
 };
+
+/** A number from 0 up to 1: 53 bits of the seed's digest. */
+function random(seed: string): number {
+  const digest = BuiltIn.md5Spyable(seed);
+  const high = Number.parseInt(digest.slice(0, 8), 16) % 2 ** 21;
+  const low = Number.parseInt(digest.slice(8, 16), 16);
+  return (high * 2 ** 32 + low) / 2 ** 53;
+}
+
+/** The seed of the i-th draw where one result takes several. */
+function subSeed(seed: string, i: number): string {
+  return `${seed}::sc${i}`;
+}
+
+/** Permutes the list in place. */
+function shuffle(seed: string, list: unknown[]): void {
+  for (let i = list.length - 1; i > 0; i--) {
+    const j = Math.floor(random(subSeed(seed, i)) * (i + 1));
+    [list[i], list[j]] = [list[j], list[i]];
+  }
+}
+
+/** The positions from 0 to n - 1 in random order. */
+function randomPerm(seed: string, n: number): number[] {
+  const positions = Array.from({ length: n }, (_, i) => i);
+  shuffle(seed, positions);
+  return positions;
+}
+
+function uniformSample(seed: string, low: number, high: number): number {
+  return random(seed) * (high - low) + low;
+}
+
+/** By the polar method: points of the square until one falls into the unit circle. */
+function normalSample(seed: string, mean: number, deviation: number): number {
+  for (let i = 0; ; i += 2) {
+    const u = uniformSample(subSeed(seed, i), -1, 1);
+    const v = uniformSample(subSeed(seed, i + 1), -1, 1);
+    const square = u * u + v * v;
+    if (square > 0 && square < 1) {
+      return mean + deviation * u * Math.sqrt((-2 * Math.log(square)) / square);
+    }
+  }
+}
+
+/** The polar method again; its radius has lost the sign, which takes a draw of its own. */
+function tSample(seed: string, dof: number): number {
+  if (dof <= 0) return Number.NaN;
+  for (let i = 0; ; i += 2) {
+    const u = uniformSample(subSeed(seed, i), -1, 1);
+    const v = uniformSample(subSeed(seed, i + 1), -1, 1);
+    const square = u * u + v * v;
+    if (square > 0 && square <= 1) {
+      const sign = random(subSeed(seed, i + 2)) < 0.5 ? -1 : 1;
+      return sign * Math.sqrt(((u * u) / square) * dof * (square ** (-2 / dof) - 1));
+    }
+  }
+}
+
+function binomSample(seed: string, n: number, p: number): number {
+  return invBinom(random(seed), trialCount(n), clampProbability(p));
+}
+
+function poissonSample(seed: string, rate: number): number {
+  return rate > 0 ? invPoisson(random(seed), rate) : Number.NaN;
+}

@@ -5,8 +5,8 @@
  */
 import type { DragMode } from '#core/lib/dragmode';
 import type { PackedMessage } from '#core/lib/worker-i18n';
-import type { CompiledFunction } from './functions';
 import type { ExpressionType } from './expression-types';
+import type { CompiledFunction } from './functions';
 
 /** How a drag moves one coordinate of a point or image. */
 export type MoveStrategyEntry =
@@ -24,9 +24,10 @@ export type MoveStrategyEntry =
       inputString: string;
       id: string;
       initialValue: number;
-      min: number;
-      max: number;
-      compiled: CompiledFunction;
+      min?: number;
+      max?: number;
+      /** The point for each value of the slider. */
+      compiled: CompiledFunction<[number, number]>;
     };
 /** One entry a coordinate: x, y of a point; width, height, x, y of an image. */
 export type MoveStrategy = MoveStrategyEntry[];

@@ -1,11 +1,398 @@
+/**
+ * Finds zeros, extrema, jumps and closest points of sampled functions by bisection.
+ *
+ * Every search goes on until the midpoint can move no further, so a result is as exact as doubles
+ * allow. A search without a result gives `undefined`: there is no such point in the bracket.
+ */
+
+import { mean } from './distance';
+
 export type Callable = (x: number) => number;
+/** A point of the graph of a function. */
 export type Sample = [x: number, y: number];
+/** A curve by its parameter. */
 export type Curve = (t: number) => readonly number[];
-export declare function floatMiddle(a: number, b: number): number;
-export declare function bisectZero(x0: number, y0: number, x1: number, y1: number, f: Callable): Sample | undefined;
-export declare function flatCenter(x0: number, y0: number, x1: number, y1: number, x2: number, y2: number, f: Callable): Sample | undefined;
-export declare function bisectFinite(x0: number, y0: number, x1: number, y1: number, f: Callable): Sample | undefined;
-export declare function bisectExtremum(x0: number, y0: number, x1: number, y1: number, x2: number, y2: number, f: Callable): Sample | undefined;
-export declare function bisectJump(x0: number, y0: number, x1: number, y1: number, x2: number, y2: number, f: Callable, tolerance?: number): [left: Sample, right: Sample] | undefined;
-export declare function bisectClosestPointOnParametric(t0: number, t1: number, t2: number, target: readonly number[], tolerance: number, f: Curve): [number, number] | undefined;
-export declare function findLocalClosestPointOnParametric(f: Curve, target: readonly number[], t: number, tmin: number | undefined, tmax: number | undefined, tolerance: number): [number, number] | undefined;
+type Point = readonly number[];
+
+/**
+ * Where to cut the bracket from a to b. Near zero the cut halves the exponent instead of the value,
+ * so that a search toward 0 takes some fifteen steps and not a thousand.
+ */
+export function floatMiddle(a: number, b: number): number {
+  if (a > b) return floatMiddle(b, a);
+  if (Math.abs(a) > 0.01 || Math.abs(b) > 0.01) return mean(a, b);
+  if (a === 0) return b * Math.abs(b);
+  if (b === 0) return a * Math.abs(a);
+  if (a < 0 !== b < 0) return 0;
+  const middle = a < 0 ? -Math.sqrt(a * b) : Math.sqrt(a * b);
+  return a <= middle && middle <= b ? middle : mean(a, b);
+}
+
+/** The last finite sample before the edge beyond which f has no finite values. */
+export function bisectFinite(
+  x0: number,
+  y0: number,
+  x1: number,
+  y1: number,
+  f: Callable,
+): Sample | undefined {
+  return bisectChange(x0, y0, x1, y1, f, Number.isFinite);
+}
+
+/**
+ * Bisects between a sample that passes the test and one that does not. The result is the last one
+ * that passes.
+ */
+function bisectChange(
+  x0: number,
+  y0: number,
+  x1: number,
+  y1: number,
+  f: Callable,
+  test: (y: number) => boolean,
+): Sample | undefined {
+  const startPasses = test(y0);
+  if (startPasses === test(y1)) return undefined;
+  for (;;) {
+    const x = floatMiddle(x0, x1);
+    const y = f(x);
+    if (x === x0 || x === x1) return startPasses ? [x0, y0] : [x1, y1];
+    if (test(y) === startPasses) {
+      x0 = x;
+      y0 = y;
+    } else {
+      x1 = x;
+      y1 = y;
+    }
+  }
+}
+
+/** The zero between two samples of which exactly one is negative. */
+export function bisectZero(
+  x0: number,
+  y0: number,
+  x1: number,
+  y1: number,
+  f: Callable,
+): Sample | undefined {
+  const startsNegative = y0 < 0;
+  if (Number.isNaN(y0) || Number.isNaN(y1) || startsNegative === y1 < 0) return undefined;
+  for (;;) {
+    const x = floatMiddle(x0, x1);
+    const y = f(x);
+    if (!Number.isFinite(y)) return undefined;
+    if (x === x0 || x === x1) return Math.abs(y1) < Math.abs(y0) ? [x1, y1] : [x0, y0];
+    if (y === 0) return flatCenter(x0, y0, x, y, x1, y1, f);
+    if (y < 0 === startsNegative) {
+      x0 = x;
+      y0 = y;
+    } else {
+      x1 = x;
+      y1 = y;
+    }
+  }
+}
+
+/** The middle of the stretch around the second sample on which f keeps exactly that value. */
+export function flatCenter(
+  x0: number,
+  y0: number,
+  x1: number,
+  y1: number,
+  x2: number,
+  y2: number,
+  f: Callable,
+): Sample | undefined {
+  if (!Number.isFinite(y1)) return undefined;
+  const [left, leftValue] = bisectFinite(x0, y0, x1, y1, f) ?? [x0, y0];
+  const [right, rightValue] = bisectFinite(x1, y1, x2, y2, f) ?? [x2, y2];
+  const isLevel = (y: number) => y === y1;
+  const start = isLevel(leftValue) ? left : bisectChange(left, leftValue, x1, y1, f, isLevel)?.[0];
+  const end = isLevel(rightValue)
+    ? right
+    : bisectChange(x1, y1, right, rightValue, f, isLevel)?.[0];
+  if (start === undefined || end === undefined) return undefined;
+  const center = floatMiddle(start, end);
+  return [center, f(center)];
+}
+
+/** The extremum around the second of three samples, which lies above or below both others. */
+export function bisectExtremum(
+  x0: number,
+  y0: number,
+  x1: number,
+  y1: number,
+  x2: number,
+  y2: number,
+  f: Callable,
+): Sample | undefined {
+  if (!(x0 < x1 && x1 < x2)) return undefined;
+  if (!Number.isFinite(y0) || !Number.isFinite(y1) || !Number.isFinite(y2)) return undefined;
+  if (y0 === y1 || y1 === y2 || y1 > y0 !== y1 > y2) return undefined;
+  const isMaximum = y1 > y0;
+  const isBeyond = (y: number, other: number) => (isMaximum ? y > other : y <= other);
+  for (;;) {
+    const a = floatMiddle(x0, x1);
+    const ya = f(a);
+    const b = floatMiddle(x1, x2);
+    const yb = f(b);
+    if (!Number.isFinite(ya) || !Number.isFinite(yb)) return undefined;
+    if (a === x0 || a === x1 || b === x1 || b === x2) {
+      if (isBeyond(ya, y1)) return [a, ya];
+      return isBeyond(yb, y1) ? [b, yb] : [x1, y1];
+    }
+    if (ya === y1 || yb === y1) return flatCenter(x0, y0, x1, y1, x2, y2, f);
+    if (isBeyond(ya, y0) && isBeyond(ya, y1)) {
+      x2 = x1;
+      y2 = y1;
+      x1 = a;
+      y1 = ya;
+    } else if (isBeyond(yb, y2) && isBeyond(yb, y1)) {
+      x0 = x1;
+      y0 = y1;
+      x1 = b;
+      y1 = yb;
+    } else {
+      x0 = a;
+      y0 = ya;
+      x2 = b;
+      y2 = yb;
+    }
+  }
+}
+
+/**
+ * The samples on either side of a jump. Of the two halves the search follows the one that strays
+ * further from a straight line; with no stray above the tolerance, the function is continuous.
+ */
+export function bisectJump(
+  x0: number,
+  y0: number,
+  x1: number,
+  y1: number,
+  x2: number,
+  y2: number,
+  f: Callable,
+  tolerance = 0,
+): [left: Sample, right: Sample] | undefined {
+  const isBetween = (x0 < x1 && x1 < x2) || (x0 > x1 && x1 > x2);
+  if (!isBetween || !Number.isFinite(x0) || !Number.isFinite(x2)) return undefined;
+  if (!Number.isFinite(y0) || !Number.isFinite(y2)) return undefined;
+  if (!Number.isFinite(y1)) return findGap(x0, y0, x1, y1, x2, y2, f);
+  const chord = ((x2 - x1) * y0 + (x1 - x0) * y2) / (x2 - x0);
+  if (Math.abs(y1 - chord) < tolerance) return undefined;
+  for (;;) {
+    const a = floatMiddle(x0, x1);
+    const ya = f(a);
+    const b = floatMiddle(x1, x2);
+    const yb = f(b);
+    const strayA = Math.abs(ya - mean(y0, y1));
+    const strayMiddle = Math.abs(y1 - mean(ya, yb));
+    const strayB = Math.abs(yb - mean(y1, y2));
+    if (strayA <= tolerance && strayMiddle <= tolerance && strayB <= tolerance) return undefined;
+    if (!Number.isFinite(ya)) return findGap(x0, y0, a, ya, x2, y2, f);
+    if (!Number.isFinite(yb)) return findGap(x0, y0, b, yb, x2, y2, f);
+    const isLeftDone = a === x0 || a === x1;
+    const isRightDone = b === x1 || b === x2;
+    if (isLeftDone && isRightDone) {
+      return Math.abs(y1 - y0) > Math.abs(y2 - y1)
+        ? [
+            [x0, y0],
+            [x1, y1],
+          ]
+        : [
+            [x1, y1],
+            [x2, y2],
+          ];
+    }
+    if (isLeftDone) return widestStep([x0, y0], [x1, y1], [b, yb], [x2, y2]);
+    if (isRightDone) return widestStep([x0, y0], [a, ya], [x1, y1], [x2, y2]);
+    if (strayB < strayA && strayMiddle <= strayA) {
+      x2 = x1;
+      y2 = y1;
+      x1 = a;
+      y1 = ya;
+    } else if (strayA < strayB && strayMiddle <= strayB) {
+      x0 = x1;
+      y0 = y1;
+      x1 = b;
+      y1 = yb;
+    } else {
+      x0 = a;
+      y0 = ya;
+      x2 = b;
+      y2 = yb;
+    }
+  }
+}
+
+/** The finite samples on either side of the non-finite one in the middle. */
+function findGap(
+  x0: number,
+  y0: number,
+  x1: number,
+  y1: number,
+  x2: number,
+  y2: number,
+  f: Callable,
+): [Sample, Sample] | undefined {
+  const left = bisectFinite(x0, y0, x1, y1, f);
+  const right = bisectFinite(x1, y1, x2, y2, f);
+  return left && right && [left, right];
+}
+
+/** The neighbours whose values differ most; the middle pair unless an outer one clearly does. */
+function widestStep(p: Sample, q: Sample, r: Sample, s: Sample): [Sample, Sample] {
+  const first = Math.abs(q[1] - p[1]);
+  const middle = Math.abs(r[1] - q[1]);
+  const last = Math.abs(s[1] - r[1]);
+  if (first > middle && first > last) return [p, q];
+  return last > first && last > middle ? [r, s] : [q, r];
+}
+
+/** Two parameters around the curve's point nearest to the target, which t1 is nearer to than t0 and t2. */
+export function bisectClosestPointOnParametric(
+  t0: number,
+  t1: number,
+  t2: number,
+  target: Point,
+  tolerance: number,
+  f: Curve,
+): [number, number] | undefined {
+  let p0 = f(t0);
+  let p1 = f(t1);
+  let p2 = f(t2);
+  const d0 = squaredDistance(p0, target);
+  let d1 = squaredDistance(p1, target);
+  const d2 = squaredDistance(p2, target);
+  if (!(t0 < t1 && t1 < t2) || !(d1 < d0 && d1 < d2)) return undefined;
+  if (!Number.isFinite(d0) || !Number.isFinite(d2)) return undefined;
+  for (;;) {
+    if (Math.abs(p2[0] - p0[0]) < tolerance && Math.abs(p2[1] - p0[1]) < tolerance) return [t0, t2];
+    const a = floatMiddle(t0, t1);
+    const pa = f(a);
+    const da = squaredDistance(pa, target);
+    const b = floatMiddle(t1, t2);
+    const pb = f(b);
+    const db = squaredDistance(pb, target);
+    if (!Number.isFinite(da) || !Number.isFinite(db)) return undefined;
+    if (a === t0 || a === t1 || b === t1 || b === t2) {
+      if (da < d1 && da < db) return [a, a];
+      return db < da && db < d1 ? [b, b] : [t1, t1];
+    }
+    if (da === d1 || db === d1) {
+      t1 = (a + t1) / 2;
+      p1 = f(t1);
+      d1 = squaredDistance(p1, target);
+      if (da === d1 || db === d1) return [t0, t2];
+    }
+    if (da < d1 && da < db) {
+      t2 = t1;
+      p2 = p1;
+      t1 = a;
+      p1 = pa;
+      d1 = da;
+    } else if (db < da && db < d1) {
+      t0 = t1;
+      p0 = p1;
+      t1 = b;
+      p1 = pb;
+      d1 = db;
+    } else {
+      t0 = a;
+      p0 = pa;
+      t2 = b;
+      p2 = pb;
+    }
+  }
+}
+
+/**
+ * Two parameters around the curve's point nearest to the target, searched downhill from t and from
+ * the bounds, where there are any.
+ */
+export function findLocalClosestPointOnParametric(
+  f: Curve,
+  target: Point,
+  t: number,
+  tmin: number | undefined,
+  tmax: number | undefined,
+  tolerance: number,
+): [number, number] | undefined {
+  let best: [number, number] | undefined;
+  let bestDistance = Number.POSITIVE_INFINITY;
+  for (const start of [t, tmin, tmax]) {
+    const found =
+      start === undefined ? undefined : descend(f, target, start, tmin, tmax, tolerance);
+    if (!found) continue;
+    const distance = Math.min(
+      squaredDistance(f(found[0]), target),
+      squaredDistance(f(found[1]), target),
+    );
+    if (!best || distance < bestDistance) {
+      best = found;
+      bestDistance = distance;
+    }
+  }
+  return best;
+}
+
+/** Walks along the curve with growing steps while it comes nearer, then closes in by bisection. */
+function descend(
+  f: Curve,
+  target: Point,
+  start: number,
+  tmin: number | undefined,
+  tmax: number | undefined,
+  tolerance: number,
+): [number, number] | undefined {
+  let behind = start;
+  let near = probeBeside(start, tmin, tmax);
+  const startDistance = squaredDistance(f(behind), target);
+  let nearDistance = squaredDistance(f(near), target);
+  if (!Number.isFinite(startDistance) || !Number.isFinite(nearDistance)) return undefined;
+  if (startDistance === nearDistance) return [behind, near];
+  if (startDistance < nearDistance) {
+    [behind, near] = [near, behind];
+    nearDistance = startDistance;
+  }
+  while (Number.isFinite(behind) && Number.isFinite(near) && behind !== near) {
+    if (tmax !== undefined && near > tmax) return [tmax, tmax];
+    if (tmin !== undefined && near < tmin) return [tmin, tmin];
+    const ahead = behind + 3 * (near - behind);
+    const aheadDistance = squaredDistance(f(ahead), target);
+    if (!Number.isFinite(aheadDistance) || aheadDistance === nearDistance) return [behind, near];
+    if (aheadDistance > nearDistance) {
+      const found = bisectClosestPointOnParametric(
+        Math.min(behind, ahead),
+        near,
+        Math.max(behind, ahead),
+        target,
+        tolerance,
+        f,
+      );
+      return found && [clamp(found[0], tmin, tmax), clamp(found[1], tmin, tmax)];
+    }
+    behind = near;
+    near = ahead;
+    nearDistance = aheadDistance;
+  }
+  return [behind, near];
+}
+
+/** A parameter a small step away from t, toward the middle of the bounds if there are two. */
+function probeBeside(t: number, tmin: number | undefined, tmax: number | undefined): number {
+  if (tmin !== undefined && tmax !== undefined) {
+    const step = 0.01 * (tmax - tmin);
+    return t < mean(tmin, tmax) ? t + step : t - step;
+  }
+  return Math.abs(t) > 1 ? 1.00001 * t : t + 1e-5;
+}
+
+function clamp(t: number, tmin = Number.NEGATIVE_INFINITY, tmax = Number.POSITIVE_INFINITY) {
+  return Math.max(tmin, Math.min(tmax, t));
+}
+
+function squaredDistance(p: Point, q: Point): number {
+  return (q[0] - p[0]) ** 2 + (q[1] - p[1]) ** 2;
+}

@@ -1,8 +1,130 @@
-export type Vector = number[];
-export type Matrix = Vector[];
-export interface Factorization { reflectors: Vector[]; r: Matrix; p: number[] }
-export declare function qr(matrix: Matrix, options?: { mutateInput?: boolean }): Factorization;
-export declare function qrSolve(factorization: Factorization, b: Vector, options?: { regularize?: boolean }): Vector;
-export declare function qrSolve(factorization: Factorization, b: Matrix, options?: { regularize?: boolean }): Matrix;
-export declare function conditionNumber(factorization: Factorization): number;
-export declare function isNumericallyFullRank(factorization: Factorization): boolean;
+/**
+ * Factorises matrices by Householder reflections with column pivoting, and solves least-squares
+ * problems with the factors.
+ */
+
+import { dot, type Matrix, transpose, type Vector } from './linear-algebra';
+
+export interface Factorization {
+  /** One reflector a step; the j-th works on the rows from j on. */
+  reflectors: Vector[];
+  /** The reduced matrix, whose upper triangle counts. */
+  r: Matrix;
+  /** The column that was swapped into place at each step. */
+  p: number[];
+}
+
+export function qr(matrix: Matrix, options: { mutateInput?: boolean } = {}): Factorization {
+  const r = options.mutateInput ? matrix : matrix.map((row) => [...row]);
+  const reflectors: Vector[] = [];
+  const p: number[] = [];
+  const columnCount = r[0]?.length ?? 0;
+  for (let j = 0; j < Math.min(r.length, columnCount); j++) {
+    const pivot = findPivot(r, j);
+    for (const row of r) [row[j], row[pivot]] = [row[pivot], row[j]];
+    const reflector = makeReflector(r.slice(j).map((row) => row[j]));
+    for (let c = j; c < columnCount; c++) {
+      const column = r.map((row) => row[c]);
+      reflect(column, reflector);
+      for (const [i, row] of r.entries()) row[c] = column[i];
+    }
+    reflectors.push(reflector);
+    p.push(pivot);
+  }
+  return { reflectors, r, p };
+}
+
+/** The column from j on that has the largest entries from row j on. */
+function findPivot(r: Matrix, j: number): number {
+  let pivot = j;
+  let largest = Number.NEGATIVE_INFINITY;
+  for (let c = j; c < r[0].length; c++) {
+    let squares = 0;
+    for (let i = j; i < r.length; i++) squares += r[i][c] ** 2;
+    if (squares > largest) {
+      largest = squares;
+      pivot = c;
+    }
+  }
+  return pivot;
+}
+
+/** The vector whose reflection leaves only the first entry of this column. */
+function makeReflector(column: Vector): Vector {
+  if (column.length === 1) return [1];
+  const length = Math.sqrt(dot(column, column));
+  if (length === 0) return column.map((_, i) => (i === 0 ? 1 : 0));
+  const [first, ...rest] = column;
+  return [first < 0 ? first - length : first + length, ...rest];
+}
+
+/** Reflects the last entries of a vector, as many as the reflector has, in place. */
+function reflect(vector: Vector, reflector: Vector): void {
+  const start = vector.length - reflector.length;
+  let product = 0;
+  for (let i = 0; i < reflector.length; i++) product += reflector[i] * vector[start + i];
+  const factor = (2 * product) / dot(reflector, reflector);
+  for (let i = 0; i < reflector.length; i++) {
+    vector[start + i] = factor * reflector[i] - vector[start + i];
+  }
+}
+
+/**
+ * The least-squares solution for one right-hand side, or for each column of a matrix of them. When
+ * regularized, it leaves out what the matrix determines only by its rounding errors.
+ */
+export function qrSolve(
+  factorization: Factorization,
+  b: Vector,
+  options?: { regularize?: boolean },
+): Vector;
+export function qrSolve(
+  factorization: Factorization,
+  b: Matrix,
+  options?: { regularize?: boolean },
+): Matrix;
+export function qrSolve(
+  factorization: Factorization,
+  b: Vector | Matrix,
+  options: { regularize?: boolean } = {},
+): Vector | Matrix {
+  const solve = (vector: Vector) => solveVector(factorization, vector, options.regularize);
+  return isMatrix(b) ? transpose(transpose(b).map(solve)) : solve(b);
+}
+
+function isMatrix(b: Vector | Matrix): b is Matrix {
+  return Array.isArray(b[0]);
+}
+
+function solveVector({ reflectors, r, p }: Factorization, b: Vector, regularize = false): Vector {
+  const steps = reflectors.length;
+  const columnCount = r[0]?.length ?? 0;
+  const y = [...b];
+  for (const reflector of reflectors) reflect(y, reflector);
+  const smallest = regularize && steps > 0 ? Math.abs(r[0][0]) * roundingError(r) : 0;
+  const x = new Array<number>(columnCount).fill(0);
+  for (let i = steps - 1; i >= 0; i--) {
+    if (Math.abs(r[i][i]) <= smallest) continue;
+    let rest = y[i];
+    for (let u = i + 1; u < steps; u++) rest -= x[u] * r[i][u];
+    x[i] = rest / r[i][i];
+  }
+  for (let i = steps - 1; i >= 0; i--) [x[i], x[p[i]]] = [x[p[i]], x[i]];
+  return x;
+}
+
+/** How many times its largest entry a matrix may be off by rounding. */
+function roundingError(r: Matrix): number {
+  return Number.EPSILON * Math.max(r.length, r[0]?.length ?? 0);
+}
+
+/** The ratio of the largest to the least pivot. */
+export function conditionNumber({ r, reflectors }: Factorization): number {
+  const last = reflectors.length - 1;
+  if (last < 0 || r[0][0] === 0) return Number.POSITIVE_INFINITY;
+  return Math.abs(r[0][0] / r[last][last]);
+}
+
+export function isNumericallyFullRank(factorization: Factorization): boolean {
+  return roundingError(factorization.r) * conditionNumber(factorization) < 1;
+}

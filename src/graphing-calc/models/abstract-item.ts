@@ -6,13 +6,13 @@
  * records are compared and sent only when they are new.
  */
 import type { Class } from '#lmrview';
-import type { ExpressionModel } from './expression';
+import type { ExpressionModel } from './expression/record';
 import type { FolderModel } from './folder';
-import type { ImageModel } from './image';
+import type { ImageModel } from './image/record';
 import { isItemHiddenFromUI } from './list/visibility';
 import type { ModelController } from './model-controller';
 import type { SimulationModel } from './simulation';
-import type { TableColumnModel, TableModel } from './table';
+import type { TableColumnModel, TableModel } from './table/record';
 import type { TextModel } from './text';
 
 /** One item of the list; `type` tells its kind. */
@@ -45,7 +45,7 @@ export interface AbstractItem {
 }
 
 /** The forms of an item that are worked out after every action. */
-export interface CachedStates<State, Parsable> {
+export interface CachedStates<State, Parsable = never> {
   /** The saved form with all its fields. */
   cachedViewState?: State;
   /** Tells whether an action made an undo step. */
@@ -65,7 +65,11 @@ export function getGUID(): string {
   return `abstract_item_${guidCounter++}`;
 }
 
-/** The start values of a new item. */
+/**
+ * The start values of a new item. Models begin with the fields `type` and `id`, then spread these:
+ * a literal that begins with a spread would give each model a memory layout of its own, which makes
+ * long lists many times slower.
+ */
 export function DEFAULTS(controller: ModelController): AbstractItem {
   return {
     guid: getGUID(),
@@ -83,6 +87,14 @@ export function keepUnchanged<T extends object>(earlier: T | undefined, record: 
   if (!earlier) return record;
   for (const key in record) if (record[key] !== earlier[key]) return record;
   return earlier;
+}
+
+/** The same for a list of records: its unchanged entries stay too. */
+export function keepUnchangedList<T extends object>(earlier: T[] | undefined, list: T[]): T[] {
+  const kept = list.map((record, index) => keepUnchanged(earlier?.[index], record));
+  const isUnchanged =
+    earlier?.length === kept.length && kept.every((record, index) => record === earlier[index]);
+  return isUnchanged ? earlier : kept;
 }
 
 export function setSecret(model: ItemModel, secret: boolean) {

@@ -3,15 +3,12 @@
  * each gives one variable a new value. The engine answers what each rule assigns now.
  */
 import {
-  type ClickableInfo,
   CLICKABLEINFO_DEFAULTS,
+  type ClickableInfo,
   type ClickableRule,
 } from '#core/graphing-calc/json/expression';
 import type { PackedMessage } from '#core/lib/worker-i18n';
-import type {
-  ClickableRuleEvaluation,
-  EvaluationState,
-} from '#core/math/evaluation-state-record';
+import type { ClickableRuleEvaluation, EvaluationState } from '#core/math/evaluation-state-record';
 
 export interface ClickableItem<Info extends ClickableInfo = ClickableInfo> {
   clickableInfo: Info;

@@ -1,8 +1,8 @@
 /** A folder of the list. Its members follow it and carry its id in `folderId`. */
 import {
-  DEFAULTS as SAVED_DEFAULTS,
   type FolderState,
   type FullFolderState,
+  DEFAULTS as SAVED_DEFAULTS,
   stripDefaults,
 } from '#core/graphing-calc/json/folder';
 import {
@@ -25,9 +25,9 @@ export interface FolderModel extends AbstractItem, FullFolderState, CachedStates
 
 export function initModel(state: FolderState, controller: ModelController): FolderModel {
   return {
-    ...DEFAULTS(controller),
     type: 'folder',
     id: String(state.id),
+    ...DEFAULTS(controller),
     ...readSaved(state, SAVED_DEFAULTS),
   };
 }
@@ -64,9 +64,7 @@ export function updateSelectedHiddenChild(model: FolderModel) {
 }
 
 function isHiddenMember(folder: FolderModel, item: ItemModel): boolean {
-  return (
-    item.type !== 'folder' && item.folderId === folder.id && getDisplayState(item) === 'none'
-  );
+  return item.type !== 'folder' && item.folderId === folder.id && getDisplayState(item) === 'none';
 }
 
 export function updateCachedViewState(model: FolderModel) {

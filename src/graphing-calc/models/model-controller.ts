@@ -8,7 +8,7 @@ import type { PackedMessage, PackedVars } from '#core/lib/worker-i18n';
 import type { GraphSettings } from '#main/graph_settings';
 import type { ItemModel } from './abstract-item';
 import type { FocusLocation } from './focus';
-import type { ListModel } from './list';
+import type { ListModel } from './list/record';
 import type { SimulationModel } from './simulation';
 
 /** The outcome of loading or uploading a picture. */

@@ -9,7 +9,8 @@ type Fields = Record<string, unknown>;
 /**
  * The full record: the defaults, overlaid with a copy of what was saved. The defaults also tell
  * what kind of value a field takes. An empty record stands for any names with numbers, an absent
- * value for a choice that may be left open, and the entry of a list for all its entries.
+ * value for a choice that may be left open, the entry of a list for all its entries, and an empty
+ * list for texts.
  */
 export function readSaved<T extends object>(saved: object, defaults: T): T {
   const record = { ...defaults } as Fields;
@@ -32,17 +33,24 @@ function copyValue(value: unknown, standard: unknown): unknown {
     case 'object':
       if (typeof value !== 'object') return undefined;
       if (Array.isArray(standard)) return copyList(value, standard[0]);
-      return isEmpty(standard as object) ? copyNumbers(value) : readSaved(value, standard as object);
+      return isEmpty(standard as object)
+        ? copyNumbers(value)
+        : readSaved(value, standard as object);
     default:
       return Boolean(value);
   }
 }
 
-function copyList(value: object, standard: unknown): unknown[] | undefined {
+function copyList(value: object, entry: object | undefined): unknown[] | undefined {
   if (!Array.isArray(value)) return undefined;
-  if (typeof standard === 'string') return value.map((entry) => copyValue(entry, '') ?? '');
-  const records = value.filter((entry) => typeof entry === 'object' && entry !== null);
-  return records.map((entry) => readSaved(entry, standard as object));
+  return entry ? readSavedList(value, entry) : value.map((text) => copyValue(text, '') ?? '');
+}
+
+/** The full records of a list; what is no record is left out. */
+export function readSavedList<T extends object>(saved: unknown, defaults: T): T[] {
+  if (!Array.isArray(saved)) return [];
+  const records = saved.filter((entry) => typeof entry === 'object' && entry !== null);
+  return records.map((record) => readSaved(record, defaults));
 }
 
 function copyNumbers(value: object): Record<string, number> {

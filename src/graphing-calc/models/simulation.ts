@@ -3,9 +3,9 @@
  */
 import {
   computeParsableState,
-  DEFAULTS as SAVED_DEFAULTS,
   type FullSimulationState,
   type ParsableSimulation,
+  DEFAULTS as SAVED_DEFAULTS,
   type SimulationState,
   stripDefaults,
 } from '#core/graphing-calc/json/simulation';
@@ -35,9 +35,9 @@ export interface SimulationModel
 
 export function initModel(state: SimulationState, controller: ModelController): SimulationModel {
   return {
-    ...DEFAULTS(controller),
     type: 'simulation',
     id: String(state.id),
+    ...DEFAULTS(controller),
     ...readSaved(state, SAVED_DEFAULTS),
     formula: undefined,
   };
@@ -104,8 +104,7 @@ export function setIsPlaying(model: SimulationModel, isPlaying: boolean) {
 
 /** Steps per second; 0 stands still. */
 export function getEvaluatedFPS(model: SimulationModel): number {
-  const fps = model.formula?.fps ?? 0;
-  return fps > 0 ? fps : 0;
+  return Math.max(0, model.formula?.fps || 0);
 }
 
 export function getFPSPackedError(model: SimulationModel): PackedMessage | undefined {
@@ -114,10 +113,11 @@ export function getFPSPackedError(model: SimulationModel): PackedMessage | undef
 
 /** The variables that the rules assign. */
 export function getAllOutputs(model: SimulationModel): Set<string> {
-  const outputs = model.clickableInfo.rules.map((rule) =>
-    getClickableInfoUpdateIdentifier(model, rule.id),
+  return new Set(
+    model.clickableInfo.rules.flatMap(
+      (rule) => getClickableInfoUpdateIdentifier(model, rule.id) || [],
+    ),
   );
-  return new Set(outputs.filter((identifier) => identifier !== undefined && identifier !== ''));
 }
 
 export function isIdentifierAnOutput(model: SimulationModel, identifier: string): boolean {

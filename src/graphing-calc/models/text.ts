@@ -19,9 +19,9 @@ export interface TextModel extends AbstractItem, FullTextState, CachedStates<Ful
 
 export function initModel(state: TextState, controller: ModelController): TextModel {
   return {
-    ...DEFAULTS(controller),
     type: 'text',
     id: String(state.id),
+    ...DEFAULTS(controller),
     ...readSaved(state, SAVED_DEFAULTS),
   };
 }

@@ -1,15 +1,11 @@
 /** The bases of all nodes that have a value. */
 import { deeplyNested, parseError } from '../errormsg';
-import {
-  type CompiledFunction,
-  closureFunctionWithBuiltIn,
-  type EvalStrings,
-} from '../functions';
+import { type CompiledFunction, closureFunctionWithBuiltIn, type EvalStrings } from '../functions';
 import { ValueType } from '../types';
 import { Base, type Symbols } from './base';
 
 /** More nodes than this below one node are refused, so that no walk over a tree runs too deep. */
-const maxDescendants = 10000;
+export const maxDescendants = 10000;
 
 export class Expression extends Base {
   readonly args: readonly Expression[];

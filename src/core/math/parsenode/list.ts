@@ -7,6 +7,9 @@ import type { Symbols } from './base';
 import { Constant } from './constant';
 import { Expression, evalStringsOf } from './expression';
 
+/** In characters. Longer code would take more time to compile than it saves. */
+const longestUnrolledCode = 1000;
+
 /** The nodes of a concrete tree that stand for a list; both know their `length`. */
 export type ListNode = List | Broadcast;
 
@@ -176,23 +179,42 @@ export class Broadcast extends Expression {
   }
 
   override getEvalStrings(): EvalStrings {
+    const body = this._expression.getEvalStrings();
+    const isShort = this.length * body.expression.length <= longestUnrolledCode;
+    return body.statements.length === 0 && isShort ? this._unrolled(body) : this._loop(body);
+  }
+
+  /** One block for each element: several times as fast as a loop. */
+  private _unrolled({ expression }: EvalStrings): EvalStrings {
+    const lists = this._lists.map((list) => evalStringsOf(list.args));
+    const statements = lists.flatMap((list) => list.statements);
+    const prefix = variableName(this.tmpVar());
+    const results = Array.from({ length: this.length }, (_, index) => `${prefix}_${index}`);
+    if (results.length > 0) statements.push(`let ${results.join(', ')};`);
+    for (const [index, result] of results.entries()) {
+      const elements = this._replacedSymbols.map(
+        (symbol, list) => `const ${variableName(symbol)} = ${lists[list].expressions[index]};`,
+      );
+      statements.push(`{ ${elements.join(' ')} ${result} = ${expression}; }`);
+    }
+    return { statements, expression: `[${results.join(', ')}]` };
+  }
+
+  private _loop(body: EvalStrings): EvalStrings {
     const { statements, expressions } = evalStringsOf(this._lists);
-    const lists = expressions.map((list) => {
-      const name = variableName(this.tmpVar());
-      statements.push(`const ${name} = ${list};`);
-      return name;
-    });
     const index = variableName(this.tmpVar());
     const result = variableName(this.tmpVar());
-    const body = this._expression.getEvalStrings();
+    const elements = expressions.map((list, position) => {
+      const name = variableName(this.tmpVar());
+      statements.push(`const ${name} = ${list};`);
+      return `const ${variableName(this._replacedSymbols[position])} = ${name}[${index}];`;
+    });
     statements.push(
-      `const ${result} = [];`,
+      `const ${result} = new Array(${this.length});`,
       `for (let ${index} = 0; ${index} < ${this.length}; ${index}++) {`,
-      ...this._replacedSymbols.map(
-        (symbol, list) => `const ${variableName(symbol)} = ${lists[list]}[${index}];`,
-      ),
+      ...elements,
       ...body.statements,
-      `${result}.push(${body.expression});`,
+      `${result}[${index}] = ${body.expression};`,
       '}',
     );
     return { statements, expression: result };

@@ -137,7 +137,12 @@ function closingToken({ input, startIndex }: ExpressionLexerState): PlainToken {
   return { type: rightTable.get(val) ?? 'Err', span, val };
 }
 
-function readToken(group: Group, index: number, prevSpan: Span, mode: IntegralMode | undefined): Reading {
+function readToken(
+  group: Group,
+  index: number,
+  prevSpan: Span,
+  mode: IntegralMode | undefined,
+): Reading {
   const atom = group.args[index];
   if (!atom) {
     const { input, end } = group.span;
@@ -147,7 +152,8 @@ function readToken(group: Group, index: number, prevSpan: Span, mode: IntegralMo
     case 'Digit':
       return readNumber(group.args, index);
     case 'Letter':
-      if (mode && isDifferential(group.args, index, prevSpan)) return readDifferential(group.args, index);
+      if (mode && isDifferential(group.args, index, prevSpan))
+        return readDifferential(group.args, index);
       return { token: atom as PlainToken, endIndex: index };
     case 'Symbol':
       if (atom.val === '.') return readDot(group.args, index);
@@ -180,10 +186,11 @@ function openingToken({ span, left }: LeftRight): PlainToken {
 
 /** A name of letters is the same as the command of that name. */
 function operatorNameToken({ span, arg }: OperatorName): PlainToken {
-  if (!arg.args.every((atom) => atom.type === 'Letter')) {
-    return { type: 'Err', span, val: slice(arg.span) };
+  let name = '\\';
+  for (const atom of arg.args) {
+    if (atom.type !== 'Letter') return { type: 'Err', span, val: slice(arg.span) };
+    name += atom.val;
   }
-  const name = `\\${arg.args.map((atom) => atom.val).join('')}`;
   return { type: commandTable.get(name) ?? 'Cmd', span, val: name };
 }
 

@@ -1,34 +1,39 @@
 /**
  * Reads a LaTeX tree as an expression: precedence climbing over the tokens of the expression lexer,
  * in one pass with one token of look-ahead. It decides what belongs together, never what a name
- * refers to. The first error ends the parse and is returned as an `Err` in place of a tree.
+ * refers to. An error in the input is returned as an `Err` in place of a tree.
  *
- * Every rule returns a tree and leaves the reader after what it consumed. A rule that begins an
- * operand makes nodes that span from its first token, one that continues an operand makes nodes that
- * span from that operand's start.
+ * A rule that begins an operand makes nodes that span from its first token; one that continues an
+ * operand makes nodes that span from that operand's start.
  */
-import { fractionsUnavailable } from '#core/math/errormsg';
+
+import { didAdvance, type ExpressionLexerState, isAt, isDone, lex, peek } from './expression-lexer';
 import {
-  advance,
-  didAdvance,
-  type ExpressionLexerState,
-  type ExpressionToken,
-  emptySpanAtState,
-  isAt,
-  isDone,
-  joinState,
-  lex,
-  peek,
-  spanStates,
-} from './expression-lexer';
-import type { TokenType } from './expression-token-tables';
-import { joinSpans, type Span } from './input-span';
+  parseIndex,
+  parseList,
+  parseParen,
+  parsePiecewise,
+  parsePipes,
+  parseStrayCloser,
+} from './expression-parser/brackets';
+import { parseFrac, parseNumber, parseSqrt } from './expression-parser/fractions';
+import { parseFunction, parseIntegral, parseRepeated } from './expression-parser/functions';
+import {
+  infixNodes,
+  parseComparison,
+  parseInfix,
+  parsePercentOf,
+  parseRange,
+  parseSeq,
+  parseSign,
+} from './expression-parser/operators';
+import { leftPrec, rightPrec } from './expression-parser/precedence';
+import { consume, isErr, type Reader, spanFrom, type Tree } from './expression-parser/reader';
+import { parseScripts } from './expression-parser/scripts';
 import type { Group, SupSub } from './latex-node';
-import { initial, l, la, precSpec, r, ra } from './precspec';
 import * as Node from './surface-node';
-import { Err, isIdentifier, type SurfaceNode } from './surface-node';
+import { Err, isIdentifier, type Letter, type SurfaceNode } from './surface-node';
 import * as Kind from './surface-node-error';
-import type { SurfaceError } from './surface-node-error';
 
 export interface ParserOptions {
   /** A comma list may end with a comma before its closing bracket. */
@@ -37,157 +42,94 @@ export interface ParserOptions {
   disallowFrac?: boolean;
 }
 
-type Tree = SurfaceNode | Err;
-
-/** Where the parser reads: `state` is replaced as tokens are consumed. */
-interface Reader {
-  state: ExpressionLexerState;
-}
-
-const { leftPrec, rightPrec, initialPrec } = precSpec([
-  [
-    initial('('),
-    la(')'),
-    initial('\\{'),
-    la('\\}'),
-    r('['),
-    la(']'),
-    initial('(|'),
-    la('|)'),
-    la('Differential'),
-    la('End'),
-  ],
-  [ra('...')],
-  [la(',')],
-  [ra(':')],
-  [la('='), la('>'), la('<'), la('>='), la('<='), la('~')],
-  [la('+'), la('-')],
-  [
-    la('*'),
-    la('/'),
-    la('Decimal'),
-    la('MixedNumber'),
-    la('Letter'),
-    la('Cmd'),
-    la('%'),
-    r('('),
-    la('\\{'),
-    la('(|'),
-    la('Frac'),
-    la('Sqrt'),
-    la('Trig'),
-    la('Ln'),
-    la('Log'),
-    ra('Int'),
-    ra('Sum'),
-    ra('Prod'),
-  ],
-  [initial('+'), initial('-')],
-  [la('!')],
-  [la('SupSub')],
-  [l('['), la('.')],
-  [l('(')],
-  [la('Err')],
-]);
-
-/** What follows a function without parentheses, a derivative's sign: products, but no sums. */
-const factorPrec = leftPrec('*') - 1;
-
 export function parse(group: Group, options: Partial<ParserOptions> = {}): Tree {
   const tree = parseGroup(group, { trailingComma: false, ...options });
   return isErr(tree, 'EmptyGroup') ? Err(tree.span, Kind.EmptyInput()) : tree;
 }
 
-/** A whole group as one expression. */
-function parseGroup(group: Group, opts: ParserOptions): Tree {
-  const reader = { state: lex(group, opts) };
-  if (isDone(reader.state)) {
-    return Err(spanStates(reader.state, reader.state), Kind.EmptyGroup());
+class GroupReader implements Reader {
+  constructor(public state: ExpressionLexerState) {}
+
+  parseExpr(min: number): Tree {
+    let before = this.state;
+    let tree = parseInitial(this);
+    if (tree.type !== 'Err' && !didAdvance(before, this.state)) {
+      throw new Error('Programming Error: parseInitial did not advance state.');
+    }
+    while (tree.type !== 'Err' && !isDone(this.state)) {
+      const { type } = peek(this.state);
+      const power = type === '(' && !isCallee(tree) ? rightPrec(type) : leftPrec(type);
+      if (power <= min) break;
+      before = this.state;
+      tree = parseSuccessor(this, tree);
+      if (tree.type !== 'Err' && !didAdvance(before, this.state)) {
+        throw new Error('Programming Error: parseSuccessor did not advance state.');
+      }
+    }
+    return tree;
   }
-  const tree = parseExpr(reader, 0);
+
+  parseGroup(group: Group): Tree {
+    return parseGroup(group, this.state.opts);
+  }
+}
+
+function parseGroup(group: Group, opts: ParserOptions): Tree {
+  const reader = new GroupReader(lex(group, opts));
+  if (isDone(reader.state)) return Err(spanFrom(reader), Kind.EmptyGroup());
+  const tree = reader.parseExpr(0);
   return tree.type === 'Err' || isAt(reader.state, 'End') ? tree : parseStrayCloser(reader);
 }
 
-/** An operand and all that binds to it more strongly than `min`. */
-function parseExpr(reader: Reader, min: number): Tree {
-  let before = reader.state;
-  let tree = parseInitial(reader);
-  if (tree.type !== 'Err' && !didAdvance(before, reader.state)) {
-    throw new Error('Programming Error: parseInitial did not advance state.');
-  }
-  while (tree.type !== 'Err' && !isDone(reader.state)) {
-    const { type } = peek(reader.state);
-    const power = type === '(' && !isCallee(tree) ? rightPrec(type) : leftPrec(type);
-    if (power <= min) break;
-    before = reader.state;
-    tree = parseSuccessor(reader, tree);
-    if (tree.type !== 'Err' && !didAdvance(before, reader.state)) {
-      throw new Error('Programming Error: parseSuccessor did not advance state.');
-    }
-  }
-  return tree;
-}
-
-/** An operand that another construct needs: when nothing is there, that construct's error says so. */
-function parseOperand(reader: Reader, min: number, missing: SurfaceError, from: Span): Tree {
-  const operand = parseExpr(reader, min);
-  return isMissingOperand(operand) ? Err(joinState(from, reader.state), missing) : operand;
-}
-
 function parseInitial(reader: Reader): Tree {
-  const start = reader.state;
-  const token = peek(start);
+  const token = peek(reader.state);
   switch (token.type) {
     case 'Letter':
       consume(reader);
-      return Node.Letter(token.span, token.val);
+      return token as Letter;
     case 'Cmd':
       consume(reader);
       return Node.Cmd(token.span, token.val);
     case 'Decimal':
     case 'MixedNumber':
-      return parseNumber(reader, token);
+      return parseNumber(reader);
     case '+':
     case '-':
-      return parseSign(reader, token.type, token.val);
+      return parseSign(reader, token);
     case '(':
       return parseParen(reader);
     case '[':
-      consume(reader);
-      if (consumeIf(reader, ']')) return Node.List(spanStates(start, reader.state), []);
-      return parseBrackets(reader, start, '[', ']', (span, content) => Node.List(span, [content]));
+      return parseList(reader);
     case '\\{':
-      consume(reader);
-      if (consumeIf(reader, '\\}')) return Node.EmptyPiecewise(spanStates(start, reader.state));
-      return parseBrackets(reader, start, '\\{', '\\}', (span, content) =>
-        Node.Piecewise(span, [content]),
-      );
+      return parsePiecewise(reader);
     case '(|':
-      consume(reader);
-      if (consumeIf(reader, '|)')) return Err(spanStates(start, reader.state), Kind.EmptyPipe());
-      return parseBrackets(reader, start, '(|', '|)', (span, content) =>
-        Node.Pipes(span, [content]),
-      );
+      return parsePipes(reader);
     case 'Frac':
-      return parseFrac(reader, token.num, token.den);
+      return parseFrac(reader, token);
     case 'Sqrt':
-      return parseSqrt(reader, token.optArg, token.arg);
+      return parseSqrt(reader, token);
     case 'Trig':
     case 'Ln':
-      return parseFunction(reader, token.val);
     case 'Log':
-      return parseLog(reader, token.val);
+      return parseFunction(reader, token);
     case 'Int':
-      return parseIntegral(reader);
+      return parseIntegral(reader, token);
     case 'Sum':
+      return parseRepeated(reader, token, Node.Sum, Kind.SumMissingBound, Kind.SumMissingBody);
     case 'Prod':
-      return parseSum(reader, token.type);
+      return parseRepeated(
+        reader,
+        token,
+        Node.Product,
+        Kind.ProductMissingBound,
+        Kind.ProductMissingBody,
+      );
     case 'SupSub':
       consume(reader);
       return Err(token.span, Kind.UnaryOperatorMissingLeft(firstScript(token)));
     case '!':
       consume(reader);
-      return Err(token.span, Kind.UnaryOperatorMissingLeft('!'));
+      return Err(token.span, Kind.UnaryOperatorMissingLeft(token.val));
     case ')':
     case ']':
     case '\\}':
@@ -198,9 +140,78 @@ function parseInitial(reader: Reader): Tree {
       consume(reader);
       return Err(token.span, Kind.UnrecognizedSymbol(token.val));
     case 'End':
-      return Err(spanStates(start, start), Kind.UnexpectedEnd());
+      return Err(spanFrom(reader), Kind.UnexpectedEnd());
     default:
       consume(reader);
       return Err(token.span, Kind.BinaryOperatorMissingLeft(token.val));
   }
+}
+
+function parseSuccessor(reader: Reader, left: SurfaceNode): Tree {
+  const token = peek(reader.state);
+  switch (token.type) {
+    case '+':
+    case '-':
+    case '*':
+    case '/':
+    case '=':
+    case '~':
+    case ':':
+    case '.':
+      return parseInfix(reader, left, infixNodes[token.type]);
+    case '>=':
+    case '<=':
+    case '>':
+    case '<':
+      return parseComparison(reader, left);
+    case ',':
+      return parseSeq(reader, left);
+    case '...':
+      return parseRange(reader, left);
+    case '%':
+      return parsePercentOf(reader, left);
+    case '!':
+      consume(reader);
+      return Node.Bang(spanFrom(reader, left.span), [left]);
+    case 'SupSub':
+      return parseScripts(reader, left, token);
+    case '[':
+      return parseIndex(reader, left);
+    case '(':
+      return isCallee(left) ? parseCall(reader, left) : parseJuxt(reader, left);
+    case ')':
+    case ']':
+    case '\\}':
+    case '|)':
+    case 'Differential':
+      return parseStrayCloser(reader);
+    case 'End':
+      return Err(spanFrom(reader), Kind.UnexpectedEnd());
+    default:
+      return parseJuxt(reader, left);
+  }
+}
+
+/** Two operands side by side. An unrecognised symbol comes here too, and is reported as an operand. */
+function parseJuxt(reader: Reader, left: SurfaceNode): Tree {
+  const right = reader.parseExpr(rightPrec(peek(reader.state).type));
+  return right.type === 'Err' ? right : Node.Juxt(spanFrom(reader, left.span), [left, right]);
+}
+
+/** A parenthesis right after a name, or after a primed one: then the primes go around the call. */
+function parseCall(reader: Reader, callee: SurfaceNode): Tree {
+  const paren = parseParen(reader);
+  if (paren.type === 'Err') return paren;
+  const span = spanFrom(reader, callee.span);
+  if (callee.type !== 'Prime') return Node.Call(span, [callee, paren.args[0]]);
+  return Node.Prime(span, callee.nprimes, [Node.Call(span, [callee.args[0], paren.args[0]])]);
+}
+
+function isCallee(node: SurfaceNode): boolean {
+  return isIdentifier(node) || (node.type === 'Prime' && isIdentifier(node.args[0]));
+}
+
+function firstScript({ sub, sup }: SupSub): string {
+  if (sub) return 'subscript';
+  return sup ? 'superscript' : 'prime';
 }

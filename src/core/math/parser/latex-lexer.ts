@@ -94,11 +94,14 @@ function readAt(input: string, start: number, prevSpan: Span): LatexLexerState {
 function tokenAt(input: string, pos: number): LatexToken {
   if (pos >= input.length) return LatexToken('End', emptySpanAt(input, pos), '');
   const code = input.charCodeAt(pos);
-  if (isLetter(code)) return characterToken('Letter', input, pos);
-  if (isDigit(code)) return characterToken('Digit', input, pos);
   if (isBackslash(code)) return commandToken(input, pos);
   if (isSingleQuote(code)) return primesToken(input, pos);
-  const character = input[pos];
+  return LatexToken(characterType(code, input[pos]), Span(input, pos, pos + 1), input[pos]);
+}
+
+function characterType(code: number, character: string): LatexTokenType {
+  if (isLetter(code)) return 'Letter';
+  if (isDigit(code)) return 'Digit';
   switch (character) {
     case '[':
     case ']':
@@ -106,14 +109,10 @@ function tokenAt(input: string, pos: number): LatexToken {
     case '}':
     case '^':
     case '_':
-      return characterToken(character, input, pos);
+      return character;
     default:
-      return characterToken('Symbol', input, pos);
+      return 'Symbol';
   }
-}
-
-function characterToken(type: LatexTokenType, input: string, pos: number): LatexToken {
-  return LatexToken(type, Span(input, pos, pos + 1), input[pos]);
 }
 
 function commandToken(input: string, pos: number): LatexToken {

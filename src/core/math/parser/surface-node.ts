@@ -200,7 +200,10 @@ export function isSuperscriptedIdentifier(node: SurfaceNode): boolean {
 }
 
 /** Whether a fraction is the sign of a derivative: d over d and a name. */
-export function isDerivative(numerator: SurfaceNode, denominator: SurfaceNode): boolean {
+export function isDerivative(
+  numerator: SurfaceNode,
+  denominator: SurfaceNode,
+): denominator is NodeOf<'Juxt'> {
   return (
     isLetterD(numerator) &&
     denominator.type === 'Juxt' &&

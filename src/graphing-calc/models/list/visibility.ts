@@ -6,7 +6,7 @@
  */
 import type { ItemModel } from '../abstract-item';
 import type { FolderModel } from '../folder';
-import type { ListModel } from '../list';
+import type { ListModel } from './record';
 
 export function getItemById(list: ListModel, id: string): ItemModel | undefined {
   return list.__itemIdToModel.get(id);

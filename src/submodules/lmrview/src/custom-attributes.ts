@@ -10,7 +10,7 @@ export interface ParsedAttribute {
 
 /** Takes what the element was given for the attribute: a getter or a handler. */
 // biome-ignore lint/suspicious/noExplicitAny: each attribute knows the type of its own value.
-export type AttributeParser = (value: any) => ParsedAttribute | undefined | void;
+export type AttributeParser = (value: any) => ParsedAttribute | undefined;
 
 export type StyleValue = string | null | Record<string, string | number | null | undefined>;
 export type ClassValue = string | null | Record<string, unknown>;

@@ -2,15 +2,20 @@
 import { customAttribute } from './custom-attributes';
 import { type Getter, isConst, jsonText } from './getters';
 import { addBinding, type Bindings, type HookFunctions, registerHooks } from './hooks';
-import type { Class, ViewClass } from './view';
+import type { LMRView, ViewClass } from './view';
 import { warn } from './warnings';
 
 /** Getters, handlers and hook functions by attribute name. */
 // biome-ignore lint/suspicious/noExplicitAny: handlers differ in what they take.
 export type Attributes = Record<string, (...args: any[]) => any>;
 
+type Text = string | number | null | undefined;
+
 /** An entry of a tree: an element, a view, or a function, which stands for a text. */
-export type Child = LMRElement | Class | Getter<unknown>;
+export type Child = LMRElement | LMRView | ((...args: never) => Text | LMRElement | LMRView);
+
+/** What may stand inside an element or a view in JSX. */
+export type ChildEntry = Text | Child | readonly ChildEntry[];
 
 export class LMRElement {
   /** The document element, from the rendering on. */
@@ -27,7 +32,7 @@ export class LMRElement {
   }
 
   /** Makes the element; the updaters of all that it holds go to the view that owns it. */
-  renderToDocFrag(parent: Node, owner: Class): void {
+  renderToDocFrag(parent: Node, owner: LMRView): void {
     if (this.node) throw new Error('Cannot remount a LMRElement');
     const node = createNode(this.tagName);
     this.node = node;
@@ -37,15 +42,15 @@ export class LMRElement {
   }
 }
 
-export function isElementOrView(value: unknown): value is LMRElement | Class {
+export function isElementOrView(value: unknown): value is LMRElement | LMRView {
   return typeof value === 'object' && value !== null && '_isLMRElement' in value;
 }
 
-export function isView(value: unknown): value is Class {
+export function isView(value: unknown): value is LMRView {
   return typeof value === 'object' && value !== null && '_isLMRView' in value;
 }
 
-export function createElement<V extends Class>(
+export function createElement<V extends LMRView>(
   type: ViewClass<V>,
   props?: V['props'] | null,
   ...children: unknown[]
@@ -59,7 +64,7 @@ export function createElement(
   type: unknown,
   attrs?: object | null,
   ...children: unknown[]
-): LMRElement | Class {
+): LMRElement | LMRView {
   const entries = children.flat(Infinity).filter((child) => child != null) as Child[];
   if (typeof type === 'string') return new LMRElement(type, attrs as Attributes, entries);
   if (isViewClass(type)) return new type(attrs ?? undefined, entries);
@@ -72,7 +77,9 @@ export function isViewClass(value: unknown): value is ViewClass {
 
 /** Names that only drawings use. The browser draws them only when they are made as such. */
 const drawingTags = new Set(
-  'svg g path circle ellipse line polygon polyline rect text tspan use defs clipPath mask'.split(' '),
+  'svg g path circle ellipse line polygon polyline rect text tspan use defs clipPath mask'.split(
+    ' ',
+  ),
 );
 
 function createNode(tagName: string): Element {
@@ -81,13 +88,13 @@ function createNode(tagName: string): Element {
     : document.createElement(tagName);
 }
 
-function renderChild(child: Child, parent: Element, owner: Class): void {
+function renderChild(child: Child, parent: Element, owner: LMRView): void {
   if (isElementOrView(child)) {
     child.renderToDocFrag(parent, owner);
   } else if (isConst(child)) {
     parent.appendChild(document.createTextNode(String(child())));
   } else if (typeof child === 'function') {
-    bindText(parent, owner._bindings, child);
+    bindText(parent, owner._bindings, child as Getter<Text>);
   } else {
     warn(`Text should be a const or a getter: ${jsonText(child)}`);
     parent.appendChild(document.createTextNode(String(child)));

@@ -16,7 +16,10 @@ export function isConst(value: unknown): value is ConstGetter<unknown> {
 }
 
 /** Copies the own enumerable keys of each source onto the target; later sources win. */
-export function spread<T extends object, S extends object[]>(target: T, ...sources: S): T & S[number] {
+export function spread<T extends object, S extends object[]>(
+  target: T,
+  ...sources: S
+): T & S[number] {
   return Object.assign(target, ...sources);
 }
 

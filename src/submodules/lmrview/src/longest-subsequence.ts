@@ -17,6 +17,7 @@ export function longestIncreasingSubsequence(values: readonly number[]): number[
     ends[low] = i;
   }
   const result: number[] = new Array(ends.length);
-  for (let k = ends.length - 1, i = ends[k]; k >= 0; k--, i = predecessors[i]) result[k] = values[i];
+  for (let k = ends.length - 1, i = ends[k]; k >= 0; k--, i = predecessors[i])
+    result[k] = values[i];
   return result;
 }

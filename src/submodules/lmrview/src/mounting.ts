@@ -4,13 +4,13 @@
  * entered go from parents to children, steps after they have left go from children to parents.
  */
 import { isViewClass } from './element';
-import { type HookName, runBindings } from './hooks';
-import type { Class, ViewClass } from './view';
+import { type HookName, hookNames, runBindings } from './hooks';
+import type { LMRView, ViewClass } from './view';
 
 /** An element that holds a tree of views remembers its root. */
-type Host = Element & { _mountedLMRView?: Class };
+type Host = Element & { _mountedLMRView?: LMRView };
 
-export function mountToNode<V extends Class>(
+export function mountToNode<V extends LMRView>(
   viewClass: ViewClass<V>,
   host: Host,
   props?: V['props'],
@@ -43,47 +43,60 @@ export function unmountFromNode(host: Host): void {
 }
 
 /** Renders a view as a child of `parentView` and gives its root, which is not in the page yet. */
-export function createNodeForView(view: Class, parentView: Class): Element {
+export function createNodeForView(view: LMRView, parentView: LMRView): Element {
   view.renderToDocFrag(document.createDocumentFragment(), parentView);
   return view.findRootNode();
 }
 
-export function willMount(view: Class): void {
+export function willMount(view: LMRView): void {
   parentFirst(view, 'willMount');
 }
 
-export function onMount(view: Class): void {
+export function onMount(view: LMRView): void {
   parentFirst(view, 'onMount');
 }
 
-export function didMount(view: Class): void {
+export function didMount(view: LMRView): void {
   parentFirst(view, 'didMount');
 }
 
-export function willUnmount(view: Class): void {
+export function willUnmount(view: LMRView): void {
   parentFirst(view, 'willUnmount');
 }
 
-export function onUnmount(view: Class): void {
+export function onUnmount(view: LMRView): void {
   childrenFirst(view, 'onUnmount');
 }
 
-export function didUnmount(view: Class): void {
+export function didUnmount(view: LMRView): void {
   childrenFirst(view, 'didUnmount');
 }
 
-function parentFirst(view: Class, name: HookName): void {
-  if (name === 'onMount') view._isMounted = true;
+function parentFirst(view: LMRView, name: HookName): void {
+  if (!enterStep(view, name)) return;
   view[name]?.();
   runBindings(view._bindings, name);
   const views = view._childViews;
   for (let i = 0, length = views.length; i < length; i++) parentFirst(views[i], name);
 }
 
-function childrenFirst(view: Class, name: HookName): void {
-  if (name === 'onUnmount') view._isMounted = false;
+function childrenFirst(view: LMRView, name: HookName): void {
+  if (!enterStep(view, name)) return;
   const views = view._childViews;
   for (let i = 0, length = views.length; i < length; i++) childrenFirst(views[i], name);
   runBindings(view._bindings, name);
   view[name]?.();
+}
+
+/**
+ * Every view takes each step once. A hook may update the tree while a step runs through it: views
+ * that came meanwhile have taken the step already, and views that went must not take it any more.
+ */
+function enterStep(view: LMRView, name: HookName): boolean {
+  const step = hookNames.indexOf(name);
+  if (step <= view._lastStep) return false;
+  view._lastStep = step;
+  if (name === 'onMount') view._isMounted = true;
+  if (name === 'onUnmount') view._isMounted = false;
+  return true;
 }

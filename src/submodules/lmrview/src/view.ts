@@ -2,6 +2,7 @@
 import {
   type Attributes,
   type Child,
+  type ChildEntry,
   createElement,
   isElementOrView,
   type LMRElement,
@@ -10,16 +11,19 @@ import { constant, jsonText, spread } from './getters';
 import { type Bindings, emptyBindings, runBindings } from './hooks';
 import { warn } from './warnings';
 
-export interface ViewClass<V extends Class = Class> {
+/** Any view, whatever it takes. */
+export type LMRView = Class<object, unknown>;
+
+export interface ViewClass<V extends LMRView = LMRView> {
   new (props?: V['props'], children?: Child[]): V;
   readonly _isLMRViewClass: true;
 }
 
 /** What JSX takes for a prop: a getter may be given as a plain value, a callback may not. */
 type Given<Prop> = Prop extends () => infer Value
-  ? void extends Value
+  ? (() => void) extends Prop
     ? Prop
-    : Prop | Exclude<Value, (...args: never) => unknown>
+    : Prop | Exclude<Value, undefined | ((...args: never) => unknown)>
   : Prop;
 
 /**
@@ -37,7 +41,7 @@ type Given<Prop> = Prop extends () => infer Value
  *
  * `Children` says what may stand inside the view in JSX.
  */
-export abstract class Class<Props extends object = object, Children = unknown> {
+export abstract class Class<Props extends object = object, Children = ChildEntry> {
   static get _isLMRViewClass(): true {
     return true;
   }
@@ -47,12 +51,14 @@ export abstract class Class<Props extends object = object, Children = unknown> {
   readonly children: Child[] | undefined;
 
   /** What `template` returned. */
-  _element: LMRElement | Class;
+  _element: LMRElement | LMRView;
   /** The views rendered inside this one, in the order in which they came. */
-  _childViews: Class[] = [];
+  _childViews: LMRView[] = [];
   _bindings: Bindings = emptyBindings();
   _isMounted = false;
   _isRendered = false;
+  /** How far mounting and unmounting have come, as the place of the step in `hookNames`. */
+  _lastStep = -1;
   /** For the type check only: what the view takes in JSX. */
   declare readonly _accepted: { [Name in keyof Props]: Given<Props[Name]> } & {
     children?: Children;
@@ -82,7 +88,7 @@ export abstract class Class<Props extends object = object, Children = unknown> {
   /** Sets the fields that the template needs. */
   init?(): void;
   /** Builds the view's part of the page, once. */
-  abstract template(): LMRElement | Class;
+  abstract template(): LMRElement | LMRView;
   /** When it answers false, an update leaves the view and all inside it alone. */
   shouldUpdate?(): boolean;
   /** Takes the place of updating the views inside. */
@@ -118,7 +124,7 @@ export abstract class Class<Props extends object = object, Children = unknown> {
     this.didUpdate?.();
   }
 
-  renderToDocFrag(parent: Node, parentView?: Class): void {
+  renderToDocFrag(parent: Node, parentView?: LMRView): void {
     parentView?._childViews.push(this);
     if (this._isRendered) throw new Error('Cannot remount a LMRView');
     this._isRendered = true;
@@ -126,7 +132,7 @@ export abstract class Class<Props extends object = object, Children = unknown> {
   }
 
   findRootNode(): HTMLElement {
-    let element: LMRElement | Class = this;
+    let element: LMRElement | LMRView = this;
     while (element instanceof Class) element = element._element;
     return element.node as HTMLElement;
   }
@@ -149,13 +155,16 @@ export abstract class Class<Props extends object = object, Children = unknown> {
     type: string | ViewClass,
     attrs?: Attributes | null,
     ...children: unknown[]
-  ): LMRElement | Class {
+  ): LMRElement | LMRView {
     return createElement(type as string, attrs, ...children);
   }
 }
 
 /** The members that a view class gives as a plain record. */
-export type ViewSpec = ThisType<Class> & { template(): LMRElement | Class } & Record<string, unknown>;
+export type ViewSpec = ThisType<LMRView> & { template(): LMRElement | LMRView } & Record<
+    string,
+    unknown
+  >;
 
 /** Makes a view class from a record, for code that writes no class. */
 export function createClass(spec: ViewSpec): ViewClass {

@@ -1,0 +1,30 @@
+/** What all objects that host pages hold have in common. */
+import { warn } from '#lib/console';
+
+/** Makes a destroyed object unusable: every call only warns, and it keeps nothing alive. */
+export function retire(object: object): void {
+  const methods = new Set<string>();
+  for (let level = object; level !== Object.prototype; level = Object.getPrototypeOf(level)) {
+    for (const [name, { value }] of Object.entries(Object.getOwnPropertyDescriptors(level))) {
+      if (typeof value === 'function' && name !== 'constructor') methods.add(name);
+    }
+  }
+  const members = object as Record<string, unknown>;
+  for (const name of Object.keys(object)) delete members[name];
+  for (const name of methods) {
+    members[name] = () =>
+      warn(`You've destroyed this API instance. You can no longer call .${name}()`);
+  }
+  members.destroy = () => {};
+}
+
+type Constructor = new (...args: never[]) => object;
+
+/** The class, which may then also be called without `new`. */
+export function withOptionalNew<Class extends Constructor>(
+  publicClass: Class,
+): Class & ((...args: ConstructorParameters<Class>) => InstanceType<Class>) {
+  return new Proxy(publicClass, {
+    apply: (target, _, args) => Reflect.construct(target, args),
+  }) as ReturnType<typeof withOptionalNew<Class>>;
+}

@@ -1,0 +1,97 @@
+import { expect, test } from 'vitest';
+import {
+  formatSymbol,
+  identifierToHTML,
+  identifierToLatex,
+  latexToIdentifier,
+  numericLabel,
+  point,
+  trimLatex,
+  truncatedAriaLabel,
+  truncatedHTMLLabel,
+  truncatedLatexLabel,
+  truncatedPlainmathLabel,
+  value,
+} from './label';
+
+const pi = Math.PI;
+
+test.for([
+  [Number.NaN, undefined, 'undefined', 'undefined'],
+  [0, undefined, '0', '0'],
+  [pi / 2, 10, 'π/2', 'pi over 2'],
+  [-pi, undefined, '-π', 'minus pi'],
+  [(-7 * pi) / 24, undefined, '-7π/24', 'minus 7 pi over 24'],
+  [2, 1000, '2', '2'],
+  [-3.25, undefined, '-3.25', 'minus 3.2 5'],
+  [1 / 3, 1, '0.3333', '0.3 3 3 3'],
+  [1 / 3, 0.01, '0.3333', '0.3 3 3 3'],
+  [0.0123456789, undefined, '0.012346', '0.0 1 2 3 4 6'],
+  [-1e-9, 1, '0', '0'],
+  [5e-5, undefined, '5e-5', '5 times 10 to the minus 5'],
+  [2.5e7, undefined, '2.5e7', '2.5 times 10 to the 7'],
+  [1.23456e-7, undefined, '1.2346e-7', '1.2 3 4 6 times 10 to the minus 7'],
+  [1.23456, 2e7, '1.235e0', '1.2 3 5 times 10 to the 0'],
+] as const)('the coordinate %d beside %s is %s', ([x, reference, string, ariaString]) => {
+  expect(value(x, reference)).toMatchObject({ string, ariaString });
+});
+
+test('a label tells the number that it shows, and its parts in exponent form', () => {
+  expect(value(1 / 3).value).toBe(0.3333);
+  expect(value(2.5e7)).toMatchObject({ value: 2.5e7, mantissa: '2.5×10', superscript: '7' });
+});
+
+test('a traced point has the y of the x that is shown', () => {
+  const [x, y] = point(1 / 3, 1, 1, (t) => 3 * t);
+  expect([x.string, y.string]).toEqual(['0.3333', '0.9999']);
+});
+
+test.for([
+  [1e6, {}, '1000000'],
+  [2.5e6, {}, '2.5 * 10^6'],
+  [0.001, {}, '0.001'],
+  [9.5e-4, {}, '9.5 * 10^-4'],
+  [1 / 3, {}, '0.3333333333'],
+  [1 / 3, { addEllipses: true }, '0.3333333333...'],
+  [0.25, { addEllipses: true }, '0.25'],
+  [9999.96, { digits: 4, bigCutoff: 1e9 }, '1 * 10^4'],
+  [1.25, { digits: 2 }, '1.3'],
+  [0.004, { zeroCutoff: 0.005 }, '0'],
+  [0.5, { displayAsFraction: true }, '1/2'],
+  [2, { displayAsFraction: true }, '2'],
+  [pi, { displayAsFraction: true, digits: 4 }, '3.142'],
+  [0.01, { smallCutoff: 0, digits: 0 }, '0.01'],
+  [Number.NEGATIVE_INFINITY, {}, 'undefined'],
+] as const)('%d with %o is written %s', ([x, options, text]) => {
+  expect(truncatedPlainmathLabel(x, options)).toBe(text);
+});
+
+test('each kind of text has its own way with powers and fractions', () => {
+  const options = { displayAsFraction: true };
+  expect(truncatedLatexLabel(-0.75, options)).toBe('-\\frac{3}{4}');
+  expect(truncatedAriaLabel(-0.75, options)).toBe('minus 3 over 4');
+  expect(truncatedHTMLLabel(-0.75, options)).toBe('-3/4');
+  expect(truncatedLatexLabel(2.5e7)).toBe('2.5\\times10^{7}');
+  expect(truncatedAriaLabel(2.5e-7)).toBe('2.5 times 10 to the minus 7');
+  expect(truncatedHTMLLabel(2.5e7)).toBe("2.5<span class='lmr-cross'>×</span>10<sup>7</sup>");
+  expect(numericLabel(-0.75, options)).toEqual({
+    type: 'fraction',
+    numerator: '-3',
+    denominator: '4',
+  });
+});
+
+test('identifiers change between their forms', () => {
+  expect(formatSymbol('\\theta')).toBe('θ');
+  expect(formatSymbol('constructor')).toBe('constructor');
+  expect(identifierToLatex('theta_1')).toBe('\\theta_{1}');
+  expect(identifierToLatex('x')).toBe('x');
+  expect(identifierToHTML('phi_<b>')).toBe('ϕ<sub>&lt;b&gt;</sub>');
+  expect(latexToIdentifier('a_{1}')).toBe('a_1');
+  expect(latexToIdentifier('\\operatorname{mean}')).toBe('mean');
+});
+
+test('blanks at the ends of LaTeX go, those inside stay', () => {
+  expect(trimLatex('\\space \\ x\\ y\\space\\ ')).toBe('x\\ y');
+  expect(trimLatex(' \\space')).toBe('');
+});

@@ -1,0 +1,107 @@
+/** Rounding, divisors, combinations, logarithms and powers. */
+
+import { approx } from '../distance';
+import { toFraction } from '../tofraction';
+
+/** The remainder with the sign of the divisor. */
+export function mod(a: number, b: number): number {
+  return a - b * Math.floor(a / b);
+}
+
+/** Rounds to decimal places, halves upward; negative digits round to tens, hundreds and so on. */
+export function round(x: number, digits = 0): number {
+  const places = Math.round(digits);
+  if (places === 0) return Math.round(x);
+  const scale = 10 ** places;
+  const scaled = x * scale;
+  // So large a product has no places left to round.
+  return Math.abs(scaled) === Number.POSITIVE_INFINITY ? x : Math.round(scaled) / scale;
+}
+
+export function gcd(a: number, b: number): number {
+  let large = Math.abs(Math.round(a));
+  let small = Math.abs(Math.round(b));
+  if (large < small) [large, small] = [small, large];
+  if (small === 0) return large;
+  for (let rest = large % small; rest > 0; rest = large % small) {
+    large = small;
+    small = rest;
+  }
+  return small;
+}
+
+export function lcm(a: number, b: number): number {
+  return Math.abs((Math.round(a) / gcd(a, b)) * Math.round(b));
+}
+
+export function listGCD(list: readonly number[]): number {
+  return list.length === 0 ? Number.NaN : list.reduce((a, b) => gcd(a, b));
+}
+
+export function listLCM(list: readonly number[]): number {
+  return list.length === 0 ? Number.NaN : list.reduce((a, b) => lcm(a, b));
+}
+
+/** The number of ways to choose k of n. */
+export function nCr(n: number, k: number): number {
+  const from = Math.round(n);
+  const chosen = Math.round(k);
+  if (from < chosen || from < 0 || chosen < 0) return 0;
+  if (!Number.isFinite(from) || !Number.isFinite(chosen)) return Number.NaN;
+  const factors = Math.min(chosen, from - chosen);
+  let ways = 1;
+  for (let i = 0; i < factors && ways < Number.POSITIVE_INFINITY; i++) {
+    ways *= (from - i) / (i + 1);
+  }
+  return Math.round(ways);
+}
+
+/** The number of ways to choose k of n in order. */
+export function nPr(n: number, k: number): number {
+  const from = Math.round(n);
+  const chosen = Math.round(k);
+  if (from < chosen || from < 0 || chosen < 0) return 0;
+  if (!Number.isFinite(from) || !Number.isFinite(chosen)) return Number.NaN;
+  let ways = 1;
+  for (let i = 0; i < chosen && ways < Number.POSITIVE_INFINITY; i++) ways *= from - i;
+  return ways;
+}
+
+/** The natural logarithm, exact for powers of e. */
+export function log(x: number): number {
+  const exponent = Math.log(x);
+  const whole = Math.round(exponent);
+  return Math.exp(whole) === x ? whole : exponent;
+}
+
+/** The logarithm to any base, exact for powers of the base. */
+export function log_base(x: number, base: number): number {
+  if (base === 0) return Number.NaN;
+  const exponent = rawLogarithm(x, base);
+  const whole = Math.round(exponent);
+  return base ** whole === x ? whole : exponent;
+}
+
+function rawLogarithm(x: number, base: number): number {
+  if (base === Math.E) return Math.log(x);
+  if (base === 2) return Math.log2(x);
+  if (base === 10) return Math.log10(x);
+  return Math.log(x) / Math.log(base);
+}
+
+export function common_log(x: number): number {
+  return log_base(x, 10);
+}
+
+/** The real power. An odd root of a negative number is negative: (-8)^(1/3) is -2. */
+export function pow(base: number, exponent: number): number {
+  if (exponent === 0 && !Number.isFinite(base)) return Number.NaN;
+  if (base >= 0 || exponent === Math.floor(exponent)) return base ** exponent;
+  const { n, d } = toFraction(exponent, 100);
+  if (d % 2 === 0 || !approx(n / d, exponent, 2)) return Number.NaN;
+  return n % 2 === 0 ? (-base) ** exponent : -((-base) ** exponent);
+}
+
+export function nthroot(x: number, n: number): number {
+  return pow(x, 1 / n);
+}

@@ -1,0 +1,161 @@
+/**
+ * Feature: resolution. The concrete tree of a statement is its tree with every name replaced by what
+ * the frame says of it: definitions and calls written out, lists walked, types checked and constants
+ * computed. All that follows, from analysis to graphing, works on concrete trees.
+ *
+ * Concrete trees are shared between statements, so nothing changes one. Each node keeps the tree it
+ * was resolved to, and gives it again as long as the frame holds the same definitions: a definition
+ * is resolved once, however often it is used, and all its users get the identical tree.
+ */
+import {
+  Base,
+  Constant,
+  Distribution,
+  Expression,
+  FreeVariable,
+  ScalarExpression,
+  Seed,
+} from '#parsenodes';
+import { parseError } from '../errormsg';
+import { ErrorNode } from '../parsenode/base';
+import { defaultPolicy, type Policy } from '../policy';
+import { type Definition, SymbolFrame } from '../symbolframe';
+import { resolveArgs, resolveListAware } from './getConcreteTree/broadcast';
+import * as calculus from './getConcreteTree/calculus';
+import * as calls from './getConcreteTree/calls';
+import * as items from './getConcreteTree/items';
+import * as lists from './getConcreteTree/lists';
+import * as operators from './getConcreteTree/operators';
+import * as plots from './getConcreteTree/plots';
+import * as random from './getConcreteTree/random';
+import * as reducers from './getConcreteTree/reducers';
+import * as statements from './getConcreteTree/statements';
+
+/** What a node was resolved to, and the definitions that this rests on. */
+interface ConcreteTreeRecord {
+  keys: ReadonlyMap<string, Definition | undefined>;
+  value: Base;
+}
+
+type Resolve<Tree> = (policy: Policy, frame: SymbolFrame, outerFrame?: SymbolFrame) => Tree;
+
+interface Resolution<Tree> {
+  /**
+   * The concrete tree. Throws the node of the failure. Constants, and lists and ranges of them, need
+   * neither policy nor frame. Only the columns of a table take the frame around the table.
+   */
+  getConcreteTree: (...args: Partial<Parameters<Resolve<Tree>>>) => Tree;
+  /** The concrete tree, or the failure. */
+  tryGetConcreteTree: Resolve<Tree | ErrorNode>;
+  /** How this kind of node is resolved; only `getConcreteTree` asks. */
+  _getConcreteTree: Resolve<Tree>;
+}
+
+declare module '#core/math/parsenode/base' {
+  interface Base {
+    getConcreteTree: Resolution<Base>['getConcreteTree'];
+    tryGetConcreteTree: Resolution<Base>['tryGetConcreteTree'];
+    _getConcreteTree: Resolution<Base>['_getConcreteTree'];
+    __cachedConcreteTree?: ConcreteTreeRecord;
+    /** The symbols that resolving the node looks up, without those that its definitions look up. */
+    getCacheKeys(): readonly string[];
+    isConcreteTreeCacheValid(frame: SymbolFrame): boolean;
+  }
+  interface ErrorNode {
+    getConcreteTree: Resolution<ErrorNode>['getConcreteTree'];
+    tryGetConcreteTree: Resolution<ErrorNode>['tryGetConcreteTree'];
+    _getConcreteTree: Resolution<ErrorNode>['_getConcreteTree'];
+  }
+}
+declare module '#core/math/parsenode/expression' {
+  interface Expression {
+    getConcreteTree: Resolution<Expression>['getConcreteTree'];
+    tryGetConcreteTree: Resolution<Expression>['tryGetConcreteTree'];
+    _getConcreteTree: Resolution<Expression>['_getConcreteTree'];
+  }
+}
+
+const emptyFrame = new SymbolFrame();
+
+export function install(): void {
+  Base.prototype.tryGetConcreteTree = function (policy, frame, outerFrame) {
+    try {
+      return this.getConcreteTree(policy, frame, outerFrame);
+    } catch (error) {
+      // Anything else is a broken invariant, or a resolution too deep for the call stack.
+      return error instanceof ErrorNode ? error : parseError();
+    }
+  };
+  Base.prototype.getConcreteTree = function (
+    policy = defaultPolicy,
+    frame = emptyFrame,
+    outerFrame,
+  ) {
+    const cached = this.__cachedConcreteTree;
+    if (cached && this.isConcreteTreeCacheValid(frame)) return cached.value;
+    const value = this._getConcreteTree(policy, frame, outerFrame);
+    this.__cachedConcreteTree = { keys: lookUpKeys(this, frame), value };
+    // Trees meet resolution again, as arguments of the calls around them. Only a distribution still
+    // has its lists to be walked then.
+    if (value instanceof Expression && !(value instanceof Distribution)) {
+      value.__cachedConcreteTree = { keys: noKeys, value };
+    }
+    return value;
+  };
+  Base.prototype.getCacheKeys = function () {
+    return this.getDependencies();
+  };
+  Base.prototype.isConcreteTreeCacheValid = function (frame) {
+    const cached = this.__cachedConcreteTree;
+    if (!cached) return false;
+    for (const [symbol, definition] of cached.keys) {
+      if (frame.get(symbol) !== definition) return false;
+    }
+    return true;
+  };
+
+  // These look nothing up.
+  for (const { prototype } of [Constant, Seed, FreeVariable, ErrorNode]) {
+    prototype._getConcreteTree = itself;
+    prototype.getCacheKeys = () => noSymbols;
+  }
+  Expression.prototype._getConcreteTree = function (policy, frame) {
+    const args = resolveArgs(this, policy, frame);
+    this.typeCheck(policy, args);
+    return this._constantCollapsedCopy(policy, args);
+  };
+  ScalarExpression.prototype._getConcreteTree = function (policy, frame) {
+    return resolveListAware(this, policy, frame);
+  };
+
+  operators.install();
+  calls.install();
+  calculus.install();
+  lists.install();
+  reducers.install();
+  random.install();
+  statements.install();
+  items.install();
+  plots.install();
+}
+
+function itself<Node>(this: Node): Node {
+  return this;
+}
+
+const noSymbols: readonly string[] = [];
+const noKeys: ReadonlyMap<string, undefined> = new Map();
+
+/** The definition of every symbol that resolving the node can have looked up. */
+function lookUpKeys(node: Base, frame: SymbolFrame): ReadonlyMap<string, Definition | undefined> {
+  const waiting = [...node.getCacheKeys()];
+  if (waiting.length === 0) return noKeys;
+  const keys = new Map<string, Definition | undefined>();
+  for (const symbol of waiting) {
+    if (keys.has(symbol)) continue;
+    const definition = frame.get(symbol);
+    keys.set(symbol, definition);
+    if (definition) waiting.push(...definition.getCacheKeys());
+  }
+  return keys;
+}

@@ -1,0 +1,139 @@
+/**
+ * How an operation on single values applies to lists. All lists of one expression are walked side by
+ * side, up to the end of the shortest, and never combined pair by pair.
+ *
+ * Where everything is fixed the elements are computed at once. Where something varies with a free
+ * symbol, a `Broadcast` puts the loop off until the expression is evaluated.
+ */
+import { Broadcast, DummyIndex, type Expression, List } from '#parsenodes';
+import { isListNode } from '../../parsenode/list';
+import type { Policy } from '../../policy';
+import type { SymbolFrame } from '../../symbolframe';
+import { elementType } from '../../types';
+
+/** What the arguments of an operation ask for. */
+export type ListClass =
+  /** No list among them: one result. */
+  | 'none'
+  /** One result for each element, now. */
+  | 'list'
+  /** An empty list among them: no result. */
+  | 'empty'
+  /** One result for each element, when the expression is evaluated. */
+  | 'broadcast';
+
+export function resolveArgs(
+  node: Expression,
+  policy: Policy,
+  frame: SymbolFrame,
+): readonly Expression[] {
+  return node.args.map((arg) => arg.getConcreteTree(policy, frame));
+}
+
+/** `dummySymbols` are bound by the operation: a list that depends on one can't be walked outside it. */
+export function classifyListArguments(
+  args: readonly Expression[],
+  dummySymbols: readonly string[],
+): ListClass {
+  let hasList = false;
+  let isEmpty = false;
+  let varies = false;
+  for (const arg of args) {
+    const isListLike = isListNode(arg);
+    if (isListLike) {
+      hasList = true;
+      isEmpty ||= arg.length === 0;
+    }
+    for (const symbol of arg.getDependencies()) {
+      if (!dummySymbols.includes(symbol)) varies = true;
+      else if (isListLike) return 'list';
+    }
+  }
+  if (!hasList) return 'none';
+  if (isEmpty) return 'empty';
+  return varies ? 'broadcast' : 'list';
+}
+
+export interface BroadcastParts {
+  /** The loop symbol of each list. */
+  replacedSymbols: string[];
+  lists: List[];
+  /** The arguments with the element in place of each list. */
+  args: Expression[];
+}
+
+/** Takes the lists out of the arguments. The same list, or a loop that is there already, is shared. */
+export function buildBroadcast(args: readonly Expression[]): BroadcastParts {
+  const replacedSymbols: string[] = [];
+  const lists: List[] = [];
+
+  function elementOf(list: List, symbol: string): DummyIndex {
+    const element = new DummyIndex(symbol);
+    element.valueType = elementType(list.valueType);
+    return element;
+  }
+
+  function loopOver(list: List): DummyIndex {
+    const known = lists.indexOf(list);
+    if (known >= 0) return elementOf(list, replacedSymbols[known]);
+    const symbol = list.tmpVar();
+    replacedSymbols.push(symbol);
+    lists.push(list);
+    return elementOf(list, symbol);
+  }
+
+  /** The body of an inner loop, whose lists join this one. */
+  function mergeLoop(broadcast: Broadcast): Expression {
+    const renamed = new Map<string, Expression>();
+    for (const [index, symbol] of broadcast._replacedSymbols.entries()) {
+      const list = broadcast._lists[index];
+      const known = replacedSymbols.indexOf(symbol);
+      if (known < 0) {
+        replacedSymbols.push(symbol);
+        lists.push(list);
+      } else if (lists[known] !== list) {
+        // Copies of one loop over other lists, such as a sorted one, still share the symbol.
+        renamed.set(symbol, loopOver(list));
+      }
+    }
+    const body = broadcast._expression;
+    return renamed.size > 0 ? body.substitute(renamed) : body;
+  }
+
+  const elements = args.map((arg) => {
+    if (arg instanceof List) return loopOver(arg);
+    return arg instanceof Broadcast ? mergeLoop(arg) : arg;
+  });
+  return { replacedSymbols, lists, args: elements };
+}
+
+/** The concrete tree of an operation on single values, whose arguments may be lists. */
+export function resolveListAware(node: Expression, policy: Policy, frame: SymbolFrame): Expression {
+  return applyToLists(node, policy, resolveArgs(node, policy, frame));
+}
+
+/** The same, over arguments that are resolved already. */
+export function applyToLists(
+  node: Expression,
+  policy: Policy,
+  args: readonly Expression[],
+  dummySymbols: readonly string[] = node.getDummyDependencies(),
+): Expression {
+  const applyTo = (elements: readonly Expression[]) => {
+    node.typeCheck(policy, elements);
+    return node._constantCollapsedCopy(policy, elements);
+  };
+  switch (classifyListArguments(args, dummySymbols)) {
+    case 'none':
+      return applyTo(args);
+    case 'empty':
+      return new List([]);
+    case 'list':
+      return new List(List.mapArgs(policy, args, applyTo));
+    case 'broadcast': {
+      const { replacedSymbols, lists, args: elements } = buildBroadcast(args);
+      node.typeCheck(policy, elements);
+      return new Broadcast(replacedSymbols, [node.copyWithArgs(elements), ...lists]);
+    }
+  }
+}

@@ -1,0 +1,99 @@
+/** Resolution of derivatives, integrals, sums and products. */
+import {
+  Derivative,
+  DummyIndex,
+  type Expression,
+  FreeVariable,
+  FunctionCall,
+  Identifier,
+  Integral,
+  Prime,
+  Product,
+  Sum,
+} from '#parsenodes';
+import {
+  badIntegralBoundDependency,
+  badProductBoundDependency,
+  badSumBoundDependency,
+  derivativeVariableTypeError,
+  functionNotDefined,
+  primedFunctionArity,
+  shadowedIndex,
+  shadowedIntegrationVariable,
+} from '../../errormsg';
+import type { ErrorNode } from '../../parsenode/base';
+import { prettyPrint, ValueType } from '../../types';
+import { applyToLists, resolveListAware } from './broadcast';
+
+export function install(): void {
+  Derivative.prototype._getConcreteTree = function (policy, frame) {
+    const variable = this._symbol;
+    const isDefined = frame.has(variable);
+    // The body is differentiated with the variable free, whatever its value.
+    const value = isDefined && new Identifier(variable).getConcreteTree(policy, frame);
+    if (
+      value &&
+      value.valueType !== ValueType.Number &&
+      value.valueType !== ValueType.ListOfNumber
+    ) {
+      throw derivativeVariableTypeError(variable, [prettyPrint(value.valueType)]);
+    }
+    const local = value ? frame.derive().set(variable, new FreeVariable(variable)) : frame;
+    const body = this.args[0].getConcreteTree(policy, local);
+    this.typeCheck(policy, [body]);
+    const derivative = body.takeDerivative(variable);
+    const atValue = value ? derivative.substitute(new Map([[variable, value]])) : derivative;
+    return atValue.getConcreteTree(policy, frame);
+  };
+
+  Prime.prototype._getConcreteTree = function (policy, frame) {
+    const { _identifier, _symbol, args } = this.args[0] as FunctionCall;
+    if (!frame.has(_symbol)) throw functionNotDefined(_symbol);
+    const [arg, ...rest] = args;
+    if (args.length !== (_symbol === 'logbase' ? 2 : 1)) throw primedFunctionArity();
+
+    const variable = this.tmpVar();
+    const call = new FunctionCall(_identifier, [new Identifier(variable), ...rest]);
+    let derivative = call.getConcreteTree(policy, frame);
+    for (let order = 0; order < this.order; order++) {
+      derivative = derivative.takeDerivative(variable).getConcreteTree(policy, frame);
+    }
+    return derivative.substitute(new Map([[variable, arg]])).getConcreteTree(policy, frame);
+  };
+
+  bindVariable(Integral, shadowedIntegrationVariable, badIntegralBoundDependency);
+  bindVariable(Sum, shadowedIndex, badSumBoundDependency);
+  bindVariable(Product, shadowedIndex, badProductBoundDependency);
+}
+
+type ErrorAboutSymbol = (symbol: string) => ErrorNode;
+
+/**
+ * Resolves an operator whose first argument is a variable of its own, followed by the two bounds and
+ * the body. The variable gets a fresh name, so that a free variable of the same name, which can come
+ * into the body through a parameter, stays free.
+ */
+function bindVariable(
+  { prototype }: { prototype: Sum | Product | Integral },
+  shadowed: ErrorAboutSymbol,
+  badBoundDependency: ErrorAboutSymbol,
+): void {
+  prototype._getConcreteTree = function (policy, frame): Expression {
+    const [variable, lower, upper, body] = this.args;
+    if (!(variable instanceof Identifier)) return resolveListAware(this, policy, frame);
+
+    const symbol = variable._symbol;
+    if (frame.has(symbol)) throw shadowed(symbol);
+    const bounds = [lower, upper].map((bound) => {
+      const resolved = bound.getConcreteTree(policy, frame);
+      // What a definition brings into the bound is not the operator's variable.
+      if (bound.dependsOn(symbol) && resolved.dependsOn(symbol)) throw badBoundDependency(symbol);
+      return resolved;
+    });
+
+    const bound = new DummyIndex(this.tmpVar());
+    const local = frame.derive().set(symbol, bound);
+    const args = [bound, ...bounds, body.getConcreteTree(policy, local)];
+    return applyToLists(this, policy, args, [...this.getDummyDependencies(), bound._symbol]);
+  };
+}

@@ -1,0 +1,99 @@
+/** Resolution of tables and images, whose parts can fail one by one. */
+import {
+  Constant,
+  type Expression,
+  FreeVariable,
+  Image,
+  List,
+  Table,
+  TableColumn,
+} from '#parsenodes';
+import {
+  invalidTableEntry,
+  parseError,
+  tableEntryTypeError,
+  tableHeaderTypeError,
+} from '../../errormsg';
+import type { ErrorNode } from '../../parsenode/base';
+import type { Cell } from '../../parsenode/table';
+import type { Policy } from '../../policy';
+import type { SymbolFrame } from '../../symbolframe';
+import { isOneOf, prettyPrint, ValueType } from '../../types';
+
+const numbers = [ValueType.Number, ValueType.ListOfNumber];
+const points = [ValueType.Point, ValueType.ListOfPoint];
+
+export function install(): void {
+  Table.prototype._getConcreteTree = function (policy, frame) {
+    const local = frame.derive();
+    return new Table(
+      this.columns.map((column) => {
+        const resolved = column.getConcreteTree(policy, local, frame) as TableColumn;
+        // Later columns see the data of the earlier ones.
+        if (resolved.isIndependent) column.exportToLocal(resolved, local);
+        return resolved;
+      }),
+    );
+  };
+
+  TableColumn.prototype._getConcreteTree = function (policy, frame, outerFrame = frame) {
+    const { header, length, values } = this;
+    const resolved = header.getConcreteTree(policy, frame);
+    if (resolved instanceof FreeVariable) {
+      const data = values.map((cell) => resolveCell(cell, policy, frame));
+      const column = new TableColumn(resolved, length, data);
+      column.isIndependent = true;
+      return column;
+    }
+    // Outside the table its own columns are free, so that the header can be drawn as a curve.
+    const outer = header.getConcreteTree(policy, outerFrame);
+    return new TableColumn(checkHeader(outer), length, columnValues(resolved, length));
+  };
+
+  Image.prototype._getConcreteTree = function (policy, frame) {
+    const resolve = (formula: Cell, types: readonly ValueType[]) => {
+      const resolved = formula.tryGetConcreteTree(policy, frame);
+      return isFailure(resolved) || isOneOf(resolved.valueType, types) ? resolved : parseError();
+    };
+    return new Image(
+      {
+        center: resolve(this.center, points),
+        radianAngle: resolve(this.radianAngle, numbers),
+        width: resolve(this.width, numbers),
+        height: resolve(this.height, numbers),
+        opacity: resolve(this.opacity, numbers),
+      },
+      this.moveStrategy,
+    );
+  };
+}
+
+/** The number in a cell, or what is wrong with it. */
+function resolveCell(cell: Cell, policy: Policy, frame: SymbolFrame): Cell {
+  const written = cell.tableError();
+  if (written) return invalidTableEntry(written);
+  const resolved = cell.tryGetConcreteTree(policy, frame);
+  if (isFailure(resolved)) return resolved;
+  const found = resolved.tableError();
+  if (found) return invalidTableEntry(found);
+  return resolved.valueType === ValueType.Number
+    ? resolved
+    : tableEntryTypeError([prettyPrint(resolved.valueType)]);
+}
+
+/** The values of a header that is computed from the columns before it. */
+function columnValues(header: Cell, length: number): readonly Expression[] {
+  if (header instanceof Constant) return new Array<Constant>(length).fill(header);
+  return header instanceof List ? header.args : [];
+}
+
+function checkHeader(header: Cell): Cell {
+  if (isFailure(header)) return header;
+  return isOneOf(header.valueType, [...numbers, ValueType.EmptyList])
+    ? header
+    : tableHeaderTypeError([prettyPrint(header.valueType)]);
+}
+
+function isFailure(cell: Cell): cell is ErrorNode {
+  return cell.isError;
+}

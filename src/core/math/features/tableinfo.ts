@@ -1,0 +1,117 @@
+/** Feature: the table that a statement can be turned into. */
+import { trimLatex } from '#core/lib/label';
+import {
+  Assignment,
+  Base,
+  BaseComparator,
+  Expression,
+  FunctionDefinition,
+  Identifier,
+  List,
+  MovablePoint,
+  type OrderedPair,
+  SolvedEquation,
+} from '#parsenodes';
+import { getFunctionSpecFromTree } from '../distribution-spec';
+import type { TableInfo } from '../evaluation-state-record';
+import type { GraphingPolicy } from '../policy';
+import { ValueType } from '../types';
+
+declare module '#core/math/parsenode/base' {
+  interface Base {
+    /** The columns of the table; false when the statement makes none. */
+    tableInfo(policy: GraphingPolicy, concreteTree: Base): TableInfo | false;
+  }
+}
+
+export function install(): void {
+  Base.prototype.tableInfo = () => false;
+  BaseComparator.prototype.tableInfo = () => false;
+
+  Identifier.prototype.tableInfo = function (policy) {
+    return columnsOf(policy, this._symbol, this.getInputString(), false);
+  };
+
+  Expression.prototype.tableInfo = function (policy, concreteTree) {
+    if (getFunctionSpecFromTree(this)) return false;
+    const symbols = concreteTree.getDependencies();
+    if (isPointValued(concreteTree)) {
+      return symbols.length === 0 && tableOfPoints(policy, concreteTree);
+    }
+    return (
+      (concreteTree as Expression).valueType === ValueType.Number &&
+      symbols.length === 1 &&
+      columnsOf(policy, symbols[0], this.getInputString(), false)
+    );
+  };
+
+  Assignment.prototype.tableInfo = function (policy, concreteTree) {
+    if (concreteTree instanceof SolvedEquation || getFunctionSpecFromTree(this)) return false;
+    // No column can show a point under its name.
+    if (isPointValued(concreteTree)) return false;
+    const [symbol] = concreteTree.getDependencies();
+    if (symbol !== undefined) return tableOfDefinition(this, policy, concreteTree, symbol);
+    return (
+      policy.tableableAsConstant(this._symbol) &&
+      tableOfDefinition(this, policy, concreteTree, policy.implicitIndependent(this._symbol))
+    );
+  };
+
+  FunctionDefinition.prototype.tableInfo = function (policy, concreteTree) {
+    const { _argSymbols } = this;
+    return (
+      _argSymbols.length === 1 && tableOfDefinition(this, policy, concreteTree, _argSymbols[0])
+    );
+  };
+}
+
+function isPointValued(node: Base): node is Expression {
+  if (!(node instanceof Expression)) return false;
+  return node.valueType === ValueType.Point || node.valueType === ValueType.ListOfPoint;
+}
+
+function columnsOf(
+  policy: GraphingPolicy,
+  independent: string,
+  dependent: string,
+  byReference: boolean,
+): TableInfo | false {
+  return (
+    policy.validFirstColumnVariable(independent) && {
+      independent_variable: independent,
+      dependent_column: dependent,
+      by_reference: byReference,
+    }
+  );
+}
+
+function tableOfPoints(policy: GraphingPolicy, concreteTree: Expression): TableInfo | false {
+  // The table could not move the sliders.
+  const followsSlider =
+    concreteTree instanceof MovablePoint &&
+    concreteTree.moveStrategy.some(({ type }) => type === 'updateSlider');
+  if (followsSlider) return false;
+  return {
+    independent_variable: 'x',
+    dependent_column: 'y',
+    by_reference: false,
+    values: List.wrap(concreteTree).mapElements(policy, (point) =>
+      (point as OrderedPair).asArray(),
+    ),
+  };
+}
+
+/** The second column refers to the definition, unless its name means nothing elsewhere. */
+function tableOfDefinition(
+  node: Assignment | FunctionDefinition,
+  policy: GraphingPolicy,
+  concreteTree: Base,
+  independent: string,
+): TableInfo | false {
+  const text = node.getInputString();
+  if (text === '' || concreteTree.getDependencies().length > 1) return false;
+  const isForbidden = policy.assignmentForbidden(node._symbol);
+  const equals = text.indexOf('=');
+  const column = isForbidden ? text.slice(equals + 1) : text.slice(0, equals);
+  return columnsOf(policy, independent, trimLatex(column), !isForbidden);
+}

@@ -1,0 +1,62 @@
+import { wrongArity } from '../errormsg';
+import type { Policy } from '../policy';
+import type { SymbolFrame } from '../symbolframe';
+import { Base, type Symbols } from './base';
+import { Equation } from './equation';
+import type { Expression } from './expression';
+import { FunctionCall } from './functioncall';
+import { Identifier } from './identifier';
+
+/** The definition of a function by the user, which frames also hold for the function. */
+export class FunctionDefinition extends Base {
+  readonly _symbol: string;
+  readonly _argSymbols: Symbols;
+  readonly _expression: Expression;
+
+  constructor(identifier: Identifier, parameters: readonly Identifier[], expression: Expression) {
+    super();
+    this._symbol = identifier._symbol;
+    this._argSymbols = parameters.map((parameter) => parameter._symbol);
+    this._exports = [this._symbol];
+    this._expression = expression;
+    this.addDependencies(this._argSymbols);
+    this.addDummyDependencies(this._argSymbols);
+    this.mergeDependencies(expression);
+  }
+
+  override get type(): string {
+    return 'FunctionDefinition';
+  }
+
+  override get isFunction(): boolean {
+    return true;
+  }
+
+  /** The body with the arguments in place of the parameters. */
+  getConcreteInvocationTree(
+    policy: Policy,
+    frame: SymbolFrame,
+    args: readonly Expression[],
+    name: string,
+  ): Base {
+    const arity = this._argSymbols.length;
+    if (args.length !== arity) throw wrongArity(name, arity, args.length);
+    const local = frame.derive();
+    for (const [index, symbol] of this._argSymbols.entries()) local.set(symbol, args[index]);
+    return this._expression.getConcreteTree(policy, local);
+  }
+
+  override getSliderVariables(policy: Policy, concreteTree: Base): string[] {
+    return super
+      .getSliderVariables(policy, concreteTree)
+      .filter((symbol) => !this._argSymbols.includes(symbol));
+  }
+
+  asEquation(): Equation {
+    const parameters = this._argSymbols.map((symbol) => new Identifier(symbol));
+    const equation = new Equation(new FunctionCall(this._symbol, parameters), this._expression);
+    equation.userData = this.userData;
+    equation.metaData = this.metaData;
+    return equation;
+  }
+}

@@ -1,0 +1,19 @@
+import { Expression } from './expression';
+
+/** A call with prime marks: the argument is the call, the order the number of marks. */
+export class Prime extends Expression {
+  readonly order: number;
+
+  constructor(order: number, args: readonly Expression[]) {
+    super(args);
+    this.order = order;
+  }
+
+  override get type(): string {
+    return 'Prime';
+  }
+
+  override copyWithArgs(args: readonly Expression[]): Prime {
+    return new Prime(this.order, args);
+  }
+}

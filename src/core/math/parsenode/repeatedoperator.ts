@@ -1,0 +1,67 @@
+/** What sums and products share: a loop over the integers between two bounds. */
+import { type EvalStrings, variableName } from '../functions';
+import { loops } from '../loops';
+import { type Expression, ScalarExpression } from './expression';
+import { DummyIndex, type FreeVariable } from './freevariable';
+import type { Identifier } from './identifier';
+
+export abstract class RepeatedOperator extends ScalarExpression {
+  readonly _index: Identifier | FreeVariable;
+
+  /** The arguments are the index, the lower and the upper bound, and the body. */
+  constructor(args: readonly Expression[]) {
+    super(args);
+    this._index = args[0] as Identifier | FreeVariable;
+    this.addDummyDependency(this._index._symbol);
+    if (this._index instanceof DummyIndex) this.removeDependency(this._index._symbol);
+  }
+
+  override get type(): string {
+    return 'RepeatedOperator';
+  }
+
+  /** The result without any terms. */
+  abstract get starting_value(): number;
+  /** How generated code takes the next term in. */
+  abstract get in_place_operator(): string;
+  abstract update(accumulator: number, value: number): number;
+  /** The result for a body that is constant, from the values of the bounds and the body. */
+  abstract evaluateConstant(values: [number, number, number]): number;
+
+  override getEvalStrings(): EvalStrings {
+    const [, lower, upper, body] = this.args.map((arg) => arg.getEvalStrings());
+    const index = variableName(this._index._symbol);
+    const first = variableName(this.tmpVar());
+    const last = variableName(this.tmpVar());
+    const result = variableName(this.tmpVar());
+    return {
+      statements: [
+        ...lower.statements,
+        `const ${first} = Math.round(${lower.expression});`,
+        ...upper.statements,
+        `const ${last} = loops.last(${first}, Math.round(${upper.expression}));`,
+        `let ${result} = ${last} !== ${last} ? NaN : ${this.starting_value};`,
+        `for (let ${index} = ${first}; ${index} <= ${last}; ${index}++) {`,
+        ...body.statements,
+        `${result} ${this.in_place_operator} ${body.expression};`,
+        '}',
+      ],
+      expression: result,
+    };
+  }
+
+  /** The result for a body that depends on nothing but the index. */
+  evaluate(lower: number, upper: number, body: Expression): number {
+    const term = body.getCompiledFunction([this._index._symbol]).fn;
+    const first = Math.round(lower);
+    const last = loops.last(first, Math.round(upper));
+    let result = Number.isNaN(last) ? last : this.starting_value;
+    for (let index = first; index <= last; index++) result = this.update(result, term(index));
+    return result;
+  }
+}
+
+/** How many integers lie between the rounded bounds. */
+export function countTerms(lower: number, upper: number): number {
+  return 1 + Math.round(upper) - Math.round(lower);
+}

@@ -1,0 +1,97 @@
+/** What analysis puts in place of an equation that it solved and of a regression that it fitted. */
+import type { RegressionStatistics } from '../evaluation-state-record';
+import type { CompiledFunction } from '../functions';
+import { Base, type Symbols } from './base';
+import type { Expression } from './expression';
+import type { ListNode } from './list';
+
+/** A node that is evaluated through the expression it wraps. */
+abstract class Wrapper extends Base {
+  protected abstract get wrapped(): Base;
+
+  override getCompiledFunction<Result = number>(
+    parameters?: Symbols,
+  ): Required<CompiledFunction<Result>> {
+    return this.wrapped.getCompiledFunction<Result>(parameters);
+  }
+
+  override getCompiledDerivative(): Required<CompiledFunction> {
+    return this.wrapped.getCompiledDerivative();
+  }
+}
+
+export class SolvedEquation extends Wrapper {
+  readonly _symbol: string;
+  readonly _expression: Expression;
+  /** How many branches of the equation the solution stands for. */
+  readonly branchMultiplier: number;
+
+  constructor(symbol: string, solution: Expression, branchMultiplier: number) {
+    super();
+    this._symbol = symbol;
+    this._expression = solution;
+    this.branchMultiplier = branchMultiplier;
+    this.mergeDependencies(solution);
+  }
+
+  override get type(): string {
+    return 'SolvedEquation';
+  }
+
+  protected override get wrapped(): Base {
+    return this._expression;
+  }
+}
+
+export interface RegressionInfo {
+  isModelValid: boolean;
+  residualVariable: string;
+  residualSuggestionId?: string;
+  shouldSuggestLogMode: boolean;
+  isLinear: boolean;
+  parameterWarning: boolean;
+}
+
+export class OptimizedRegression extends Wrapper implements RegressionInfo {
+  /** The fitted values by symbol. */
+  readonly parameters: ReadonlyMap<string, Expression>;
+  readonly residuals: ListNode;
+  readonly statistics: RegressionStatistics;
+  readonly model: Base;
+  readonly isModelValid: boolean;
+  readonly residualVariable: string;
+  readonly residualSuggestionId?: string;
+  readonly shouldSuggestLogMode: boolean;
+  readonly isLinear: boolean;
+  readonly parameterWarning: boolean;
+
+  constructor(
+    parameters: ReadonlyMap<string, Expression>,
+    residuals: ListNode,
+    statistics: RegressionStatistics,
+    model: Base,
+    info: RegressionInfo,
+  ) {
+    super();
+    this.parameters = parameters;
+    this.residuals = residuals;
+    this.statistics = statistics;
+    this.model = model;
+    this.isModelValid = info.isModelValid;
+    this.residualVariable = info.residualVariable;
+    this.residualSuggestionId = info.residualSuggestionId;
+    this.shouldSuggestLogMode = info.shouldSuggestLogMode;
+    this.isLinear = info.isLinear;
+    this.parameterWarning = info.parameterWarning;
+    this._exports = [info.residualVariable, ...parameters.keys()];
+    this.mergeDependencies(model);
+  }
+
+  override get type(): string {
+    return 'OptimizedRegression';
+  }
+
+  protected override get wrapped(): Base {
+    return this.model;
+  }
+}

@@ -1,0 +1,108 @@
+/** Tables. Each column defines a list under the name in its header. */
+import type { Policy } from '../policy';
+import type { SymbolFrame } from '../symbolframe';
+import { Base, ErrorNode, type Symbols } from './base';
+import { Constant } from './constant';
+import type { Expression } from './expression';
+import { Identifier } from './identifier';
+import { List } from './list';
+
+/** What stands in a header or cell: an expression, or the failure of one. */
+export type Cell = Expression | ErrorNode;
+
+export class Table extends Base {
+  readonly columns: readonly TableColumn[];
+
+  constructor(columns: readonly TableColumn[]) {
+    super();
+    this.columns = columns;
+    this._exports = columns.flatMap((column) => column.getExports());
+    this.mergeDependencies(...columns);
+  }
+
+  override get type(): string {
+    return 'Table';
+  }
+
+  override get isTable(): boolean {
+    return true;
+  }
+
+  override get exportPenalty(): number {
+    return 1;
+  }
+
+  /** A column whose symbol is taken is passed over; the others still define theirs. */
+  override exportTo(policy: Policy, concreteTable: Base, frame: SymbolFrame): void {
+    for (const [index, column] of this.columns.entries()) {
+      const [symbol] = column.getExports();
+      if (symbol === undefined || policy.assignmentForbidden(symbol) || frame.has(symbol)) continue;
+      if (concreteTable instanceof ErrorNode) frame.set(symbol, concreteTable);
+      else column.exportTo(policy, (concreteTable as Table).columns[index], frame);
+    }
+  }
+
+  /** Each column is an item of its own. */
+  override getAllIds(): string[] {
+    return this.columns.flatMap((column) => column.header.getAllIds());
+  }
+}
+
+export class TableColumn extends Base {
+  readonly header: Cell;
+  /** How many rows the table has. */
+  readonly length: number;
+  readonly values: readonly Cell[];
+  /** Set by the analysis of the table. */
+  isIndependent: boolean;
+
+  constructor(header: Cell, length: number, values: readonly Cell[]) {
+    super();
+    this.header = header;
+    this.length = length;
+    this.values = values;
+    this.isIndependent = false;
+    this.mergeDependencies(header, ...values);
+    if (header instanceof Identifier) this._exports = [header._symbol];
+  }
+
+  override get type(): string {
+    return 'TableColumn';
+  }
+
+  /** Whether this column and the other are data, rather than a function of one common variable. */
+  isDiscrete(otherColumn: TableColumn): boolean {
+    const [own, other] = [this, otherColumn].map((column) => column.header.getDependencies());
+    return !(own.length === 1 && other.length === 1 && own[0] === other[0]);
+  }
+
+  override exportTo(policy: Policy, concreteColumn: Base, frame: SymbolFrame): void {
+    exportList(this.getLegalExports(policy), concreteColumn, frame);
+  }
+
+  /** For the other columns of the table, whatever the policy says. */
+  exportToLocal(concreteColumn: Base, frame: SymbolFrame): void {
+    exportList(this.getExports(), concreteColumn, frame);
+  }
+}
+
+function exportList([symbol]: Symbols, concreteColumn: Base, frame: SymbolFrame): void {
+  if (symbol === undefined) return;
+  frame.set(
+    symbol,
+    concreteColumn instanceof ErrorNode
+      ? concreteColumn
+      : listOfValues(concreteColumn as TableColumn),
+  );
+}
+
+function listOfValues({ values }: TableColumn): List | ErrorNode {
+  try {
+    return new List(
+      values.map((value) => (value instanceof ErrorNode ? new Constant(Number.NaN) : value)),
+    );
+  } catch (error) {
+    if (error instanceof ErrorNode) return error;
+    throw error;
+  }
+}

@@ -1,0 +1,28 @@
+import { unexpectedSymbol } from '../errormsg';
+import type { Policy } from '../policy';
+import type { SymbolFrame } from '../symbolframe';
+import { builtInType, setClassData } from './classdata';
+import type { Expression } from './expression';
+import { NativeFunction } from './nativefunction';
+
+/** A name that can only stand at the head of a statement. It has no nodes. */
+export class TopLevelFunction extends NativeFunction {
+  override get type(): string {
+    return 'TopLevelFunction';
+  }
+
+  static override create(name: string): typeof TopLevelFunction {
+    const created = class extends TopLevelFunction {};
+    setClassData<TopLevelFunction>(created, { type: builtInType(name) });
+    return created;
+  }
+
+  static override getConcreteInvocationTree(
+    _policy: Policy,
+    _frame: SymbolFrame,
+    _args: readonly Expression[],
+    name: string,
+  ): never {
+    throw unexpectedSymbol(name);
+  }
+}

@@ -1,0 +1,43 @@
+/** Gathers unhandled errors and posts reports to the site's collector, if it has one. */
+import type { ClientSettings, CrashClient, CrashReport, ReportOptions } from '#crash_reporter';
+import { site } from '#lib/site';
+
+export function createClient(settings: ClientSettings): CrashClient {
+  const breadcrumbs: object[] = [];
+
+  function notify(error: unknown, { severity = 'warning', metaData }: ReportOptions = {}) {
+    if (!site.crashReportUrl) return;
+    let ignored = false;
+    const { name, message, stack } = error instanceof Error ? error : new Error(String(error));
+    const report: CrashReport = {
+      errorClass: name,
+      errorMessage: message,
+      metaData: { ...metaData },
+      ignore: () => {
+        ignored = true;
+      },
+      isIgnored: () => ignored,
+    };
+    settings.beforeSend(report);
+    if (ignored) return;
+    const { apiKey, appVersion, releaseStage } = settings;
+    const body = { apiKey, appVersion, releaseStage, severity, ...report, stack, breadcrumbs };
+    // Nobody can be told that a report got lost, and a second report would fail as well.
+    fetch(site.crashReportUrl, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify(body),
+    }).catch(() => {});
+  }
+
+  function leaveBreadcrumb(name: string, metaData?: object, type?: string, timestamp?: string) {
+    if (!site.crashReportUrl) return;
+    breadcrumbs.push({ name, metaData, type, timestamp: timestamp ?? new Date().toISOString() });
+    if (breadcrumbs.length > settings.maxBreadcrumbs) breadcrumbs.shift();
+  }
+
+  window.addEventListener('error', (event) => {
+    notify(event.error ?? event.message, { severity: 'error' });
+  });
+  return { notify, leaveBreadcrumb };
+}

@@ -1,0 +1,248 @@
+/**
+ * One line of math: the main item of the list, with its styles, label, slider and domain.
+ *
+ * Saved fields change through setters. After every action `onControllerUpdate` works out what
+ * follows from them, and the engine's answers come in through `onFormulaUpdate`.
+ */
+import {
+  type Bounds,
+  computeParsableState,
+  type ExpressionState,
+  type FullExpressionState,
+  DEFAULTS as SAVED_DEFAULTS,
+  SLIDER_DEFAULTS,
+  stripDefaults,
+} from '#core/graphing-calc/json/expression';
+import { deepEqual } from '#core/lib/deep-equal';
+import { DragMode, reconcileDragMode } from '#core/lib/dragmode';
+import isValidColor from '#core/lib/validate-color';
+import type { EvaluationState } from '#core/math/evaluation-state-record';
+import { defaultEvaluationState } from '#core/math/evaluationstate';
+import { DEFAULTS, keepUnchanged, type LatexVisitor, updateIsHiddenFromUI } from './abstract-item';
+import {
+  areAllVisibilityPropsOff,
+  getAssignment,
+  isParametric,
+  isPolar,
+} from './expression/queries';
+import type { ExpressionModel } from './expression/record';
+import { takeSliderResult, updateDisplayLatex } from './expression/slider';
+import { isParentFolderHidden } from './list/visibility';
+import type { ModelController } from './model-controller';
+import { readSaved, restoreFields } from './saved-record';
+import { isIdentifierAnOutput } from './simulation';
+
+export * from './clickable-rules';
+export * from './expression/queries';
+export type { ExpressionModel } from './expression/record';
+export * from './expression/setters';
+export * from './expression/slider';
+export * from './expression/slider-animation';
+
+const defaults = { ...SAVED_DEFAULTS, slider: SLIDER_DEFAULTS };
+
+export function initModel(state: ExpressionState, controller: ModelController): ExpressionModel {
+  const saved = readSaved(state, defaults);
+  return {
+    type: 'expression',
+    id: String(state.id),
+    ...DEFAULTS(controller),
+    ...saved,
+    color: isValidColor(saved.color) ? saved.color : controller.getNextColor(),
+    formula: defaultEvaluationState(),
+    error: undefined,
+    unresolved: false,
+    labelDropdownOpen: false,
+    sliderExists: false,
+    sliderDragging: false,
+    resetSliderAnimationTargetValue: false,
+    cachedDisplayLatex: { storedLatex: '', valueLatex: '' },
+    draggingOnGraphpaper: false,
+  };
+}
+
+export function onControllerUpdate(model: ExpressionModel) {
+  updatePreTransientState(model);
+  if (!isPlayingSlider(model)) model.sliderLastTickTime = undefined;
+  updateIsHiddenFromUI(model);
+  computeShouldGraph(model);
+  updateReconciledDragMode(model);
+  updateCachedViewState(model);
+  updateCachedUndoRedoState(model);
+  updateCachedParsableState(model);
+  updateDisplayLatex(model);
+}
+
+function isPlayingSlider(model: ExpressionModel): boolean {
+  return model.sliderExists && model.slider.isPlaying;
+}
+
+/** Whether the user or an animation is changing the expression right now. */
+export function isTransientAndShouldBlockSimulation(model: ExpressionModel): boolean {
+  const isSliderMoving = model.sliderExists && (model.slider.isPlaying || model.sliderDragging);
+  return isSliderMoving || model.draggingOnGraphpaper;
+}
+
+function isWrittenBySimulation(model: ExpressionModel): boolean {
+  const identifier = getAssignment(model);
+  if (identifier === undefined) return false;
+  const simulation = model.controller.getPlayingSimulation();
+  return simulation !== undefined && isIdentifierAnOutput(simulation, identifier);
+}
+
+/** While the expression changes continuously, undo keeps to the values from before. */
+function updatePreTransientState(model: ExpressionModel) {
+  if (!isTransientAndShouldBlockSimulation(model) && !isWrittenBySimulation(model)) {
+    model.preTransientState = undefined;
+  } else if (!model.preTransientState) {
+    const { min, max, playDirection } = model.slider;
+    model.preTransientState = { latex: model.latex, slider: { min, max, playDirection } };
+  }
+}
+
+export function computeShouldGraph(model: ExpressionModel) {
+  const { expression_type: type } = model.formula;
+  const isShown = type === undefined || !areAllVisibilityPropsOff(model);
+  model.shouldGraph = isShown && !model.hidden && !isParentFolderHidden(model);
+}
+
+export function updateReconciledDragMode(model: ExpressionModel) {
+  const { dragMode, hidden, formula } = model;
+  const automatic = hidden ? DragMode.NONE : (formula.default_drag_mode ?? DragMode.AUTO);
+  const wanted = dragMode === DragMode.AUTO ? automatic : dragMode;
+  model.reconciledDragMode = reconcileDragMode(wanted, formula.move_strategy);
+  // A press on the label of a point that can be dragged must drag it.
+  if (model.reconciledDragMode !== DragMode.NONE) model.interactiveLabel = false;
+}
+
+export function updateCachedViewState(model: ExpressionModel) {
+  const state: FullExpressionState = {
+    type: model.type,
+    id: model.id,
+    folderId: model.folderId,
+    color: model.color,
+    latex: model.latex,
+    showLabel: model.showLabel,
+    label: model.label,
+    hidden: model.hidden,
+    secret: model.secret,
+    points: model.points,
+    lines: model.lines,
+    lineStyle: model.lineStyle,
+    pointStyle: model.pointStyle,
+    fill: model.fill,
+    dragMode: model.dragMode,
+    labelSize: model.labelSize,
+    labelOrientation: model.labelOrientation,
+    suppressTextOutline: model.suppressTextOutline,
+    interactiveLabel: model.interactiveLabel,
+    editableLabelMode: model.editableLabelMode,
+    residualVariable: model.residualVariable,
+    regressionParameters: model.regressionParameters,
+    isLogModeRegression: model.isLogModeRegression,
+    displayEvaluationAsFraction: model.displayEvaluationAsFraction,
+    slider: model.slider,
+    polarDomain: model.polarDomain,
+    parametricDomain: model.parametricDomain,
+    cdf: model.cdf,
+    colorLatex: model.colorLatex,
+    fillOpacity: model.fillOpacity,
+    lineOpacity: model.lineOpacity,
+    pointOpacity: model.pointOpacity,
+    pointSize: model.pointSize,
+    lineWidth: model.lineWidth,
+    labelAngle: model.labelAngle,
+    vizProps: model.vizProps,
+    clickableInfo: model.clickableInfo,
+  };
+  model.cachedViewState = keepUnchanged(model.cachedViewState, state);
+}
+
+/** The engine fills in what it fitted to a regression, which is no step of the user. */
+export function updateCachedUndoRedoState(model: ExpressionModel) {
+  const viewState = model.cachedViewState!;
+  const { preTransientState, memoizedUndoRedoStateParams: last } = model;
+  model.cachedUndoRedoFullState = viewState;
+  if (last?.viewState === viewState && last.preTransientState === preTransientState) return;
+  const { regressionParameters, residualVariable, ...state } = viewState;
+  model.cachedUndoRedoDiffState = preTransientState
+    ? {
+        ...state,
+        latex: preTransientState.latex,
+        slider: { ...state.slider, ...preTransientState.slider },
+      }
+    : state;
+  model.memoizedUndoRedoStateParams = { viewState, preTransientState };
+}
+
+export function updateCachedParsableState(model: ExpressionModel) {
+  const viewState = model.cachedViewState!;
+  const { index, shouldGraph = false, memoizedParsableStateParams: last } = model;
+  const showLabel = model.showLabel && !isParentFolderHidden(model);
+  const isUnchanged =
+    last?.viewState === viewState &&
+    last.index === index &&
+    last.showLabel === showLabel &&
+    last.shouldGraph === shouldGraph;
+  if (isUnchanged) return;
+  const state = computeParsableState(viewState);
+  model.cachedParsableState = Object.assign(state, { index, showLabel, shouldGraph });
+  model.memoizedParsableStateParams = { viewState, index, showLabel, shouldGraph };
+}
+
+export function onFormulaUpdate(model: ExpressionModel, formula: EvaluationState) {
+  model.formula = formula;
+  model.error = formula.error;
+  model.unresolved = false;
+  takeSliderResult(model);
+  const { regression } = formula;
+  if (formula.is_regression && regression) model.residualVariable = regression.residualVariable;
+  const parameters = (formula.is_regression && regression?.parameters) || {};
+  if (!deepEqual(parameters, model.regressionParameters)) model.regressionParameters = parameters;
+}
+
+export function getState(
+  model: ExpressionModel,
+  options: { stripDefaults: boolean },
+): ExpressionState {
+  const { min, max } = model.parametricDomain;
+  const isBounded = min !== '' || max !== '';
+  const state: FullExpressionState & { domain?: Bounds } = { ...model.cachedViewState! };
+  if (isBounded || !options.stripDefaults) state.domain = { min: min || '0', max: max || '1' };
+  if (options.stripDefaults) return stripDefaults(state);
+  for (const field of ['points', 'lines', 'fill'] as const) {
+    if (state[field] === undefined) delete state[field];
+  }
+  return state;
+}
+
+export function restoreState(model: ExpressionModel, state: ExpressionState) {
+  restoreFields(model, state, Object.keys(defaults));
+  model.resetSliderAnimationTargetValue = true;
+  model.sliderAnimationTargetValue = undefined;
+}
+
+export function eachLatex(model: ExpressionModel, visit: LatexVisitor) {
+  visit(model.latex, 'latex');
+  visit(model.lineWidth, 'lineWidth');
+  visit(model.fillOpacity, 'fillOpacity');
+  visit(model.lineOpacity, 'lineOpacity');
+  visit(model.pointOpacity, 'pointOpacity');
+  visit(model.pointSize, 'pointSize');
+  visit(model.labelAngle, 'labelAngle');
+  visit(model.labelSize, 'labelSize');
+  if (isParametric(model)) {
+    visit(model.parametricDomain.min, 'parametricDomainMin');
+    visit(model.parametricDomain.max, 'parametricDomainMax');
+  }
+  if (isPolar(model)) {
+    visit(model.polarDomain.min, 'polarDomainMin');
+    visit(model.polarDomain.max, 'polarDomainMax');
+  }
+  if (model.sliderExists) {
+    visit(model.slider.min, 'sliderMin');
+    visit(model.slider.max, 'sliderMax');
+    visit(model.slider.step, 'sliderStep');
+  }
+  if (model.residualVariable) visit(model.residualVariable, 'residualVariable');
+}

@@ -1,0 +1,67 @@
+/** What one expression of the list holds in memory. */
+import type {
+  FullExpressionState,
+  ParsableExpression,
+  SliderState,
+} from '#core/graphing-calc/json/expression';
+import type { DragMode } from '#core/lib/dragmode';
+import type { FunctionSpec } from '#core/math/distribution-spec';
+import type { EvaluationState } from '#core/math/evaluation-state-record';
+import type { BranchBoundingBox } from '#core/math/sketch-branch';
+import type { AbstractItem, CachedStates } from '../abstract-item';
+
+/** The values from before a drag or an animation began. */
+export interface PreTransientState {
+  latex: string;
+  slider: Pick<SliderState, 'min' | 'max' | 'playDirection'>;
+}
+
+export interface ExpressionModel
+  extends AbstractItem,
+    FullExpressionState,
+    CachedStates<FullExpressionState, ParsableExpression> {
+  /** The engine's latest answer. */
+  formula: EvaluationState;
+  error: EvaluationState['error'];
+  /** Part of the curve is too fine to be sampled. */
+  unresolved: boolean;
+  /** The list of label placements is open. */
+  labelDropdownOpen: boolean;
+
+  shouldGraph?: boolean;
+  /** The drag mode in force. */
+  reconciledDragMode?: DragMode;
+
+  /** The engine takes the expression for a slider. */
+  sliderExists: boolean;
+  sliderDragging: boolean;
+  /** The exact value of a playing slider; the LaTeX holds a short decimal near it. */
+  sliderAnimationTargetValue?: number;
+  /** After an undo, the running value is taken again from the next answer. */
+  resetSliderAnimationTargetValue: boolean;
+  sliderLastTickTime?: number;
+  /** The LaTeX shown in the list, and the stored one that it was made for. */
+  cachedDisplayLatex: { storedLatex: string; valueLatex: string };
+
+  draggingOnGraphpaper: boolean;
+  /** Present while the value changes continuously, which is one undo step. */
+  preTransientState?: PreTransientState;
+
+  cachedParseToplevelFunction?: { latex: string; spec: FunctionSpec | undefined };
+  memoizedUndoRedoStateParams?: {
+    viewState: FullExpressionState;
+    preTransientState?: PreTransientState;
+  };
+  memoizedParsableStateParams?: {
+    viewState: FullExpressionState;
+    index: number;
+    showLabel: boolean;
+    shouldGraph?: boolean;
+  };
+
+  /** What the last graph told about itself. */
+  boundingBoxes?: BranchBoundingBox[];
+  __workerNeedsDotplotXMode?: boolean;
+  __workerSampledDomainMin?: number;
+  __workerSampledDomainMax?: number;
+}

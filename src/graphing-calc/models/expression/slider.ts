@@ -1,0 +1,292 @@
+/**
+ * The slider of an expression such as a=3: its limits, and moving its value.
+ *
+ * A hard limit was typed by the user and binds the value. A soft limit is only the end of the
+ * track: it covers at least -10 to 10 and widens to hold the value.
+ */
+import { SLIDER_DEFAULTS, type SliderState } from '#core/graphing-calc/json/expression';
+import { value as labelOf } from '#core/lib/label';
+import numberToLatex from '#core/lib/number-to-latex';
+import evaluateSingleExpression from '#core/math/evaluate-single-expression';
+import {
+  computeSoftMax,
+  constrainSliderValueLikeEvaluator,
+  determineWhichLimitsAreCompatibleWithValue,
+} from '#core/math/sliders';
+import { SliderLoopMode } from '#core/types/slider-loop-modes';
+import type { ExpressionModel } from './record';
+import { computeNewSliderLatex, extractSliderValueFromLatex } from './slider-text';
+
+export { computeNewSliderLatex, extractSliderValueFromLatex };
+
+export interface ConstrainOptions {
+  /** Snaps to this step instead of the slider's own. */
+  overwriteStep?: number;
+  ignoreSoftLimits?: boolean;
+}
+
+const ifFinite = (value: number | undefined) => (Number.isFinite(value) ? value : undefined);
+
+export function hasSlider(model: ExpressionModel): boolean {
+  return model.sliderExists;
+}
+
+/** The value as the engine constrained it. */
+export function getRawSliderValue(model: ExpressionModel): number | undefined {
+  const { is_slider, constant_value } = model.formula;
+  return is_slider && constant_value !== undefined ? Number(constant_value) : undefined;
+}
+
+export function getSliderValue(model: ExpressionModel): number {
+  if (model.latex !== model.formula.raw_slider_latex) {
+    return extractSliderValueFromLatex(model.latex);
+  }
+  return ifFinite(getRawSliderValue(model)) ?? Number.NaN;
+}
+
+/** Absent when the value moves continuously. */
+export function getSliderStep(model: ExpressionModel): number | undefined {
+  return ifFinite(model.formula.slider_step_number) || undefined;
+}
+
+/** The lower limit in force; NaN while the engine cannot use the one that was typed. */
+export function getSliderMin(model: ExpressionModel): number {
+  const { slider, formula, controller } = model;
+  if (slider.hardMin) return ifFinite(formula.slider_min_number) ?? Number.NaN;
+  const hardMax = slider.hardMax ? ifFinite(formula.slider_max_number) : undefined;
+  const stored = evaluateSingleExpression(slider.min, controller.isDegreeMode());
+  const candidates = [stored, getSliderValue(model), hardMax].filter(Number.isFinite) as number[];
+  const min = Math.min(-10, ...candidates);
+  const step = getSliderStep(model);
+  if (step === undefined) return min;
+  const onGrid = constrainSliderValueLikeEvaluator({ target: min, hardMax, step });
+  return onGrid <= min ? onGrid : onGrid - step;
+}
+
+export function getSliderMax(model: ExpressionModel): number {
+  const { slider, formula, controller } = model;
+  if (slider.hardMax) return ifFinite(formula.slider_max_number) ?? Number.NaN;
+  return computeSoftMax({
+    storedMax: evaluateSingleExpression(slider.max, controller.isDegreeMode()),
+    sliderValue: getSliderValue(model),
+    step: getSliderStep(model),
+    hardMin: slider.hardMin ? ifFinite(formula.slider_min_number) : undefined,
+  });
+}
+
+/** The limit as the track shows it, in LaTeX. */
+export function getDisplaySliderMin(model: ExpressionModel): string {
+  return model.slider.hardMin ? model.slider.min : toLimitLabel(getSliderMin(model));
+}
+
+export function getDisplaySliderMax(model: ExpressionModel): string {
+  return model.slider.hardMax ? model.slider.max : toLimitLabel(getSliderMax(model));
+}
+
+function toLimitLabel(limit: number): string {
+  const { string, mantissa, superscript } = labelOf(limit);
+  return mantissa && superscript ? `${mantissa}^{${superscript}}` : string;
+}
+
+export function isSliderAtEndOfPlayOnce(model: ExpressionModel): boolean {
+  return (
+    model.slider.loopMode === SliderLoopMode.PLAY_ONCE &&
+    getSliderValue(model) >= getSliderMax(model)
+  );
+}
+
+/** The limits that bind the value, as the engine takes them. */
+function getHardLimits(model: ExpressionModel) {
+  const { slider, formula } = model;
+  return {
+    hardMin: slider.hardMin ? ifFinite(formula.slider_min_number) : undefined,
+    hardMax: slider.hardMax ? ifFinite(formula.slider_max_number) : undefined,
+  };
+}
+
+/** The value nearest to the target that the limits and the step allow. */
+export function constrainSliderValue(
+  model: ExpressionModel,
+  target: number,
+  { overwriteStep, ignoreSoftLimits }: ConstrainOptions = {},
+): number {
+  if (!model.sliderExists) return Number.NaN;
+  const step = overwriteStep ?? getSliderStep(model);
+  const value = constrainSliderValueLikeEvaluator({ target, ...getHardLimits(model), step });
+  if (ignoreSoftLimits) return value;
+  if (!model.slider.hardMin) {
+    const min = getSliderMin(model);
+    if (value < min) return min;
+  }
+  if (!model.slider.hardMax) {
+    const max = getSliderMax(model);
+    if (value > max) return max;
+  }
+  return value;
+}
+
+/** Replaces the slider's record, unless nothing changes. */
+function change(model: ExpressionModel, changes: Partial<SliderState>) {
+  const names = Object.keys(changes) as (keyof SliderState)[];
+  if (names.some((name) => changes[name] !== model.slider[name])) {
+    model.slider = { ...model.slider, ...changes };
+  }
+}
+
+/** Takes new LaTeX; the user's number wins over limits that it breaks. */
+export function setLatex(model: ExpressionModel, latex: string) {
+  const target = extractSliderValueFromLatex(latex);
+  if (Number.isFinite(target)) {
+    const step = getSliderStep(model);
+    const limits = { target, step, ...getHardLimits(model) };
+    const isKept = determineWhichLimitsAreCompatibleWithValue(limits);
+    if (!isKept.min) setSliderMin(model, '');
+    if (!isKept.max) setSliderMax(model, '');
+    if (!isKept.step) setSliderStep(model, '');
+  }
+  model.latex = latex;
+}
+
+/** An empty text makes the limit soft again. */
+export function setSliderMin(model: ExpressionModel, latex: string) {
+  change(model, { hardMin: latex !== '', min: latex || SLIDER_DEFAULTS.min });
+}
+
+export function setSliderMax(model: ExpressionModel, latex: string) {
+  change(model, { hardMax: latex !== '', max: latex || SLIDER_DEFAULTS.max });
+}
+
+export function setSliderStep(model: ExpressionModel, step: string) {
+  change(model, { step });
+}
+
+export function setSliderAnimationPeriod(model: ExpressionModel, animationPeriod: number) {
+  change(model, { animationPeriod });
+}
+
+/** A playing slider goes on from its minimum. */
+export function setSliderLoopMode(model: ExpressionModel, loopMode: SliderLoopMode) {
+  change(model, { loopMode, playDirection: 1 });
+  if (loopMode === SliderLoopMode.PLAY_INDEFINITELY) {
+    change(model, { hardMin: false, hardMax: false, min: '', max: '' });
+  }
+  model.sliderAnimationTargetValue = getSliderMin(model);
+}
+
+export function setSliderIsPlaying(model: ExpressionModel, isPlaying: boolean) {
+  if (isPlaying === model.slider.isPlaying) return;
+  change(model, { isPlaying });
+  if (!isPlaying) return;
+  commitSliderSoftLimits(model);
+  model.sliderAnimationTargetValue = getSliderValue(model);
+}
+
+export function setSliderDragging(model: ExpressionModel, isDragging: boolean) {
+  if (isDragging) commitSliderSoftLimits(model);
+  model.sliderDragging = isDragging;
+}
+
+/** Keeps the ends of the track where they are while the value moves. */
+export function commitSliderSoftLimits(model: ExpressionModel) {
+  const { hardMin, hardMax, min, max } = model.slider;
+  change(model, {
+    min: hardMin ? min : numberToLatex(getSliderMin(model)),
+    max: hardMax ? max : numberToLatex(getSliderMax(model)),
+  });
+}
+
+export function writeSliderValue(model: ExpressionModel, value: number) {
+  model.latex = computeNewSliderLatex(model.latex, value);
+}
+
+export function setPlayDirection(model: ExpressionModel, playDirection: 1 | -1) {
+  change(model, { playDirection });
+}
+
+export function adjustSliderByDraggingThumb(model: ExpressionModel, target: number) {
+  moveByHand(model, target);
+}
+
+/** A point whose coordinate follows the slider may take it past the track. */
+export function adjustSliderByMovablePoint(model: ExpressionModel, target: number) {
+  moveByHand(model, target, { ignoreSoftLimits: true });
+}
+
+function moveByHand(model: ExpressionModel, target: number, options?: ConstrainOptions) {
+  if (!model.sliderExists) return;
+  setSliderIsPlaying(model, false);
+  writeSliderValue(model, constrainSliderValue(model, target, options));
+}
+
+export type KeyboardAdjustment = 'up' | 'down' | 'bigup' | 'bigdown' | 'min' | 'max';
+
+const strides = { up: 1, down: -1, bigup: 5, bigdown: -5 };
+
+/** Moves the value by one stride or five, or to an end. */
+export function adjustSliderByKeyboard(
+  model: ExpressionModel,
+  adjustment: KeyboardAdjustment,
+  { overwriteStep, ignoreSoftLimits }: ConstrainOptions = {},
+) {
+  if (!model.sliderExists) return;
+  setSliderIsPlaying(model, false);
+  commitSliderSoftLimits(model);
+  const [min, max] = [getSliderMin(model), getSliderMax(model)];
+  if (adjustment === 'min' || adjustment === 'max') {
+    const end = adjustment === 'min' ? min : max;
+    writeSliderValue(model, constrainSliderValue(model, end));
+    return;
+  }
+  const stride = overwriteStep ?? getSliderStep(model) ?? (max - min) / 20;
+  const options = { overwriteStep: stride, ignoreSoftLimits };
+  const direction = Math.sign(strides[adjustment]);
+  const start = getSliderValue(model);
+  let value = start;
+  let wanted = Math.abs(strides[adjustment]);
+  // A value off the grid snaps to it at first, so the next grid points are searched in thirds.
+  for (let pass = 0; pass < 20 && wanted > 0; pass++) {
+    const next = constrainSliderValue(model, start + (direction * pass * stride) / 3, options);
+    if ((next - value) * direction > 0) wanted--;
+    value = next;
+  }
+  writeSliderValue(model, value);
+}
+
+/** What an answer of the engine means for the slider. */
+export function takeSliderResult(model: ExpressionModel) {
+  const isSlider = model.formula.is_slider ?? false;
+  if (isSlider && (!model.sliderExists || model.resetSliderAnimationTargetValue)) {
+    model.sliderAnimationTargetValue = getSliderValue(model);
+    model.sliderDragging = false;
+  }
+  model.sliderExists = isSlider;
+  model.resetSliderAnimationTargetValue = false;
+}
+
+export function getDisplayLatex(model: ExpressionModel): string {
+  return model.cachedDisplayLatex.valueLatex;
+}
+
+/**
+ * The list shows the value as the engine constrained it, but leaves the text alone that the user
+ * is editing.
+ */
+export function updateDisplayLatex(model: ExpressionModel) {
+  const { latex, formula, cachedDisplayLatex: shown } = model;
+  let valueLatex = latex;
+  if (model.sliderExists && latex === formula.raw_slider_latex && latex === shown.storedLatex) {
+    const value = ifFinite(getRawSliderValue(model));
+    valueLatex =
+      value === undefined || isFocused(model)
+        ? shown.valueLatex
+        : computeNewSliderLatex(latex, value);
+  }
+  if (shown.storedLatex !== latex || shown.valueLatex !== valueLatex) {
+    model.cachedDisplayLatex = { storedLatex: latex, valueLatex };
+  }
+}
+
+function isFocused(model: ExpressionModel): boolean {
+  const focus = model.controller.getFocusLocation();
+  return focus?.type === 'expression' && focus.id === model.id;
+}

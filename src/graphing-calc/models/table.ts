@@ -1,0 +1,233 @@
+/** A table of the list: columns of LaTeX cells under headers such as x_{1}. */
+import {
+  COLUMN_DEFAULTS,
+  computeParsableState,
+  type FullTableColumnState,
+  type FullTableState,
+  DEFAULTS as SAVED_DEFAULTS,
+  stripDefaults,
+  type TableState,
+} from '#core/graphing-calc/json/table';
+import { truncatedLatexLabel } from '#core/lib/label';
+import type { ColumnData, EvaluationState } from '#core/math/evaluation-state-record';
+import {
+  DEFAULTS,
+  keepUnchanged,
+  keepUnchangedList,
+  type LatexVisitor,
+  updateIsHiddenFromUI,
+} from './abstract-item';
+import { isParentFolderHidden } from './list/visibility';
+import type { ModelController } from './model-controller';
+import { readSaved, readSavedList, restoreFields } from './saved-record';
+import type { TableCellLocation, TableModel } from './table/record';
+import {
+  addBlankRowAndColumn,
+  buildEntireColumnStructure,
+  getCollapsedRange,
+  insertBlankRow,
+  setCellLatex,
+  setExpanded,
+  stripBlankRowAndColumn,
+} from './table/structure';
+
+export * from './table/columns';
+export * from './table/new-table';
+export type * from './table/record';
+export * from './table/structure';
+
+export function initModel(state: TableState, controller: ModelController): TableModel {
+  const columns = readSavedList(state.columns, { ...COLUMN_DEFAULTS, id: '' });
+  for (const column of columns) column.id ||= controller.generateId();
+  const table: TableModel = {
+    type: 'table',
+    id: String(state.id),
+    ...DEFAULTS(controller),
+    ...readSaved(state, { ...SAVED_DEFAULTS, columns: [] }),
+    columns: addBlankRowAndColumn(columns, controller.generateId()),
+    columnModels: [],
+    rowModels: [],
+    draggingOnGraphpaper: false,
+    isExpanded: false,
+  };
+  buildEntireColumnStructure(table);
+  return table;
+}
+
+export function onControllerUpdate(table: TableModel) {
+  if (!table.draggingOnGraphpaper) table.preTransientState = undefined;
+  else if (!table.preTransientState) {
+    // The cached form still is the one from before this action.
+    table.preTransientState = { columns: table.cachedUndoRedoFullState!.columns };
+  }
+  updateIsHiddenFromUI(table);
+  const isFolderHidden = isParentFolderHidden(table);
+  for (const column of table.columnModels) column.shouldGraph = !isFolderHidden && !column.hidden;
+  updateCachedViewState(table);
+  updateCachedUndoRedoState(table);
+  updateCachedParsableState(table);
+}
+
+export function getColumnState(table: TableModel, index: number): FullTableColumnState {
+  const column = table.columnModels[index];
+  return {
+    values: table.columns[index].values,
+    dragMode: column.dragMode,
+    hidden: column.hidden,
+    id: column.id,
+    color: column.color,
+    points: column.points,
+    lines: column.lines,
+    pointStyle: column.pointStyle,
+    lineStyle: column.lineStyle,
+    latex: column.latex,
+    colorLatex: column.colorLatex,
+    lineOpacity: column.lineOpacity,
+    lineWidth: column.lineWidth,
+    pointSize: column.pointSize,
+    pointOpacity: column.pointOpacity,
+  };
+}
+
+export function updateCachedViewState(table: TableModel) {
+  const { id, type, folderId, secret, cachedViewState: earlier } = table;
+  const columns = table.columnModels.map((_, index) => getColumnState(table, index));
+  const state = {
+    id,
+    type,
+    folderId,
+    columns: keepUnchangedList(earlier?.columns, columns),
+    secret,
+  };
+  table.cachedViewState = keepUnchanged(earlier, state);
+}
+
+/** A drag of points is one step: until it ends, the columns from before it stand for it. */
+export function updateCachedUndoRedoState(table: TableModel) {
+  const { cachedViewState, cachedUndoRedoFullState: earlier, preTransientState } = table;
+  const columns = stripBlankRowAndColumn(cachedViewState!.columns);
+  const saved = { ...cachedViewState!, columns: keepUnchangedList(earlier?.columns, columns) };
+  table.cachedUndoRedoFullState = keepUnchanged(earlier, saved);
+  table.cachedUndoRedoDiffState = preTransientState
+    ? { ...saved, ...preTransientState }
+    : table.cachedUndoRedoFullState;
+}
+
+/** The engine gets the blank row and the blank column too, to tell what would be computed there. */
+export function updateCachedParsableState(table: TableModel) {
+  const earlier = table.cachedParsableState;
+  const state = computeParsableState(table.cachedViewState!);
+  const columns = state.columns.map((column, index) => ({
+    ...column,
+    hidden: !table.columnModels[index].shouldGraph,
+  }));
+  state.columns = keepUnchangedList(earlier?.columns, columns);
+  table.cachedParsableState = keepUnchanged(earlier, state);
+}
+
+export function onFormulaUpdate(table: TableModel, formula: EvaluationState) {
+  table.formula = formula;
+  const columns = formula.column_data ?? [];
+  const shown = Math.max(0, ...columns.map((column) => column.values.length));
+  const rows = table.rowModels.length - 1;
+  if (shown > rows) insertBlankRow(table, rows, shown - rows);
+  for (const [index, data] of columns.slice(0, table.columnModels.length).entries()) {
+    setColumnComputedValues(table, index, data);
+  }
+  const blank = table.columnModels.at(-1)!;
+  blank.disabled = true;
+  blank.error = undefined;
+}
+
+export function setColumnComputedValues(table: TableModel, index: number, data: ColumnData) {
+  const column = table.columnModels[index];
+  column.error = data.error;
+  column.discrete = data.discrete;
+  column.disabled = data.dependent;
+  column.draggable = !data.error && !data.dependent;
+  column.computedValues = data.values.map((value) =>
+    typeof value === 'number' ? formatValueForDisplay(value) : '',
+  );
+  column.packedErrors = data.values.map((value) => (typeof value === 'object' ? value : undefined));
+}
+
+export function formatValueForDisplay(value: number): string {
+  if (!Number.isFinite(value)) return '\\mathrm{undefined}';
+  return truncatedLatexLabel(value, { digits: 8, bigCutoff: 1e6, smallCutoff: 0.001 });
+}
+
+export function getState(table: TableModel, options: { stripDefaults: boolean }): TableState {
+  const state = table.cachedViewState!;
+  const saved = { ...state, columns: stripBlankRowAndColumn(state.columns) };
+  return options.stripDefaults ? stripDefaults(saved) : saved;
+}
+
+/** A change in one row keeps all models, and so the mounted cells with the focus. */
+export function restoreState(table: TableModel, state: FullTableState) {
+  const mutation = computeTableStructureMutation(table, state.columns);
+  restoreFields(table, state, ['folderId', 'secret']);
+  if (mutation.type === 'start-fresh') {
+    table.columns = addBlankRowAndColumn(state.columns, table.controller.generateId());
+    buildEntireColumnStructure(table);
+    return;
+  }
+  for (const [index, column] of state.columns.entries()) {
+    const { id, values, ...styles } = column;
+    if (mutation.type === 'edit-row') {
+      const row = mutation.rowIndex + 1;
+      setCellLatex(table, { row, column: index }, values[mutation.rowIndex]);
+    }
+    Object.assign(table.columnModels[index], styles);
+  }
+}
+
+type StructureMutation =
+  { type: 'start-fresh' } | { type: 'none' } | { type: 'edit-row'; rowIndex: number };
+
+/** How much of the table must change to become the saved one. */
+export function computeTableStructureMutation(
+  table: TableModel,
+  saved: readonly FullTableColumnState[],
+): StructureMutation {
+  // In memory there are a blank column and a blank row more.
+  const isSameShape =
+    table.columns.length === saved.length + 1 &&
+    saved.every(({ id, values }, index) => {
+      const column = table.columns[index];
+      return id === column.id && values.length + 1 === column.values.length;
+    });
+  if (!isSameShape) return { type: 'start-fresh' };
+  const rows = new Set<number>();
+  for (const [index, { values }] of saved.entries()) {
+    const now = table.columns[index].values;
+    for (let row = 0; row < values.length; row++) if (values[row] !== now[row]) rows.add(row);
+  }
+  const [rowIndex] = rows;
+  if (rowIndex === undefined) return { type: 'none' };
+  return rows.size === 1 ? { type: 'edit-row', rowIndex } : { type: 'start-fresh' };
+}
+
+/** The cell of this table that has the focus. */
+export function getSelectedCell(table: TableModel): TableCellLocation | undefined {
+  const focus = table.controller.getFocusLocation();
+  return focus?.type === 'table' && focus.id === table.id ? focus.location : undefined;
+}
+
+/** A focused cell must not be folded away, and a short table does not fold when it grows. */
+export function updateIsCollapsedByFocusLocation(table: TableModel) {
+  const cell = getSelectedCell(table);
+  if (!cell) return;
+  const folded = getCollapsedRange(table);
+  if (!folded || (cell.row >= folded.min && cell.row < folded.max)) setExpanded(table, true);
+}
+
+export function setIsDraggingOnGrapher(table: TableModel, isDragging: boolean) {
+  table.draggingOnGraphpaper = isDragging;
+}
+
+export function eachLatex(table: TableModel, visit: LatexVisitor) {
+  for (const [index, column] of table.columnModels.entries()) {
+    visit(column.latex, 'tableHeader');
+    for (const value of table.columns[index].values) if (value) visit(value, 'tableCellValue');
+  }
+}

@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { getFuzzyLatexRegExp, makeFuzzyMatcher } from './latex-search-helpers';
+
+test.for<[search: string, latex: string, isFound: boolean]>([
+  ['x_{1}', 'y=x_{12}', true],
+  ['x_{2}', 'y=x_{12}', false],
+  ['\\frac{1}{2}', '\\frac{1+x}{2y}', true],
+  ['\\frac{1}{2}', '\\frac{2}{1}', false],
+  ['\\left(a\\right)', '\\left(a+b\\right)', true],
+  ['\\left(a\\right)', '\\left(b+a\\right)', false],
+  ['\\left\\{a\\right\\}', '\\left\\{a,b\\right\\}', true],
+  ['a+b', 'ab', false],
+  ['.*', 'ab', false],
+  ['y=x^{2}', 'y=x^{2}', true],
+])('a search for %s in %s gives %s', ([search, latex, isFound]) => {
+  expect(makeFuzzyMatcher(search)(latex)).toBe(isFound);
+  expect(getFuzzyLatexRegExp(search).test(latex)).toBe(isFound);
+});
+
+test('a search that nearly matches everywhere ends at once', () => {
+  const isMatch = makeFuzzyMatcher('\\frac{1}{2}+\\frac{1}{3}+\\frac{1}{4}+\\frac{1}{5}z');
+  const latex = '\\frac{1}{2}+\\frac{1}{3}+\\frac{1}{4}+\\frac{1}{5}+'.repeat(2000);
+  const start = performance.now();
+  expect(isMatch(latex)).toBe(false);
+  expect(performance.now() - start).toBeLessThan(200);
+});

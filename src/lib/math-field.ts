@@ -1,0 +1,5 @@
+/** The math editor as the page uses it: configured, for every view that shows math. */
+import '#math_field_config';
+
+export { mathEditor as MathFieldInterface } from '#math-editor';
+export type { FieldOptions, MathField, MathOptions, StaticMath } from '#math-editor/interface';

@@ -1,0 +1,205 @@
+/** The bubble of a tooltip. */
+import './tooltip.css';
+import { Class, IfElse } from '#lmrview';
+import StaticMathView from '#lmrview-helpers/static-math-view';
+
+/** Where the bubble lies: "s" below, "ne" above and reaching to the right, … */
+export type Gravity = 'n' | 's' | 'e' | 'w' | 'ne' | 'nw' | 'se' | 'sw';
+
+interface TooltipViewProps {
+  tooltip: () => string;
+  class: () => string;
+  /** A tap would pin the bubble. */
+  isStickyNotStuck: () => boolean;
+  offset: () => { top?: number; left?: number };
+  gravity: () => Gravity;
+  renderAsLatex: () => boolean;
+  hitArea: () => HitArea;
+}
+
+/** The box that the bubble points at, measured from the place where the bubble is mounted. */
+interface HitArea {
+  left: number;
+  top: number;
+  width: number;
+  height: number;
+  /** That place, from the left edge of the window. */
+  originX: number;
+}
+
+type Styles = Record<string, string>;
+type Side = 'n' | 's' | 'e' | 'w';
+
+/** The distance from the edges of the window, and from the hit area. */
+const margin = 5;
+
+export class TooltipView extends Class<TooltipViewProps> {
+  template() {
+    const { renderAsLatex } = this.props;
+    return (
+      <div
+        class={() => this._positioningClasses()}
+        style={() => {
+          const { width, height } = this.props.hitArea();
+          const { left, top } = this._anchor();
+          return { top: `${top}px`, left: `${left}px`, width: `${width}px`, height: `${height}px` };
+        }}
+      >
+        <div
+          class="lmr-tooltip-message-container"
+          style={() => containerStyles(this.props.gravity())}
+        >
+          {IfElse(renderAsLatex, {
+            true: () => this._latexMessage(),
+            false: () => this._textMessage(),
+          })}
+          <div class="lmr-tooltip-arrow" style={() => this._arrowStyles()} />
+        </div>
+      </div>
+    );
+  }
+
+  private _latexMessage() {
+    const { tooltip, isStickyNotStuck } = this.props;
+    let message: HTMLElement;
+    return (
+      <div
+        class={() => ({
+          'lmr-tooltip-message': true,
+          'lmr-latex': true,
+          'lmr-sticky-not-stuck': isStickyNotStuck(),
+        })}
+        style={() => ({ 'max-width': `${this._maxWidth()}px` })}
+        onMount={(node) => {
+          message = node;
+        }}
+      >
+        <StaticMathView
+          config={{}}
+          latex={tooltip}
+          onReflow={() => {
+            const overflows = message.getBoundingClientRect().width >= this._maxWidth();
+            message.classList.toggle('lmr-tooltip-overflow', overflows);
+          }}
+        />
+      </div>
+    );
+  }
+
+  private _textMessage() {
+    return (
+      <div
+        class="lmr-tooltip-message"
+        style={() => ({
+          'background-color': this._background(),
+          cursor: this.props.isStickyNotStuck() ? 'pointer' : 'default',
+        })}
+      >
+        {this.props.tooltip}
+      </div>
+    );
+  }
+
+  private _positioningClasses(): Record<string, boolean> {
+    const gravity = this.props.gravity();
+    const isOneOf = (...gravities: Gravity[]) => gravities.includes(gravity);
+    return {
+      [this.props.class()]: this.props.class() !== '',
+      'lmr-tooltip-positioning-container': true,
+      'lmr-latex-tooltip-positioning-container': this.props.renderAsLatex(),
+      'lmr-tooltip-gravity-ne-se': isOneOf('ne', 'se'),
+      'lmr-tooltip-gravity-nw-sw': isOneOf('nw', 'sw'),
+      'lmr-tooltip-gravity-n-s': isOneOf('n', 's'),
+      'lmr-tooltip-gravity-e-w': isOneOf('e', 'w'),
+    };
+  }
+
+  private _anchor(): { left: number; top: number } {
+    const { left = 0, top = 0 } = this.props.offset();
+    const hitArea = this.props.hitArea();
+    return { left: hitArea.left + left, top: hitArea.top + top };
+  }
+
+  /** What the window leaves for math, which does not wrap. */
+  private _maxWidth(): number {
+    const { width, originX } = this.props.hitArea();
+    const left = originX + this._anchor().left;
+    const right = window.innerWidth - margin;
+    const gravity = this.props.gravity();
+    if (gravity.endsWith('e')) return right - left;
+    if (gravity.endsWith('w')) return left + width - margin;
+    const middle = left + width / 2;
+    return 2 * Math.min(right - middle, middle - margin);
+  }
+
+  private _background(): string {
+    if (this.props.renderAsLatex()) return '#fff';
+    return this.props.isStickyNotStuck() ? '#666' : '#000';
+  }
+
+  private _arrowStyles(): Styles {
+    const gravity = this.props.gravity();
+    const side = gravity[0] as Side;
+    const background = this._background();
+    if (!this.props.renderAsLatex()) {
+      return {
+        ...arrowPlace(gravity, 5),
+        'border-style': 'solid',
+        'border-width': triangles[side].width,
+        'border-color': triangles[side].color(background),
+      };
+    }
+    const [first, second] = outerSides[side];
+    return {
+      ...arrowPlace(gravity, 4),
+      width: '8px',
+      height: '8px',
+      [`border-${first}`]: '1px solid #bbb',
+      [`border-${second}`]: '1px solid #bbb',
+      'background-color': background,
+      opacity: this.props.isStickyNotStuck() ? '.95' : '1',
+    };
+  }
+}
+
+/** How the sides of an empty box make a triangle that points at the hit area. */
+const triangles: Record<Side, { width: string; color: (color: string) => string }> = {
+  s: { width: '0 5px 5px', color: (color) => `transparent transparent ${color}` },
+  n: { width: '5px 5px 0', color: (color) => `${color} transparent transparent` },
+  e: { width: '5px 5px 5px 0', color: (color) => `transparent ${color} transparent transparent` },
+  w: { width: '5px 0 5px 5px', color: (color) => `transparent transparent transparent ${color}` },
+};
+
+/** The sides of a square that face the hit area once the square is turned by 45 degrees. */
+const outerSides: Record<Side, [string, string]> = {
+  s: ['top', 'left'],
+  n: ['bottom', 'right'],
+  e: ['left', 'bottom'],
+  w: ['top', 'right'],
+};
+
+/** The arrow stands in the gap between message and hit area; half of a square does. */
+function arrowPlace(gravity: Gravity, half: number): Styles {
+  const facing = { s: 'top', n: 'bottom', e: 'left', w: 'right' }[gravity[0] as Side];
+  const along: Styles =
+    gravity.length === 2
+      ? { [gravity[1] === 'e' ? 'left' : 'right']: '10px' }
+      : { [gravity === 'e' || gravity === 'w' ? 'top' : 'left']: `calc(50% - ${half}px)` };
+  return { [facing]: '-5px', ...along };
+}
+
+function containerStyles(gravity: Gravity): Styles {
+  const beyond = `calc(100% + ${margin}px)`;
+  const placed: Record<Gravity, [Styles, 'left' | 'center' | 'right']> = {
+    s: [{ top: beyond, left: '50%', transform: 'translateX(-50%)' }, 'center'],
+    n: [{ bottom: beyond, left: '50%', transform: 'translateX(-50%)' }, 'center'],
+    sw: [{ top: beyond, right: '0' }, 'right'],
+    nw: [{ bottom: beyond, right: '0' }, 'right'],
+    se: [{ top: beyond, left: '0' }, 'left'],
+    ne: [{ bottom: beyond, left: '0' }, 'left'],
+    e: [{ left: beyond, top: '50%', transform: 'translateY(-50%)' }, 'left'],
+    w: [{ right: beyond, top: '50%', transform: 'translateY(-50%)' }, 'right'],
+  };
+  const [place, align] = placed[gravity];
+  return { ...place, 'text-align': align, 'justify-content': align };
+}

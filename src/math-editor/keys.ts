@@ -1,0 +1,55 @@
+/** What keys that type nothing do to a formula. */
+import { deleteOne, deleteWord } from './deleting';
+import { type Nearest, placeByKey, selectingPlace } from './moving';
+import type { Rules } from './names';
+import { moveTo, type State, selectionOf } from './state';
+import type { Place } from './tree';
+
+/** Acts on a key such as "Left" or "Ctrl-Shift-Right". The same state back means that it did nothing. */
+export function pressKey(state: State, key: string, rules: Rules, nearest?: Nearest): State {
+  switch (key) {
+    case 'Backspace':
+    case 'Shift-Backspace':
+      return changed(state, deleteOne(state, 'back', rules));
+    case 'Del':
+    case 'Shift-Del':
+      return changed(state, deleteOne(state, 'forward', rules));
+    case 'Ctrl-Backspace':
+      return changed(state, deleteWord(state, 'back', rules));
+    case 'Ctrl-Del':
+      return changed(state, deleteWord(state, 'forward', rules));
+    case 'Ctrl-A':
+    case 'Meta-A':
+      return selectAll(state);
+  }
+  const selection = selectionOf(state);
+  if (selection && (key === 'Left' || key === 'Right')) {
+    const { path, from, to } = selection;
+    return moveTo(state, { path, at: key === 'Left' ? from : to });
+  }
+  if (key.includes('Shift-') && key !== 'Shift-Tab') {
+    const head = selectingPlace(state, key.replace('Shift-', ''));
+    if (!head || isSamePlace(head, state.head)) return state;
+    return { root: state.root, head, anchor: state.anchor ?? state.head };
+  }
+  const head = placeByKey(state, key, nearest);
+  if (!head || (isSamePlace(head, state.head) && !selection)) return state;
+  return moveTo(state, head);
+}
+
+export function selectAll({ root }: State): State {
+  return { root, anchor: { path: [], at: 0 }, head: { path: [], at: root.length } };
+}
+
+export function isSamePlace(a: Place, b: Place): boolean {
+  return (
+    a.at === b.at &&
+    a.path.length === b.path.length &&
+    a.path.every(([node, block], depth) => node === b.path[depth][0] && block === b.path[depth][1])
+  );
+}
+
+function changed(before: State, after: State): State {
+  const same = after.root === before.root && !after.anchor && !before.anchor;
+  return same && isSamePlace(after.head, before.head) ? before : after;
+}

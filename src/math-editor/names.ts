@@ -1,0 +1,68 @@
+/** Operator names ("sin", "mean") and auto words ("sqrt", "pi") in runs of letters. */
+
+/** What a field knows of names and keys; made once for each set of options. */
+export interface Rules {
+  /** Each operator name with its spoken form. */
+  names: ReadonlyMap<string, string>;
+  /** Every beginning of an operator name, the whole name included. */
+  beginnings: ReadonlySet<string>;
+  /** Words that turn into symbols and structures while typing, the longest first. */
+  autoWords: readonly string[];
+  asterisk: '\\cdot' | '\\times';
+  slash: 'fraction' | 'division';
+}
+
+const parsedNames = new Map<string, Pick<Rules, 'names' | 'beginnings'>>();
+
+/** Rules from lists as the page writes them: "exp|exponent ln" and "alpha sqrt". */
+export function makeRules(
+  operatorNames: string,
+  autoWords: string,
+  asterisk: Rules['asterisk'] = '\\cdot',
+  slash: Rules['slash'] = 'fraction',
+): Rules {
+  let parsed = parsedNames.get(operatorNames);
+  if (!parsed) {
+    const names = new Map<string, string>();
+    const beginnings = new Set<string>();
+    for (const entry of operatorNames.split(' ')) {
+      const [name, spoken = name] = entry.split('|');
+      if (!/^[a-zA-Z]+$/.test(name)) continue;
+      names.set(name, spoken.replaceAll('-', ' '));
+      for (let end = 1; end <= name.length; end++) beginnings.add(name.slice(0, end));
+    }
+    parsed = { names, beginnings };
+    parsedNames.set(operatorNames, parsed);
+  }
+  const words = autoWords.split(' ').filter((word) => word !== '');
+  return { ...parsed, autoWords: words.sort((a, b) => b.length - a.length), asterisk, slash };
+}
+
+/** The length of the longest operator name that starts at a place in a run of letters, or 0. */
+export function nameLengthAt(letters: string, start: number, rules: Rules): number {
+  let found = 0;
+  for (let end = start + 1; end <= letters.length; end++) {
+    const text = letters.slice(start, end);
+    if (!rules.beginnings.has(text)) break;
+    if (rules.names.has(text)) found = end - start;
+  }
+  return found;
+}
+
+/**
+ * The auto word that the letter before `end` completes, if any. It must not take letters from an
+ * operator name that starts earlier ("sint" is the sine of t), nor stand where a longer name is still
+ * being typed ("midpoint" holds "int").
+ */
+export function autoWordBefore(letters: string, end: number, rules: Rules): string | undefined {
+  const typed = letters.slice(0, end);
+  const word = rules.autoWords.find((it) => typed.endsWith(it));
+  if (word === undefined) return undefined;
+  const start = end - word.length;
+  for (let at = 0; at < start; at++) {
+    if (rules.beginnings.has(typed.slice(at))) return undefined;
+  }
+  let at = 0;
+  while (at < start) at += nameLengthAt(letters, at, rules) || 1;
+  return at === start ? word : undefined;
+}

@@ -1,0 +1,143 @@
+/** Questions about neighbours in a row: where an operand ends, which letters form one run. */
+import { nameLengthAt, type Rules } from './names';
+import { symbolOf } from './symbols';
+import type { MathNode, Row, SymbolNode } from './tree';
+
+/** The closing side of each bracket that can stand without \left. */
+export const PARTNERS = new Map([
+  ['(', ')'],
+  ['[', ']'],
+  ['\\{', '\\}'],
+  ['|', '|'],
+]);
+
+const PLAIN = new Map<string, SymbolNode>();
+const FIRST = new Map<string, SymbolNode>();
+const MORE = new Map<string, SymbolNode>();
+
+/** The node of a symbol. Nodes without blocks carry nothing of their own, so rows share them. */
+export function symbolNode(c: string, name?: SymbolNode['name']): SymbolNode {
+  const shared = name === undefined ? PLAIN : name === 'first' ? FIRST : MORE;
+  let node = shared.get(c);
+  if (!node) {
+    node = name === undefined ? { k: 'sym', c } : { k: 'sym', c, name };
+    // Only letters, digits and the table's symbols come often enough to be kept.
+    if (c.length === 1 ? c < '\u0080' : symbolOf(c).kind !== 'plain') shared.set(c, node);
+  }
+  return node;
+}
+
+export function isLetter(node: MathNode | undefined): boolean {
+  if (node?.k !== 'sym' || node.c.length !== 1) return false;
+  const code = node.c.charCodeAt(0) | 32;
+  return code >= 97 && code <= 122;
+}
+
+export function isDigit(node: MathNode | undefined): boolean {
+  return node?.k === 'sym' && node.c.length === 1 && node.c >= '0' && node.c <= '9';
+}
+
+/** Whether an operand cannot reach back over this node: operators, commas, blanks, sums and the like. */
+export function separates(row: Row, at: number): boolean {
+  const node = row[at];
+  if (node.k === 'big') return true;
+  if (node.k !== 'sym') return false;
+  switch (symbolOf(node.c).kind) {
+    case 'operator':
+    case 'relation':
+    case 'comma':
+    case 'colon':
+    case 'dots':
+    case 'percent':
+    case 'blank':
+    case 'open':
+      return true;
+    default:
+      return node.c === '.' && isDot(row[at - 1]) && isDot(row[at - 2]);
+  }
+}
+
+function isDot(node: MathNode | undefined): boolean {
+  return node?.k === 'sym' && node.c === '.';
+}
+
+/** Whether a complete value stands before a place: something, and not a function still without its argument. */
+export function endsValue(row: Row, at: number): boolean {
+  let last = at - 1;
+  while (row[last]?.k === 'scripts') last--;
+  if (last < 0 || separates(row, last)) return false;
+  const node = row[last];
+  return node.k !== 'sym' || node.name === undefined;
+}
+
+/** The sign that "<" or ">" and an equals sign after it make together. */
+export function comparisonOf(before: MathNode | undefined, after: MathNode | undefined) {
+  if (before?.k !== 'sym' || after?.k !== 'sym' || after.c !== '=') return undefined;
+  return before.c === '<' ? symbolNode('\\le') : before.c === '>' ? symbolNode('\\ge') : undefined;
+}
+
+/** Whether the operator name that ends before a place is "log", whose subscript is a number. */
+export function followsLog(row: Row, at: number): boolean {
+  return (
+    at >= 3 &&
+    isNamed(row[at - 1], 'g', 'more') &&
+    isNamed(row[at - 2], 'o', 'more') &&
+    isNamed(row[at - 3], 'l', 'first')
+  );
+}
+
+function isNamed(node: MathNode, c: string, name: 'first' | 'more'): boolean {
+  return node.k === 'sym' && node.c === c && node.name === name;
+}
+
+/** The limits of the run of adjacent letters around a place. */
+export function runAround(row: Row, at: number): [from: number, to: number] {
+  let from = at;
+  let to = at;
+  while (isLetter(row[from - 1])) from--;
+  while (isLetter(row[to])) to++;
+  return [from, to];
+}
+
+export function lettersOf(row: Row, from: number, to: number): string {
+  let text = '';
+  for (let at = from; at < to; at++) text += (row[at] as SymbolNode).c;
+  return text;
+}
+
+/** Appends letters to a row, with the operator names among them marked. */
+export function pushLetters(row: MathNode[], letters: string, rules: Rules): void {
+  for (let at = 0; at < letters.length; at++) {
+    const length = nameLengthAt(letters, at, rules);
+    if (length > 0) {
+      pushName(row, letters.slice(at, at + length));
+      at += length - 1;
+    } else row.push(symbolNode(letters[at]));
+  }
+}
+
+export function pushName(row: MathNode[], name: string): void {
+  for (let at = 0; at < name.length; at++) {
+    row.push(symbolNode(name[at], at === 0 ? 'first' : 'more'));
+  }
+}
+
+/** Finds the operator names anew in the run of letters around a place. */
+export function markRunAround(row: Row, at: number, rules: Rules): Row {
+  const [from, to] = runAround(row, at);
+  if (from === to) return row;
+  const marked: MathNode[] = row.slice(0, from);
+  pushLetters(marked, lettersOf(row, from, to), rules);
+  if (marked.every((node, index) => node === row[index])) return row;
+  for (let index = to; index < row.length; index++) marked.push(row[index]);
+  return marked;
+}
+
+/** Finds the operator names in a row whose letters stood as plain ones so far. */
+export function markRuns(row: Row, rules: Rules): Row {
+  let marked = row;
+  for (let at = 0; at < row.length; at++) {
+    if (isLetter(row[at]) && !isLetter(row[at - 1])) marked = markRunAround(marked, at, rules);
+  }
+  return marked;
+}

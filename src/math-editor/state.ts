@@ -1,0 +1,185 @@
+/** A formula with its cursor or selection, and the edits that all typing and deleting is made of. */
+import type { Rules } from './names';
+import { comparisonOf, followsLog, isLetter, markRunAround } from './rows';
+import {
+  type BlockName,
+  blockOf,
+  DEEPEST,
+  depthOf,
+  type MathNode,
+  type Path,
+  type Place,
+  type Row,
+  replaceRow,
+  rowAt,
+  withBlock,
+} from './tree';
+
+export interface State {
+  root: Row;
+  head: Place;
+  /** The other end of the selection. */
+  anchor?: Place;
+}
+
+/** Neighbouring nodes of one row. */
+export interface Range {
+  path: Path;
+  from: number;
+  to: number;
+}
+
+export function atEnd(root: Row): State {
+  return { root, head: { path: [], at: root.length } };
+}
+
+/** The row that the cursor stands in. */
+export function rowOf(state: State): Row {
+  return rowAt(state.root, state.head.path);
+}
+
+export function nodeAround(root: Row, path: Path): MathNode | undefined {
+  const last = path[path.length - 1];
+  return last && rowAt(root, path.slice(0, -1))[last[0]];
+}
+
+/** The place before (0) or after (1) the node that a path leads into. */
+export function besides(path: Path, side: 0 | 1): Place {
+  return { path: path.slice(0, -1), at: path[path.length - 1][0] + side };
+}
+
+/** The selected nodes: whole ones, in the innermost row that holds both ends. */
+export function selectionOf({ head, anchor }: State): Range | undefined {
+  if (!anchor) return undefined;
+  let depth = 0;
+  while (isSameStep(head.path[depth], anchor.path[depth])) depth++;
+  const [from, to] = [head, anchor]
+    .map((place) => {
+      const inside = place.path[depth];
+      return inside ? [inside[0], inside[0] + 1] : [place.at, place.at];
+    })
+    .reduce((a, b) => [Math.min(a[0], b[0]), Math.max(a[1], b[1])]);
+  return from === to ? undefined : { path: head.path.slice(0, depth), from, to };
+}
+
+function isSameStep(a: Path[number] | undefined, b: Path[number] | undefined): boolean {
+  return a !== undefined && b !== undefined && a[0] === b[0] && a[1] === b[1];
+}
+
+/**
+ * Puts nodes in the place of a range and the cursor behind them. Letters that meet anew are searched
+ * for operator names, and "<" and "=" that meet become one sign.
+ */
+export function replace(state: State, range: Range, nodes: Row, rules: Rules): State {
+  const { path, from, to } = range;
+  const old = rowAt(state.root, path);
+  const end = from + nodes.length;
+  let row: Row = [...old.slice(0, from), ...nodes, ...old.slice(to)];
+  let at = end;
+  if (!isNameSubscript(state.root, path)) {
+    const leftRunChanged = isLetter(old[from - 1]) && (isLetter(old[from]) || isLetter(row[from]));
+    const rightRunChanged = isLetter(old[to]) && (isLetter(old[to - 1]) || isLetter(row[end - 1]));
+    if (leftRunChanged) row = markRunAround(row, from, rules);
+    if (rightRunChanged) row = markRunAround(row, end, rules);
+  }
+  for (const seam of from === end ? [end] : [end, from]) {
+    const comparison = comparisonOf(row[seam - 1], row[seam]);
+    if (!comparison) continue;
+    row = [...row.slice(0, seam - 1), comparison, ...row.slice(seam + 1)];
+    if (at > seam) at--;
+  }
+  return { root: replaceRow(state.root, path, row), head: { path, at } };
+}
+
+/** Inserts nodes at the cursor. What would nest too deeply is refused: nothing changes. */
+export function insert(state: State, nodes: Row, rules: Rules): State {
+  const { path, at } = state.head;
+  if (path.length + depthOf(nodes) > DEEPEST) return state;
+  return replace(state, { path, from: at, to: at }, nodes, rules);
+}
+
+export function removeSelection(state: State, rules: Rules): State {
+  const selection = selectionOf(state);
+  return selection ? replace(state, selection, [], rules) : { root: state.root, head: state.head };
+}
+
+/** Changes one node in place, and puts the cursor somewhere. */
+export function changeNode(
+  state: State,
+  path: Path,
+  at: number,
+  node: MathNode,
+  head: Place,
+): State {
+  const row = rowAt(state.root, path).slice();
+  row[at] = node;
+  return { root: replaceRow(state.root, path, row), head };
+}
+
+/** The place at the start or the end of a block of the node at a place. */
+export function placeIn(
+  root: Row,
+  path: Path,
+  node: number,
+  block: BlockName,
+  side: 'start' | 'end',
+): Place {
+  const row = blockOf(rowAt(root, path)[node], block)!;
+  return { path: [...path, [node, block]], at: side === 'start' ? 0 : row.length };
+}
+
+/**
+ * Moves the cursor. Brackets that it leaves count as finished: the side that was not typed is no
+ * longer pale.
+ */
+export function moveTo(state: State, head: Place): State {
+  let { root } = state;
+  const old = state.head.path;
+  let depth = 0;
+  while (isSameStep(old[depth], head.path[depth])) depth++;
+  for (; depth < old.length; depth++) {
+    const path = old.slice(0, depth);
+    const [at] = old[depth];
+    const node = rowAt(root, path)[at];
+    if (node?.k === 'fence' && node.pale) {
+      root = changeNode({ root, head }, path, at, finished(node), head).root;
+    }
+  }
+  return { root, head };
+}
+
+/** The formula with all its brackets finished; the same one if they are. */
+export function finishBrackets(root: Row): Row {
+  let changed = false;
+  const row = root.map((node) => {
+    let result = node.k === 'fence' && node.pale ? finished(node) : node;
+    for (const name of [
+      'num',
+      'den',
+      'index',
+      'arg',
+      'sub',
+      'sup',
+      'body',
+      'lower',
+      'upper',
+    ] as const) {
+      const block = blockOf(result, name);
+      const inner = block && finishBrackets(block);
+      if (inner !== block) result = withBlock(result, name, inner!);
+    }
+    changed ||= result !== node;
+    return result;
+  });
+  return changed ? row : root;
+}
+
+function finished({ pale, ...node }: MathNode & { k: 'fence' }): MathNode {
+  return node;
+}
+
+/** Whether a row is the index of a variable, which holds letters and digits only. */
+export function isNameSubscript(root: Row, path: Path): boolean {
+  const last = path[path.length - 1];
+  return last?.[1] === 'sub' && !followsLog(rowAt(root, path.slice(0, -1)), last[0]);
+}

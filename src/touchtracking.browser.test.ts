@@ -1,0 +1,244 @@
+import $ from 'jquery';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { cdp } from 'vitest/browser';
+import { monitor, type TapEvent } from '#touchtracking';
+
+/** Sends input as the browser gets it from the devices. */
+const input = cdp() as unknown as { send(method: string, params: object): Promise<void> };
+
+let root: HTMLElement;
+let taps: string[];
+beforeEach(async () => {
+  root = document.createElement('div');
+  root.id = 'root';
+  root.style.cssText = 'width:300px;height:300px';
+  root.innerHTML = `
+    <style>#root div { width: 200px; height: 40px }</style>
+    <input id="text">
+    <div id="outer" style="height:100px"><div id="inner" tabindex="0">inner</div></div>
+    <div id="keys" class="lmr-do-not-blur">keys</div>
+    <a id="link" ontap href="#there">link</a> <a id="plain" href="#plain">plain link</a>
+    <div id="list" style="overflow:auto"><div id="long" style="height:900px">long</div></div>`;
+  document.body.append(root);
+  monitor(root);
+  taps = [];
+  for (const name of ['tapstart', 'tapmove', 'tapend', 'tapcancel', 'tap', 'longhold']) {
+    $(root).on(`lmr-${name}`, (event) => {
+      const tap = event as unknown as TapEvent;
+      taps.push(`${name} ${tap.device} ${tap.target.id}${tap.wasLongheld() ? ' held' : ''}`);
+    });
+  }
+  await moveMouse('root', 299, 299);
+  taps = [];
+});
+afterEach(() => {
+  $(root).off();
+  root.remove();
+});
+
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+const find = (id: string) => document.getElementById(id)!;
+
+/** The place in the browser's window, in which the page of the test may stand scaled. */
+function place(id: string, dx = 10, dy = 10) {
+  const frame = window.frameElement!.getBoundingClientRect();
+  const scale = frame.width / window.innerWidth;
+  const box = find(id).getBoundingClientRect();
+  return { x: frame.left + (box.left + dx) * scale, y: frame.top + (box.top + dy) * scale };
+}
+const mouse = (type: string, at: object) =>
+  input.send('Input.dispatchMouseEvent', { type, button: 'left', clickCount: 1, ...at });
+const moveMouse = (id: string, dx?: number, dy?: number) =>
+  input.send('Input.dispatchMouseEvent', { type: 'mouseMoved', ...place(id, dx, dy) });
+async function click(id: string) {
+  await mouse('mousePressed', place(id));
+  await mouse('mouseReleased', place(id));
+}
+const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: object[]) =>
+  input.send('Input.dispatchTouchEvent', { type, touchPoints });
+const key = (type: 'keyDown' | 'keyUp', name: string, more = {}) =>
+  input.send('Input.dispatchKeyEvent', {
+    type,
+    key: name,
+    windowsVirtualKeyCode: name === 'Enter' ? 13 : 32,
+    ...more,
+  });
+
+test('a mouse press and release on an element is a tap there', async () => {
+  await click('inner');
+  expect(taps).toEqual(['tapstart mouse inner', 'tapend mouse inner', 'tap mouse inner']);
+});
+
+test('a press that leaves the element taps what holds both ends, up to a tap boundary', async () => {
+  const dragOut = async () => {
+    taps = [];
+    await mouse('mousePressed', place('inner'));
+    await mouse('mouseReleased', place('outer', 10, 80));
+    return taps.at(-1);
+  };
+  expect(await dragOut()).toBe('tap mouse outer');
+  find('inner').setAttribute('tapboundary', 'true');
+  expect(await dragOut()).toBe('tapend mouse outer');
+});
+
+test('half a second without a move is a long hold, and the tap after it knows', async () => {
+  await mouse('mousePressed', place('inner'));
+  await pause(550);
+  await mouse('mouseReleased', place('inner'));
+  expect(taps).toEqual([
+    'tapstart mouse inner',
+    'longhold mouse inner held',
+    'tapend mouse inner held',
+    'tap mouse inner held',
+  ]);
+
+  taps = [];
+  await mouse('mousePressed', place('inner'));
+  await moveMouse('inner', 12);
+  await pause(550);
+  expect(taps).toEqual(['tapstart mouse inner', 'tapmove mouse inner']);
+  await mouse('mouseReleased', place('inner'));
+});
+
+test('a list that scrolls under a resting press gets no tap', async () => {
+  await mouse('mousePressed', place('list'));
+  find('list').scrollTop = 30;
+  await mouse('mouseReleased', place('list'));
+  expect(taps).toEqual(['tapstart mouse long', 'tapend mouse long']);
+});
+
+test('a handler can prevent the tap of its own press, not of the next', async () => {
+  $(root).one('lmr-tapstart', (event) => (event as unknown as TapEvent).preventTap());
+  await click('inner');
+  expect(taps).not.toContain('tap mouse inner');
+  await click('inner');
+  expect(taps.at(-1)).toBe('tap mouse inner');
+});
+
+test('Enter and Space tap what has the focus, once however long they are held', async () => {
+  find('inner').focus();
+  await key('keyDown', 'Enter');
+  await key('keyDown', 'Enter', { autoRepeat: true });
+  await key('keyUp', 'Enter');
+  const tapsOfInner = ['tapstart keyboard inner', 'tapend keyboard inner', 'tap keyboard inner'];
+  expect(taps).toEqual(tapsOfInner);
+
+  taps = [];
+  let clicks = 0;
+  find('link').addEventListener('click', () => {
+    clicks += 1;
+  });
+  find('link').focus();
+  await key('keyDown', ' ');
+  await key('keyUp', ' ');
+  expect([taps.at(-1), clicks]).toEqual(['tap keyboard link', 1]);
+});
+
+test.for(['text', 'plain'])('keys keep their own meaning on #%s', async (id) => {
+  find(id).focus();
+  await key('keyDown', 'Enter');
+  await key('keyUp', 'Enter');
+  expect(taps).toEqual([]);
+});
+
+test('a key released outside the page does not send the next tap to the old element', async () => {
+  find('inner').focus();
+  await key('keyDown', 'Enter');
+  find('link').focus();
+  await key('keyDown', 'Enter');
+  await key('keyUp', 'Enter');
+  expect(taps.at(-1)).toBe('tap keyboard link');
+});
+
+test('a tap takes the focus it gave, and leaves it where it is for a keypad', async () => {
+  await click('inner');
+  expect(document.activeElement).toBe(document.body);
+  find('text').focus();
+  await click('keys');
+  expect(document.activeElement).toBe(find('text'));
+  find('inner').focus();
+  await click('keys');
+  expect(document.activeElement).toBe(find('inner'));
+});
+
+test('what is under the mouse learns once that it is hovered and once that it is not', async () => {
+  const hovers: string[] = [];
+  $(root).on(
+    'hovershow hoverhide',
+    (event) => void hovers.push(`${event.type} ${event.target.id}`),
+  );
+  await moveMouse('outer', 10, 80);
+  await moveMouse('inner');
+  await moveMouse('inner', 20);
+  await moveMouse('keys');
+  expect(hovers).toEqual([
+    'hovershow outer',
+    'hovershow inner',
+    'hoverhide outer',
+    'hoverhide inner',
+    'hovershow keys',
+  ]);
+  expect(find('keys').className).toBe('lmr-do-not-blur lmr-hovered');
+});
+
+test('marks on a tap event show on the tap that follows from the same release', async () => {
+  const seen: boolean[] = [];
+  $(find('inner')).on('lmr-tapend', (event) => event.handle('dragged'));
+  $(root).on('lmr-tap', (event) => void seen.push(event.wasHandled('dragged'), event.wasHandled()));
+  await click('inner');
+  find('outer').setAttribute('handleEvent', 'true');
+  await click('inner');
+  expect(seen).toEqual([true, false, true, true]);
+});
+
+// The mouse is ignored for a while after a touch: tests that need it stand above.
+
+test('a finger taps once, and the mouse events that follow it count for nothing', async () => {
+  await touch('touchStart', place('inner'));
+  await touch('touchMove', place('inner', 11));
+  await touch('touchEnd');
+  await pause(400);
+  await click('inner');
+  expect(taps).toEqual(['tapstart touch inner', 'tapend touch inner', 'tap touch inner']);
+});
+
+test('a finger that scrolls a list taps nothing in it', async () => {
+  await touch('touchStart', place('list', 20, 35));
+  for (const dy of [25, 15, 5, -20]) await touch('touchMove', place('list', 20, dy));
+  await touch('touchEnd');
+  expect(find('list').scrollTop).toBeGreaterThan(0);
+  expect(taps[0]).toBe('tapstart touch long');
+  expect(taps).not.toContain('tap touch long');
+});
+
+test('two fingers are no tap', async () => {
+  const [one, two] = [
+    { ...place('inner'), id: 1 },
+    { ...place('inner', 90), id: 2 },
+  ];
+  await touch('touchStart', one);
+  await touch('touchStart', one, two);
+  await touch('touchEnd');
+  const sent = taps.map((tap) => tap.split(' ')[0]);
+  expect(sent).toEqual(['tapstart', 'tapstart', 'tapend', 'tapend']);
+});
+
+test('a failing handler leaves the next press alone', async () => {
+  const failures: string[] = [];
+  const keepFailure = (event: ErrorEvent) => {
+    failures.push(event.message);
+    event.preventDefault();
+  };
+  window.addEventListener('error', keepFailure);
+  $(root).one('lmr-tapend', () => {
+    throw new Error('broken handler');
+  });
+  await touch('touchStart', place('inner'));
+  await touch('touchEnd');
+  window.removeEventListener('error', keepFailure);
+  expect(failures).toEqual([expect.stringContaining('broken handler')]);
+  taps = [];
+  await touch('touchStart', place('outer', 10, 80));
+  await touch('touchEnd');
+  expect(taps.at(-1)).toBe('tap touch outer');
+});
