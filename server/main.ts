@@ -3,7 +3,7 @@ import { mkdirSync } from 'node:fs';
 import type { Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { serve } from '@hono/node-server';
-import { server as settings } from '../settings';
+import { server as settings } from '../src/settings';
 import { createApp } from './app';
 
 mkdirSync(settings.data, { recursive: true });

@@ -5,7 +5,7 @@
  */
 import deepCopy from '#core/lib/deepCopy';
 import { getQueryParams } from '#lib/parse-query-params';
-import { site } from '#lib/site';
+import { site } from '#settings';
 
 declare global {
   interface LumaroNamespace {
@@ -120,7 +120,7 @@ function readConfig(): Map<string, unknown> {
 
   result.set('no_navigation_warning', input.has('noconcat') || input.has('testing'));
   result.set('previewMessage', "You're previewing some new accessibility features.");
-  result.set('previewFeedbackUrl', site.previewFeedbackUrl);
+  result.set('previewFeedbackUrl', site.previewFeedback);
   result.set(
     'previewMode',
     input.has('previewMode') || globalThis.location?.hostname === site.previewHost,

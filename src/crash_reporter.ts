@@ -2,7 +2,7 @@
  * The page's one door to crash reporting. Nothing happens before `init`, so code may report freely
  * on pages that send no reports.
  */
-import { site } from '#lib/site';
+import { site } from '#settings';
 
 /** What is about to be sent. */
 export interface CrashReport {

@@ -1,12 +1,12 @@
 /** Gathers unhandled errors and posts reports to the site's collector, if it has one. */
 import type { ClientSettings, CrashClient, CrashReport, ReportOptions } from '#crash_reporter';
-import { site } from '#lib/site';
+import { site } from '#settings';
 
 export function createClient(settings: ClientSettings): CrashClient {
   const breadcrumbs: object[] = [];
 
   function notify(error: unknown, { severity = 'warning', metaData }: ReportOptions = {}) {
-    if (!site.crashReportUrl) return;
+    if (!site.crashReports) return;
     let ignored = false;
     const { name, message, stack } = error instanceof Error ? error : new Error(String(error));
     const report: CrashReport = {
@@ -23,7 +23,7 @@ export function createClient(settings: ClientSettings): CrashClient {
     const { apiKey, appVersion, releaseStage } = settings;
     const body = { apiKey, appVersion, releaseStage, severity, ...report, stack, breadcrumbs };
     // Nobody can be told that a report got lost, and a second report would fail as well.
-    fetch(site.crashReportUrl, {
+    fetch(site.crashReports, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
       body: JSON.stringify(body),
@@ -31,7 +31,7 @@ export function createClient(settings: ClientSettings): CrashClient {
   }
 
   function leaveBreadcrumb(name: string, metaData?: object, type?: string, timestamp?: string) {
-    if (!site.crashReportUrl) return;
+    if (!site.crashReports) return;
     breadcrumbs.push({ name, metaData, type, timestamp: timestamp ?? new Date().toISOString() });
     if (breadcrumbs.length > settings.maxBreadcrumbs) breadcrumbs.shift();
   }

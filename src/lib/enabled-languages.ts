@@ -1,5 +1,5 @@
 /** The interface languages and how a language code falls back to one of them. */
-import { userGuide } from '#lib/site';
+import { site } from '#settings';
 
 export interface EnabledLanguage {
   /** The language's own name for itself. */
@@ -46,7 +46,7 @@ export const ENABLED_LANGUAGES: Record<string, EnabledLanguage> = Object.assign(
 );
 
 function language(displayName: string, guide = 'en', useAsRoot = false): EnabledLanguage {
-  return { displayName, userGuideURL: userGuide(guide), useAsRoot };
+  return { displayName, userGuideURL: site.userGuide.replace('LANGUAGE', guide), useAsRoot };
 }
 
 /** Each code, then its root, then the languages that stand for that root. */

@@ -1,13 +1,14 @@
 /** Keeps the interface language in links to the site's own pages. */
-import { site } from '#lib/site';
+
 import { getParameter, setParameter } from '#lib/urlparser';
+import { site } from '#settings';
 
 export function retainLang(url: string, language = getPageLanguage()): string {
   const staysAsItIs =
     url === '' ||
     language === '' ||
     /lang=[a-z]+/i.test(url) ||
-    site.serviceHosts.some((host) => url.includes(host)) ||
+    site.serviceHosts.split(' ').some((host) => url.includes(host)) ||
     domainNotLumaro(url);
   return staysAsItIs ? url : setParameter(url, 'lang', language);
 }

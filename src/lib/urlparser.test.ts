@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
 import { retainLang } from '#lib/retain-lang';
-import { site } from '#lib/site';
 import {
   deleteParameter,
   getParameter,
@@ -8,6 +7,7 @@ import {
   pushParameter,
   setParameter,
 } from '#lib/urlparser';
+import { site } from '#settings';
 
 test.for([
   ['?q=a+b%26c', 'a b&c'],
@@ -45,7 +45,7 @@ test('only links within the site get the language', () => {
     [own]: `${own}?lang=de`,
     '/calculator?lang=fr': undefined,
     'https://elsewhere.org/calculator': undefined,
-    [`https://${site.serviceHosts[0]}/article`]: undefined,
+    [`https://${site.serviceHosts.split(' ')[0]}/article`]: undefined,
     [`https://not${site.domain}/`]: undefined,
     '': undefined,
   };

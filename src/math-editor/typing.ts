@@ -32,6 +32,7 @@ import {
   depthOf,
   type FenceNode,
   type MathNode,
+  type Path,
   type Row,
   rowAt,
   type SymbolNode,
@@ -80,7 +81,7 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
   if (key === '`' || key === '\n' || key === '\r' || key === '\t') return state;
   if (selectionOf(state)) {
     if (key === '/' && rules.slash === 'fraction') return runCommand(state, 'frac', rules);
-    if ('([{|'.includes(key)) return encloseSelection(state, bracketOf(key), rules);
+    if ('([{|'.includes(key)) return encloseSelection(state, key, rules);
   }
   let now = removeSelection(state, rules);
   if (isNameSubscript(now.root, now.head.path)) {
@@ -134,6 +135,11 @@ function isPercentOf(node: MathNode | undefined): boolean {
 function outsideIndex(state: State): State {
   const { root, head } = state;
   return isNameSubscript(root, head.path) ? { root, head: besides(head.path, 1) } : state;
+}
+
+/** The same when part of the index is selected: no structure can hold that. */
+function besideIndex(state: State, path: Path): State {
+  return { root: state.root, head: besides(path, 1) };
 }
 
 /** Out of one script when the cursor stands behind its content. */
@@ -337,9 +343,11 @@ function typeBar(state: State, rules: Rules): State {
   return openBracket(state, '|', rules);
 }
 
-function encloseSelection(state: State, open: string, rules: Rules): State {
+function encloseSelection(state: State, key: string, rules: Rules): State | undefined {
   const selection = selectionOf(state)!;
   const { path, from, to } = selection;
+  if (isNameSubscript(state.root, path)) return typeKey(besideIndex(state, path), key, rules);
+  const open = bracketOf(key);
   const body = cut(rowAt(state.root, path), from, to, rules);
   const fence: MathNode = { k: 'fence', open, close: PARTNERS.get(open)!, body };
   return wrap(state, selection, fence, rules) ?? state;
@@ -351,6 +359,9 @@ function encloseSelection(state: State, open: string, rules: Rules): State {
  */
 export function runCommand(state: State, word: string, rules: Rules): State {
   const selection = selectionOf(state);
+  if (selection && isNameSubscript(state.root, selection.path)) {
+    return runCommand(besideIndex(state, selection.path), word, rules);
+  }
   const content = selection
     ? cut(rowAt(state.root, selection.path), selection.from, selection.to, rules)
     : [];

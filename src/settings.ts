@@ -15,31 +15,32 @@ const environment: Environment =
   typeof SITE_ENVIRONMENT === 'undefined' ? (globalThis.process?.env ?? {}) : SITE_ENVIRONMENT;
 
 /** What the pages know. */
-export const site = overridden('SITE_', {
+export const site = /* @__PURE__ */ overridden('SITE_', {
   /** The domain whose hosts count as this site. */
-  domain: 'calculator.example.org',
+  domain: 'lumaro.example',
   /** Where saved graphs live: links to it can be pasted, and "open on web" posts to it. */
-  address: 'https://calculator.example.org',
-  /** Hosts of the site that take no language parameter, separated by blanks. */
-  serviceHosts:
-    'help.calculator.example.org status.calculator.example.org cdn.calculator.example.org',
-  previewHost: 'preview.calculator.example.org',
-  previewFeedback: 'mailto:preview@calculator.example.org',
-  supportMail: 'support@calculator.example.org',
-  accessibilityMail: 'accessibility@calculator.example.org',
+  address: 'https://www.lumaro.example',
+  /** Hosts of the site whose links never get the interface language added, separated by blanks. */
+  serviceHosts: 'help.lumaro.example status.lumaro.example blog.lumaro.example',
+  /** The host that shows features before their release. */
+  previewHost: 'preview.lumaro.example',
+  previewFeedback: 'mailto:accessibility@lumaro.example',
+  supportMail: 'support@lumaro.example',
+  accessibilityMail: 'accessibility@lumaro.example',
   /** Reports of crashes and of use are posted here; nothing is sent while empty. */
   crashReports: '',
   crashReportKey: '',
   usageEvents: '',
-  /** Help articles and the user guide: the name of the article or the language is appended. */
-  helpArticles: 'https://help.calculator.example.org/articles/',
-  userGuide: 'https://help.calculator.example.org/guide/',
+  /** Where help articles stand; the name of the article is appended. */
+  helpArticles: 'https://help.lumaro.example/articles/',
+  /** The user guide; LANGUAGE is replaced by the code of a language that has one. */
+  userGuide: 'https://help.lumaro.example/LANGUAGE/user-guide',
   /** The program of the evaluation threads, for bundles that do not carry it as text. */
   workerProgram: '/assets/generated/combined/toplevel/worker.js',
 });
 
 /** What only the server knows. */
-export const server = overridden('', {
+export const server = /* @__PURE__ */ overridden('', {
   host: '127.0.0.1',
   port: '8080',
   /** One folder holds everything that the server keeps. */
