@@ -63,8 +63,12 @@ const statements = Array.from({ length: 4 }, () => typical).flat();
 export const lines: BenchLine[] = [
   {
     name: `parse of ${statements.length} typical statements`,
-    ours: () => statements.map((latex) => parse(latex)),
-    peer: () => statements.map((latex) => katex.__parse(latex, {})),
+    ours: () => {
+      for (const latex of statements) parse(latex);
+    },
+    peer: () => {
+      for (const latex of statements) katex.__parse(latex, {});
+    },
     limit: 1,
   },
 ];

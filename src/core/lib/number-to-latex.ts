@@ -1,0 +1,35 @@
+/** Writes numbers into math fields and saved states. */
+
+/** The number as LaTeX. Texts pass unchanged, an absent value gives the empty text. */
+export default function numberToLatex(value: number | string | null | undefined): string {
+  if (value === undefined || value === null) return '';
+  if (typeof value === 'string') return value;
+  const text = String(value);
+  const [mantissa, exponent] = text.split('e');
+  if (exponent === undefined) return text;
+  const power = `10^{${exponent.replace('+', '')}}`;
+  if (mantissa === '1') return power;
+  return mantissa === '-1' ? `-${power}` : `${mantissa}\\cdot ${power}`;
+}
+
+/** The shortest decimal text of the number, without an exponent. */
+export function numberToDecimalString(value: number): string {
+  const text = String(value);
+  const [mantissa, exponent] = text.split('e');
+  if (exponent === undefined) return text;
+  const sign = mantissa.startsWith('-') ? '-' : '';
+  const [whole, decimals = ''] = mantissa.replace('-', '').split('.');
+  const power = Number(exponent);
+  return power < 0
+    ? `${sign}0.${'0'.repeat(-power - 1)}${whole}${decimals}`
+    : `${sign}${whole}${decimals}${'0'.repeat(power - decimals.length)}`;
+}
+
+/** Four decimals, or as many as it takes to see past a run of zeros or nines behind the point. */
+export function numberToStatsConfidenceLatex(value: number, extraDigits = 2): string {
+  const text = numberToDecimalString(value);
+  const point = text.indexOf('.');
+  if (point < 0) return text;
+  const run = /^(0+|9+)?/.exec(text.slice(point + 1))![0].length;
+  return text.slice(0, point + 1 + Math.max(4, run + extraDigits));
+}
