@@ -13,3 +13,7 @@ declare module '*.mp3' {
 }
 declare module '*.css';
 declare module 'virtual:icons.css';
+declare module '*.woff2' {
+  const dataUrl: string;
+  export default dataUrl;
+}

@@ -2,15 +2,28 @@
  * The door to the math language. Loading it gives the parse nodes all their operations, so every
  * user of the language takes `parse` from here.
  */
+import { install as boundDomain } from '#core/math/features/bounddomain';
 import { install as constantCollapsedCopy } from '#core/math/features/constantcollapsedcopy';
+import { install as derivative } from '#core/math/features/derivative';
+import { install as deriveRegressionRestrictions } from '#core/math/features/deriveRegressionRestrictions';
 import { install as elementAt } from '#core/math/features/elementAt';
+import { install as extractConditions } from '#core/math/features/extractconditions';
+import { install as findLinearSubset } from '#core/math/features/findLinearSubset';
 import { install as getConcreteTree } from '#core/math/features/getConcreteTree';
 import { install as getDefaultDragMode } from '#core/math/features/getDefaultDragMode';
+import { install as getGraphInfo } from '#core/math/features/getgraphinfo';
 import { install as getGraphMode } from '#core/math/features/getgraphmode';
 import { install as getMoveStrategy } from '#core/math/features/getMoveStrategy';
 import { install as getValueType } from '#core/math/features/getValueType';
+import { install as isImplicit } from '#core/math/features/isImplicit';
+import { install as piecewiseDependsOn } from '#core/math/features/piecewiseDependsOn';
+import { install as polynomialCoefficients } from '#core/math/features/polynomialcoefficients';
+import { install as polynomialOrder } from '#core/math/features/polynomialorder';
+import { install as reparameterizeRegression } from '#core/math/features/reparameterizeRegression';
 import { install as scalarEvalExpression } from '#core/math/features/scalarEvalExpression';
+import { install as solve } from '#core/math/features/solve';
 import { install as statistics } from '#core/math/features/statistics';
+import { install as substitute } from '#core/math/features/substitute';
 import { install as tableError } from '#core/math/features/tableerror';
 import { install as typeCheck } from '#core/math/features/typeCheck';
 
@@ -23,12 +36,25 @@ const features = [
   typeCheck,
   scalarEvalExpression,
   constantCollapsedCopy,
+  polynomialOrder,
+  polynomialCoefficients,
+  extractConditions,
+  piecewiseDependsOn,
+  boundDomain,
+  derivative,
+  substitute,
+  isImplicit,
+  solve,
   getGraphMode,
+  getGraphInfo,
   getMoveStrategy,
   getDefaultDragMode,
   tableError,
   elementAt,
   statistics,
+  findLinearSubset,
+  deriveRegressionRestrictions,
+  reparameterizeRegression,
 ];
 
 for (const install of features) install();

@@ -1,3 +1,4 @@
+import $ from 'jquery';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { createClass, type LMRView, mountToNode, unmountFromNode } from '#lmrview';
@@ -159,6 +160,22 @@ test('the placeholder shows while the field is empty and unfocused', () => {
   expect(placeholder()).toBeUndefined();
   change({ isFocused: false, latex: '3' });
   expect(placeholder()).toBeUndefined();
+});
+
+test('a touch places the cursor, and the mouse events that follow it do not move it', async () => {
+  const change = mount();
+  change({ latex: '123456' });
+  const { left, right, top, height } = element()
+    .querySelector('.lmr-mf-block')!
+    .getBoundingClientRect();
+  const clientY = top + height / 2;
+  const touch = { clientX: left + 1, clientY };
+  $(element()).trigger($.Event('lmr-tap', { device: 'touch', changedTouches: [touch] }));
+  const press = { clientX: right - 1, clientY, bubbles: true, cancelable: true };
+  element().dispatchEvent(new MouseEvent('mousedown', press));
+  element().dispatchEvent(new MouseEvent('mouseup', press));
+  await userEvent.keyboard('9');
+  expect(log).toEqual(['focused', '9123456']);
 });
 
 test('keypad input goes through the owner of the focused field', () => {

@@ -1,5 +1,6 @@
 /** The math editor: two-dimensional formulas, typeset and edited in the page, whose text form is LaTeX. */
 import './math-editor.css';
+import { EditableField } from './field';
 import type { MathFieldInterface } from './interface';
 import { configure } from './options';
 import { StaticField } from './static';
@@ -10,8 +11,6 @@ export type * from './interface';
 export const mathEditor: MathFieldInterface = {
   version: 1,
   configure,
-  makeField() {
-    throw new Error('Editable fields are being written.');
-  },
+  makeField: (el, options) => new EditableField(el, options),
   makeStatic: (el, options) => new StaticField(el, options),
 };

@@ -23,6 +23,7 @@ mathEditor.configure({
   autoOperatorNames: 'sin cos tan log ln exp mean max min',
   autoCommands: 'alpha beta sqrt theta phi pi tau nthroot cbrt sum prod int ans percent infinity frac',
 });
+Object.assign(globalThis, { makeField: mathEditor.makeField });
 const query = new URLSearchParams(location.search);
 const size = Number(query.get('size') ?? 20);
 const editable = query.has('editable');
@@ -35,4 +36,5 @@ for (const text of texts) {
   if (editable) mathEditor.makeField(el);
   else mathEditor.makeStatic(el);
 }
+document.body.style.fontSize = `${size}px`;
 document.body.append(sheet);

@@ -33,7 +33,10 @@ import * as statements from './getConcreteTree/statements';
 
 /** What a node was resolved to, and the definitions that this rests on. */
 interface ConcreteTreeRecord {
-  keys: ReadonlyMap<string, Definition | undefined>;
+  /** Every symbol that can have been looked up. */
+  symbols: readonly string[];
+  /** What the frame held for each of them. */
+  definitions: readonly (Definition | undefined)[];
   value: Base;
 }
 
@@ -94,11 +97,11 @@ export function install(): void {
     const cached = this.__cachedConcreteTree;
     if (cached && this.isConcreteTreeCacheValid(frame)) return cached.value;
     const value = this._getConcreteTree(policy, frame, outerFrame);
-    this.__cachedConcreteTree = { keys: lookUpKeys(this, frame), value };
+    this.__cachedConcreteTree = lookUpAll(this.getCacheKeys(), frame, value);
     // Trees meet resolution again, as arguments of the calls around them. Only a distribution still
     // has its lists to be walked then.
     if (value instanceof Expression && !(value instanceof Distribution)) {
-      value.__cachedConcreteTree = { keys: noKeys, value };
+      value.__cachedConcreteTree = lookUpAll(noSymbols, frame, value);
     }
     return value;
   };
@@ -108,8 +111,9 @@ export function install(): void {
   Base.prototype.isConcreteTreeCacheValid = function (frame) {
     const cached = this.__cachedConcreteTree;
     if (!cached) return false;
-    for (const [symbol, definition] of cached.keys) {
-      if (frame.get(symbol) !== definition) return false;
+    const { symbols, definitions } = cached;
+    for (let index = 0; index < symbols.length; index++) {
+      if (frame.get(symbols[index]) !== definitions[index]) return false;
     }
     return true;
   };
@@ -144,18 +148,17 @@ function itself<Node>(this: Node): Node {
 }
 
 const noSymbols: readonly string[] = [];
-const noKeys: ReadonlyMap<string, undefined> = new Map();
+const noDefinitions: readonly undefined[] = [];
 
-/** The definition of every symbol that resolving the node can have looked up. */
-function lookUpKeys(node: Base, frame: SymbolFrame): ReadonlyMap<string, Definition | undefined> {
-  const waiting = [...node.getCacheKeys()];
-  if (waiting.length === 0) return noKeys;
-  const keys = new Map<string, Definition | undefined>();
-  for (const symbol of waiting) {
-    if (keys.has(symbol)) continue;
+/** Notes the definitions of the symbols, of the symbols that these look up, and so on. */
+function lookUpAll(keys: readonly string[], frame: SymbolFrame, value: Base): ConcreteTreeRecord {
+  if (keys.length === 0) return { symbols: noSymbols, definitions: noDefinitions, value };
+  const symbols = new Set(keys);
+  const definitions: (Definition | undefined)[] = [];
+  for (const symbol of symbols) {
     const definition = frame.get(symbol);
-    keys.set(symbol, definition);
-    if (definition) waiting.push(...definition.getCacheKeys());
+    definitions.push(definition);
+    if (definition) for (const key of definition.getCacheKeys()) symbols.add(key);
   }
-  return keys;
+  return { symbols: [...symbols], definitions, value };
 }

@@ -7,7 +7,7 @@
  */
 import { Broadcast, DummyIndex, type Expression, List } from '#parsenodes';
 import { isListNode } from '../../parsenode/list';
-import type { Policy } from '../../policy';
+import { isTmpSymbol, type Policy } from '../../policy';
 import type { SymbolFrame } from '../../symbolframe';
 import { elementType } from '../../types';
 
@@ -62,7 +62,7 @@ export interface BroadcastParts {
   args: Expression[];
 }
 
-/** Takes the lists out of the arguments. The same list, or a loop that is there already, is shared. */
+/** Takes the lists out of the arguments. A list that occurs twice gets one loop symbol. */
 export function buildBroadcast(args: readonly Expression[]): BroadcastParts {
   const replacedSymbols: string[] = [];
   const lists: List[] = [];
@@ -87,12 +87,13 @@ export function buildBroadcast(args: readonly Expression[]): BroadcastParts {
     const renamed = new Map<string, Expression>();
     for (const [index, symbol] of broadcast._replacedSymbols.entries()) {
       const list = broadcast._lists[index];
-      const known = replacedSymbols.indexOf(symbol);
-      if (known < 0) {
+      const sameList = lists.indexOf(list);
+      const sameSymbol = replacedSymbols.indexOf(symbol);
+      if (sameList < 0 && sameSymbol < 0) {
         replacedSymbols.push(symbol);
         lists.push(list);
-      } else if (lists[known] !== list) {
-        // Copies of one loop over other lists, such as a sorted one, still share the symbol.
+      } else if (sameList !== sameSymbol) {
+        // The list has its loop already, or a copy of this loop runs over another list.
         renamed.set(symbol, loopOver(list));
       }
     }
@@ -112,12 +113,15 @@ export function resolveListAware(node: Expression, policy: Policy, frame: Symbol
   return applyToLists(node, policy, resolveArgs(node, policy, frame));
 }
 
-/** The same, over arguments that are resolved already. */
+/**
+ * The same, over arguments that are resolved already. `dummySymbols` are bound by the node: resolved
+ * trees know them only by their fresh names.
+ */
 export function applyToLists(
   node: Expression,
   policy: Policy,
   args: readonly Expression[],
-  dummySymbols: readonly string[] = node.getDummyDependencies(),
+  dummySymbols: readonly string[] = node.getDummyDependencies().filter(isTmpSymbol),
 ): Expression {
   const applyTo = (elements: readonly Expression[]) => {
     node.typeCheck(policy, elements);

@@ -1,10 +1,13 @@
 /** Resolution of derivatives, integrals, sums and products. */
+import { formatSymbol } from '#core/lib/label';
+import type { PackedMessage } from '#core/lib/worker-i18n';
 import {
   Derivative,
   DummyIndex,
   type Expression,
   FreeVariable,
   FunctionCall,
+  FunctionDefinition,
   Identifier,
   Integral,
   Prime,
@@ -21,7 +24,7 @@ import {
   shadowedIndex,
   shadowedIntegrationVariable,
 } from '../../errormsg';
-import type { ErrorNode } from '../../parsenode/base';
+import { ErrorNode } from '../../parsenode/base';
 import { prettyPrint, ValueType } from '../../types';
 import { applyToLists, resolveListAware } from './broadcast';
 
@@ -48,13 +51,15 @@ export function install(): void {
 
   Prime.prototype._getConcreteTree = function (policy, frame) {
     const { _identifier, _symbol, args } = this.args[0] as FunctionCall;
-    if (!frame.has(_symbol)) throw functionNotDefined(_symbol);
+    const definition = frame.get(_symbol);
+    if (!definition) throw functionNotDefined(_symbol);
     const [arg, ...rest] = args;
     if (args.length !== (_symbol === 'logbase' ? 2 : 1)) throw primedFunctionArity();
 
     const variable = this.tmpVar();
     const call = new FunctionCall(_identifier, [new Identifier(variable), ...rest]);
-    let derivative = call.getConcreteTree(policy, frame);
+    const parameter = definition instanceof FunctionDefinition ? definition._argSymbols[0] : 'x';
+    let derivative = withTypedName(variable, parameter, () => call.getConcreteTree(policy, frame));
     for (let order = 0; order < this.order; order++) {
       derivative = derivative.takeDerivative(variable).getConcreteTree(policy, frame);
     }
@@ -93,7 +98,30 @@ function bindVariable(
 
     const bound = new DummyIndex(this.tmpVar());
     const local = frame.derive().set(symbol, bound);
-    const args = [bound, ...bounds, body.getConcreteTree(policy, local)];
-    return applyToLists(this, policy, args, [...this.getDummyDependencies(), bound._symbol]);
+    return withTypedName(bound._symbol, symbol, () => {
+      const args = [bound, ...bounds, body.getConcreteTree(policy, local)];
+      return applyToLists(this, policy, args, [bound._symbol]);
+    });
   };
+}
+
+/** A failure that names the variable, such as that of [1...n], names it as the user wrote it. */
+function withTypedName(fresh: string, typed: string, resolve: () => Expression): Expression {
+  try {
+    return resolve();
+  } catch (error) {
+    if (!(error instanceof ErrorNode)) throw error;
+    const message = error.getError();
+    const vars = typeof message === 'string' ? [] : Object.entries(message.vars ?? {});
+    if (!vars.some(([, value]) => value === fresh)) throw error;
+    const named = new ErrorNode({
+      ...(message as PackedMessage),
+      vars: Object.fromEntries(
+        vars.map(([name, value]) => [name, value === fresh ? formatSymbol(typed) : value]),
+      ),
+    });
+    // No slider can give the variable a value.
+    named.setDependencies(error.getDependencies().filter((symbol) => symbol !== fresh));
+    throw error.blocksExport ? named : named.allowExport();
+  }
 }

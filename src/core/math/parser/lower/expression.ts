@@ -2,6 +2,7 @@
 import * as errors from '#core/math/errormsg';
 import { inverses } from '#core/math/inverses';
 import * as exact from '#core/math/maybe-rational';
+import type { ErrorNode } from '#core/math/parsenode/base';
 import type { ComparatorNodeOperator } from '#core/math/parsenode/comparator';
 import type { Expression } from '#core/math/parsenode/expression';
 import type { Identifier } from '#core/math/parsenode/identifier';
@@ -22,114 +23,90 @@ import {
   stripSigns,
 } from './names';
 
+type Rule<Tree> = (context: LoweringContext, tree: Tree) => Expression;
+
+const product: Rule<NodeOf<'Mul' | 'Juxt'>> = (context, { args }) =>
+  new context.nodes.Multiply(lowerAll(context, args));
+const quotient: Rule<NodeOf<'Div' | 'Frac'>> = (context, { args }) =>
+  new context.nodes.Divide(lowerAll(context, args));
+
+/** What each kind of surface node becomes. Some can only stand at the top of a statement. */
+const rules: { [Kind in SurfaceNode['type']]: Rule<NodeOf<Kind>> } = {
+  Letter: ({ nodes }, { val }) => new nodes.Identifier(val),
+  Cmd: lowerName,
+  Subscript: lowerSubscript,
+  Decimal: ({ nodes }, { val }) => new nodes.Constant(exact.fromDecimalString(val)),
+  MixedNumber: ({ nodes }, tree) => new nodes.MixedNumber(mixedValue(tree)),
+
+  Pos: (context, { args }) => lowerExpr(context, args[0]),
+  Neg: lowerNegation,
+  Add: (context, { args }) => new context.nodes.Add(lowerAll(context, args)),
+  Sub: (context, { args }) => new context.nodes.Subtract(lowerAll(context, args)),
+  Mul: product,
+  Juxt: product,
+  Div: quotient,
+  Frac: quotient,
+  PercentOf: (context, { args }) => new context.nodes.PercentOf(lowerAll(context, args)),
+  Superscript: lowerSuperscript,
+  Bang: lowerFactorial,
+
+  Pipes: (context, { args }) => new context.nodes.FunctionCall('abs', lowerAll(context, args)),
+  Sqrt: (context, { args }) => new context.nodes.FunctionCall('sqrt', lowerAll(context, args)),
+  Nthroot: (context, { args: [index, radicand] }) =>
+    new context.nodes.FunctionCall('nthroot', lowerAll(context, [radicand, index])),
+  Call: lowerCall,
+  ImplicitCall: (context, tree) => {
+    checkImplicitCall(tree);
+    return lowerCall(context, tree);
+  },
+  Prime: lowerPrime,
+
+  Paren: (context, { args: [content] }) =>
+    content.type === 'Seq'
+      ? new context.nodes.OrderedPair(lowerAll(context, content.args))
+      : lowerExpr(context, content),
+  Dot: lowerDot,
+  List: lowerList,
+  Index: lowerIndex,
+  Piecewise: (context, { args }) => lowerPiecewise(context, unwrapSeq(args[0])),
+  EmptyPiecewise: ({ nodes }) => nodes.Piecewise.empty(),
+
+  Derivative: lowerDerivative,
+  Integral: (context, { args }) => new context.nodes.Integral(lowerAll(context, args)),
+  EmptyIntegral: (context, { args }) =>
+    new context.nodes.Integral([...lowerAll(context, args), new context.nodes.Constant(1)]),
+  Sum: lowerRepeated,
+  Product: lowerRepeated,
+
+  Equals: refuse(() => errors.unexpectedSymbol('=')),
+  Inequality: refuse(errors.unexpectedInequality),
+  InequalityChain: refuse(errors.unexpectedInequality),
+  Tilde: refuse(() => errors.unexpectedSymbol('~')),
+  Seq: refuse(() => errors.unexpectedSymbol(',')),
+  Colon: refuse(() => errors.unexpectedSymbol(':')),
+  Ellipsis: refuse(() => errors.unexpectedSymbol('...')),
+  EmptyRangeEnd: refuse(errors.invalidHalfEmptyRange),
+};
+
+function refuse(makeError: () => ErrorNode): () => never {
+  return () => {
+    throw makeError();
+  };
+}
+
+export function lowerExpr(context: LoweringContext, tree: SurfaceNode): Expression {
+  const rule = rules[tree.type] as Rule<SurfaceNode> | undefined;
+  if (!rule) throw new Error(`Unexpected surface node ${tree.type}.`);
+  return context.setInput(rule(context, tree), tree.span);
+}
+
 export function lowerAll(context: LoweringContext, trees: readonly SurfaceNode[]): Expression[] {
   return trees.map((tree) => lowerExpr(context, tree));
 }
 
-export function lowerExpr(context: LoweringContext, tree: SurfaceNode): Expression {
-  return context.setInput(buildExpr(context, tree), tree.span);
-}
-
-function buildExpr(context: LoweringContext, tree: SurfaceNode): Expression {
-  const { nodes } = context;
-  switch (tree.type) {
-    case 'Letter':
-      return new nodes.Identifier(tree.val);
-    case 'Cmd':
-      return lowerName(context, tree.val);
-    case 'Subscript':
-      return lowerSubscript(context, tree);
-    case 'Decimal':
-      return new nodes.Constant(exact.fromDecimalString(tree.val));
-    case 'MixedNumber':
-      return new nodes.MixedNumber(mixedValue(tree));
-    case 'Pos':
-      return lowerExpr(context, tree.args[0]);
-    case 'Neg':
-      return lowerNegation(context, tree);
-    case 'Add':
-      return new nodes.Add(lowerAll(context, tree.args));
-    case 'Sub':
-      return new nodes.Subtract(lowerAll(context, tree.args));
-    case 'Mul':
-    case 'Juxt':
-      return new nodes.Multiply(lowerAll(context, tree.args));
-    case 'Div':
-    case 'Frac':
-      return new nodes.Divide(lowerAll(context, tree.args));
-    case 'PercentOf':
-      return new nodes.PercentOf(lowerAll(context, tree.args));
-    case 'Bang':
-      return lowerFactorial(context, tree.args[0]);
-    case 'Pipes':
-      return new nodes.FunctionCall('abs', lowerAll(context, tree.args));
-    case 'Sqrt':
-      return new nodes.FunctionCall('sqrt', lowerAll(context, tree.args));
-    case 'Nthroot': {
-      const [index, radicand] = tree.args;
-      return new nodes.FunctionCall('nthroot', lowerAll(context, [radicand, index]));
-    }
-    case 'Paren': {
-      const [content] = tree.args;
-      if (content.type !== 'Seq') return lowerExpr(context, content);
-      return new nodes.OrderedPair(lowerAll(context, content.args));
-    }
-    case 'Call':
-      return lowerCall(context, tree);
-    case 'ImplicitCall':
-      checkImplicitCall(tree);
-      return lowerCall(context, tree);
-    case 'Superscript':
-      return lowerSuperscript(context, tree);
-    case 'Dot':
-      return lowerDot(context, tree);
-    case 'Prime':
-      return lowerPrime(context, tree);
-    case 'List':
-      return lowerList(context, tree);
-    case 'Index':
-      return lowerIndex(context, tree);
-    case 'Piecewise':
-      return lowerPiecewise(context, unwrapSeq(tree.args[0]));
-    case 'EmptyPiecewise':
-      return nodes.Piecewise.empty();
-    case 'Derivative': {
-      const [variable, body] = lowerAll(context, tree.args);
-      if (!isIdentifier(tree.args[0])) throw errors.parseError();
-      return new nodes.Derivative(variable as Identifier, [body]);
-    }
-    case 'Integral':
-      return new nodes.Integral(lowerAll(context, tree.args));
-    case 'EmptyIntegral':
-      return new nodes.Integral([...lowerAll(context, tree.args), new nodes.Constant(1)]);
-    case 'Sum':
-    case 'Product':
-      return lowerRepeated(context, tree);
-    case 'Equals':
-      throw errors.unexpectedSymbol('=');
-    case 'Inequality':
-    case 'InequalityChain':
-      throw errors.unexpectedInequality();
-    case 'Tilde':
-      throw errors.unexpectedSymbol('~');
-    case 'Seq':
-      throw errors.unexpectedSymbol(',');
-    case 'Colon':
-      throw errors.unexpectedSymbol(':');
-    case 'Ellipsis':
-      throw errors.unexpectedSymbol('...');
-    case 'EmptyRangeEnd':
-      throw errors.invalidHalfEmptyRange();
-    default: {
-      const { type }: { type: string } = tree;
-      throw new Error(`Unexpected surface node ${type}.`);
-    }
-  }
-}
-
-function lowerName({ nodes, currentIndex }: LoweringContext, name: string): Expression {
-  if (name === 'approx') throw errors.unrecognizedSymbol(name);
-  if (name !== 'ans') return new nodes.Identifier(name);
+function lowerName({ nodes, currentIndex }: LoweringContext, { val }: NodeOf<'Cmd'>): Expression {
+  if (val === 'approx') throw errors.unrecognizedSymbol(val);
+  if (val !== 'ans') return new nodes.Identifier(val);
   if (currentIndex === undefined) throw errors.badAnsContext();
   return new nodes.Ans(`ans_{${currentIndex - 1}}`);
 }
@@ -162,7 +139,7 @@ function lowerNegation(context: LoweringContext, tree: NodeOf<'Neg'>): Expressio
   return isNegative ? new nodes.Negative([lowered]) : lowered;
 }
 
-function lowerFactorial(context: LoweringContext, operand: SurfaceNode): Expression {
+function lowerFactorial(context: LoweringContext, { args: [operand] }: NodeOf<'Bang'>): Expression {
   const { nodes } = context;
   if (isUndecidedCall(operand)) {
     return new nodes.FunctionFactorial(lowerAll(context, (operand as NodeOf<'Call'>).args));
@@ -287,6 +264,12 @@ function lowerSeed(context: LoweringContext, input: string, pos: number): Expres
   ]);
   for (const index of seedExtensions) seed = new nodes.ExtendSeed('ro', [seed, index]);
   return context.setInput(seed, emptySpanAt(input, pos));
+}
+
+function lowerDerivative(context: LoweringContext, { args }: NodeOf<'Derivative'>): Expression {
+  const [variable, body] = lowerAll(context, args);
+  if (!isIdentifier(args[0])) throw errors.parseError();
+  return new context.nodes.Derivative(variable as Identifier, [body]);
 }
 
 function lowerPrime(context: LoweringContext, tree: NodeOf<'Prime'>): Expression {

@@ -1,0 +1,120 @@
+/**
+ * Feature: keeps the search of a regression where its result makes sense. Between the data points a
+ * wave may not swing more than once, and a power of the data has no negative base.
+ */
+import {
+  And,
+  Base,
+  Broadcast,
+  BuiltInFunction,
+  Comparator,
+  Constant,
+  Exponent,
+  Expression,
+  FreeVariable,
+  Multiply,
+  Piecewise,
+} from '#parsenodes';
+import { type Domain, intersectDomains, unknownDomain } from '../domaintypes';
+import {
+  type DataLists,
+  dependsOnLists,
+  describeLists,
+  linearSymbol,
+  singleListSymbol,
+} from '../list-statistics';
+
+/** What each parameter is restricted to. */
+type Restrictions = Map<string, Domain>;
+
+interface Context {
+  listStatistics: DataLists;
+}
+
+declare module '#core/math/parsenode/base' {
+  interface Base {
+    /** The residuals, NaN where a parameter breaks a restriction that they ask for. */
+    deriveRegressionRestrictions(): this;
+    _deriveRegressionRestrictions(context: Context): Restrictions;
+  }
+}
+
+/** More points than this do not allow for higher frequencies. */
+const mostIntervals = 31;
+
+export function install(): void {
+  Base.prototype.deriveRegressionRestrictions = function () {
+    return this;
+  };
+  Broadcast.prototype.deriveRegressionRestrictions = function () {
+    const listStatistics = describeLists(this);
+    const restrictions = this._expression._deriveRegressionRestrictions({ listStatistics });
+    let residual = this._expression;
+    for (const [symbol, domain] of restrictions) {
+      if (domain.type !== 'known') return this;
+      const [min, max] = domain.bounds.map((bound) => new Constant(bound));
+      const parameter = new FreeVariable(symbol);
+      const isWithin = new And([
+        new Comparator['<=']([min, parameter]),
+        new Comparator['<=']([parameter, max]),
+      ]);
+      residual = new Multiply([residual, onlyWhere(isWithin)]);
+    }
+    return this.copyWithArgs([residual, ...this._lists]) as typeof this;
+  };
+
+  Base.prototype._deriveRegressionRestrictions = () => new Map();
+  Expression.prototype._deriveRegressionRestrictions = function (context) {
+    const restrictions: Restrictions = new Map();
+    for (const arg of this.args) {
+      for (const [symbol, domain] of arg._deriveRegressionRestrictions(context)) {
+        const known = restrictions.get(symbol);
+        restrictions.set(symbol, known ? intersectDomains(known, domain) : domain);
+      }
+    }
+    return restrictions;
+  };
+  for (const { prototype } of [BuiltInFunction.sin, BuiltInFunction.cos]) {
+    prototype._deriveRegressionRestrictions = function ({ listStatistics }) {
+      return restrictFrequency(this.args[0], listStatistics);
+    };
+  }
+  Exponent.prototype._deriveRegressionRestrictions = function ({ listStatistics }) {
+    const [base, power] = this.args;
+    const parameter = linearSymbol(base);
+    if (!dependsOnLists(power, listStatistics)) return new Map();
+    if (parameter === undefined || listStatistics.has(parameter)) return new Map();
+    return whereHolds(new Comparator['>=']([base, zero]), parameter);
+  };
+  // A condition can cut the data, and then nothing is known of their spacing.
+  Piecewise.prototype._deriveRegressionRestrictions = function () {
+    return new Map(this.getDependencies().map((symbol) => [symbol, unknownDomain()]));
+  };
+}
+
+const zero = new Constant(0);
+
+function restrictFrequency(angle: Expression, lists: DataLists): Restrictions {
+  const list = singleListSymbol(angle, lists);
+  if (list === undefined || angle.polynomialOrder(list) !== 1) return new Map();
+  const frequency = angle.getPolynomialCoefficients(list)[1];
+  const parameter = linearSymbol(frequency);
+  if (parameter === undefined) return new Map();
+
+  const { min, max, length } = lists.get(list)!;
+  const limit = Math.PI / ((max - min) / Math.min(length - 1, mostIntervals));
+  if (!Number.isFinite(limit) || limit <= 0) return new Map();
+  const isSlow = new And([
+    new Comparator['<=']([zero, frequency]),
+    new Comparator['<']([frequency, new Constant(limit)]),
+  ]);
+  return whereHolds(isSlow, parameter);
+}
+
+function whereHolds(condition: Expression, parameter: string): Restrictions {
+  return new Map([[parameter, onlyWhere(condition).boundDomain(parameter)]]);
+}
+
+function onlyWhere(condition: Expression): Piecewise {
+  return new Piecewise([condition, new Constant(1), new Constant(Number.NaN)]);
+}

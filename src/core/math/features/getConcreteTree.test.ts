@@ -1,0 +1,221 @@
+import { readFileSync } from 'node:fs';
+import { expect, test } from 'vitest';
+import { type Broadcast, List } from '#parsenodes';
+import { parse } from '#parser';
+import * as errors from '../errormsg';
+import type { Value } from '../functions';
+import type { ErrorNode } from '../parsenode/base';
+import { PolicyGraphing } from '../policyGraphing';
+import { resolve, resolveStatements } from '../test-statements';
+import { prettyPrint, ValueType } from '../types';
+
+type Wanted = number | 'NaN' | 'Infinity' | Wanted[];
+
+interface Reference {
+  latex: string[];
+  expected: Wanted;
+  tolerance?: number;
+  degrees?: boolean;
+}
+
+function expectValue(value: unknown, wanted: Wanted, tolerance = 1e-12): void {
+  if (Array.isArray(wanted)) {
+    expect(value).toHaveLength(wanted.length);
+    for (const [index, element] of wanted.entries()) {
+      expectValue((value as Value[])[index], element, tolerance);
+    }
+  } else if (typeof wanted === 'string' || wanted === 0) {
+    expect(value).toBe(Number(wanted));
+  } else {
+    expect(Math.abs((value as number) / wanted - 1)).toBeLessThanOrEqual(tolerance);
+  }
+}
+
+const references: Reference[] = JSON.parse(
+  readFileSync('tests/reference/expression-values.json', 'utf8'),
+);
+test.for(references.map((reference) => [reference.latex.join(', '), reference] as const))(
+  '%s has its reference value',
+  ([, { latex, expected, degrees, tolerance }]) => {
+    const { concrete } = resolveStatements(latex, degrees ? Math.PI / 180 : 1);
+    expectValue(concrete.at(-1)?.asValue(), expected, tolerance);
+  },
+);
+
+test.for<[statements: string[], value: Wanted]>([
+  // A definition sees the parameters of the function around it.
+  [['a=x^2', 'f(x)=a+1', 'f(3)'], 10],
+  [['p=(2,5)', 'p.y(3)'], 15],
+  [
+    ['[(1,2),(3,4)]+(10,20)'],
+    [
+      [11, 22],
+      [13, 24],
+    ],
+  ],
+  [['2(1,2)-(1,1)/2'], [1.5, 3.5]],
+  [['[1,2,3]+[10,20]'], [11, 22]],
+  [['\\sum_{i=1}^{3}[i,i^2]'], [6, 14]],
+  [['[0.1,0.2...0.5]'], [0.1, 0.2, 0.3, 0.4, 0.5]],
+  [['[5...1]'], [5, 4, 3, 2, 1]],
+  [
+    ['L=[5,6,7]', '[L[1.9],L[0],L[4]]'],
+    [5, 'NaN', 'NaN'],
+  ],
+  [
+    ['L=[5,6,7]', 'L[L>5]'],
+    [6, 7],
+  ],
+  [
+    ['L=[5,6,7]', 'L[[3,1]]'],
+    [7, 5],
+  ],
+  [['L=[5,6,7]', 'L[5...]'], []],
+  [['\\max([1,5],[3,4])'], [3, 5]],
+  [['\\operatorname{quantile}([1,2,3,4],[0,1])'], [1, 4]],
+  [['[\\operatorname{normaldist}(3),\\operatorname{normaldist}(7)].\\operatorname{mean}'], [3, 7]],
+  [['\\operatorname{normaldist}().\\operatorname{cdf}(0)'], 0.5],
+  [['\\operatorname{join}([],1,[2,3])'], [1, 2, 3]],
+  [['\\{1<2:3,4\\}'], 3],
+])('%s is computed at once', ([statements, value]) => {
+  expectValue(resolve(...statements).asValue(), value);
+});
+
+test.for<[statements: string[], x: number, value: Wanted]>([
+  // Free variables keep apart from bound ones of the same name.
+  [['f(a)=\\sum_{x=1}^{3}a^x', 'f(x)'], 2, 14],
+  [['g(t)=\\int_0^1txdx', 'g(x)'], 3, 1.5],
+  [['f(b)=\\int_0^bxdx', 'f(x)'], 3, 4.5],
+  [['f(x)=x^3', "f''(x)"], 2, 12],
+  [['a=3', '\\frac{d}{da}(a^2x)'], 2, 12],
+  [['[1,2,3]x+[10,20]'], 2, [12, 24]],
+  [['L=[x,2x]', 'L+\\operatorname{sort}(L+0,[2,1])'], 1, [3, 3]],
+  [['L=[1,2]+x', 'L-\\operatorname{sort}(L,[2,1])'], 5, [-1, 1]],
+  [['\\max([1,5],x)'], 3, [3, 5]],
+  [['[5,6,7][x]'], 2, 6],
+])('%s is computed from x', ([statements, x, value]) => {
+  const { fn } = resolve(...statements).getCompiledFunction<Value>(['x']);
+  expectValue(fn(x), value);
+});
+
+const aNumber = prettyPrint(ValueType.Number);
+const aPoint = prettyPrint(ValueType.Point);
+test.for<[statements: string[], error: ErrorNode]>([
+  [['a(1,2)'], errors.functionNotDefined('a')],
+  [['a=5', 'a(1,2)'], errors.variableAsFunction('a')],
+  [['D=\\operatorname{normaldist}()', 'D(2)'], errors.distributionAsFunction('D')],
+  [['f(x)=x', 'f+1'], errors.identifierAsFunction('f')],
+  [['f(x)=x', 'f(1,2)'], errors.wrongArity('f', 1, 2)],
+  [['a=3', 'f(a)=a'], errors.parameterAlreadyDefined('a')],
+  [['\\operatorname{det}(1)'], errors.functionUnsupported('det')],
+  [['\\operatorname{polygon}(1,2)+1'], errors.unexpectedSymbol('polygon')],
+  [['[1].\\operatorname{join}()'], errors.wrongArity('.join', 1, 0, '.join([3,4])')],
+  [['[1].\\operatorname{random}(1,2,3)'], errors.randomArity()],
+  [['a=5', 'a.\\operatorname{sort}()'], errors.dotLHSTypeError('.sort', aNumber)],
+  [['f(x)=x', '[1].f'], errors.illegalDotCall('f')],
+  [['i=2', '\\sum_{i=1}^{3}i'], errors.shadowedIndex('i')],
+  [['\\sum_{i=1}^{i}2'], errors.badSumBoundDependency('i')],
+  [['a=(1,2)', '\\frac{d}{da}a'], errors.derivativeVariableTypeError('a', [aPoint])],
+  [['(1,2)+3'], errors.addTypeError([aPoint, aNumber])],
+  [['\\{x>1:[1,2],[1,2,3]\\}'], errors.piecewiseBranchLengthError('x')],
+  [['[1,2,4...10]'], errors.nonArithmeticRange()],
+  [['[1...n]'], errors.variableRange(['n'])],
+  // The index is named as typed, but no slider is offered for it.
+  [
+    ['\\sum_{n=1}^{3}\\operatorname{total}([1...n])'],
+    errors.variableRange(['n']).setDependencies([]),
+  ],
+  [
+    ['f(b)=\\operatorname{total}([1...b])', "f'(2)"],
+    errors.variableRange(['b']).setDependencies([]),
+  ],
+  [['[1,2][[1,n]]'], errors.variableListIndicies(['n'])],
+  [['[1,2][[1,2]+n]'], errors.variableListIndicies(['n'])],
+  [['[1,2][[1,2]>n]'], errors.variableFilter(['n'])],
+  [['5[2...]'], errors.indexTypeError([aNumber, prettyPrint(ValueType.ListOfNumber)])],
+  [['\\operatorname{random}(n)'], errors.variableSampleSize(['n'])],
+  [['\\operatorname{random}(0.5)'], errors.badSampleSize()],
+  [['\\operatorname{sort}([n,1])'], errors.functionFreeVariable('sort', 'n')],
+  [
+    ['\\operatorname{histogram}([1],n)'],
+    errors.illegalBinWidth('histogram').setDependencies(['n']),
+  ],
+])('%s is refused', ([statements, error]) => {
+  const failure = resolve(...statements) as ErrorNode;
+  expect(failure.getError()).toEqual(error.getError());
+  expect(failure.getDependencies()).toEqual(error.getDependencies());
+});
+
+test('lists and samples that are too long are refused before they are made', () => {
+  const message = errors.deeplyNested().getError();
+  const start = performance.now();
+  for (const latex of [
+    '[1...10^9]',
+    '\\operatorname{random}(10^9)',
+    '\\operatorname{random}(\\infty)',
+  ]) {
+    expect((resolve(latex) as ErrorNode).getError()).toEqual(message);
+  }
+  expect(performance.now() - start).toBeLessThan(500);
+});
+
+test('definitions that never end are refused', () => {
+  const { frame } = resolveStatements(['f(x)=f(x-1)+1', 'a=b', 'b=a']);
+  for (const latex of ['f(3)', 'a']) {
+    const failure = parse(latex).tryGetConcreteTree(PolicyGraphing, frame) as ErrorNode;
+    expect(failure.getError()).toEqual(errors.parseError().getError());
+  }
+});
+
+test('a definition is resolved once, until something changes that it rests on', () => {
+  const { frame } = resolveStatements(['a=2', 'b=a+1', 'L=[b,x]', 'c=5']);
+  const resolveL = () => parse('L').getConcreteTree(PolicyGraphing, frame);
+  const before = resolveL();
+  frame.set('c', parse('c=6'));
+  expect(resolveL()).toBe(before);
+  frame.set('a', parse('a=3'));
+  expect(resolveL()).not.toBe(before);
+  expect((resolveL() as List).args[0].asValue()).toBe(4);
+});
+
+test('a list that is used twice is walked by one loop', () => {
+  const twice = resolve('L=[1,2,x]', 'L+\\sin(L)L') as Broadcast;
+  expect(twice._lists).toHaveLength(1);
+  // Also where the loops were made apart from each other.
+  const loops = resolve('L=[1,2,3]', 'M=Lx', 'M+M') as Broadcast;
+  expect(loops._lists).toHaveLength(1);
+});
+
+test('a free variable beside a bound one of its name is still looped over later', () => {
+  expect(resolve('[1...5000]x+\\int_0^1xdx').isBroadcast).toBe(true);
+});
+
+test('shuffling and sorting leave the list of the definition alone', () => {
+  const { concrete } = resolveStatements([
+    'L=[1...50]',
+    '\\operatorname{shuffle}(L)',
+    '\\operatorname{sort}(L,-L)',
+    'L',
+  ]);
+  const [list, shuffled, sorted, after] = concrete as List[];
+  const values = Array.from({ length: 50 }, (_, index) => index + 1);
+  expect(after).toBe(list);
+  expect(after.asValue()).toEqual(values);
+  expect(shuffled.asValue()).not.toEqual(values);
+  expect([...(shuffled.asValue() as number[])].sort((a, b) => a - b)).toEqual(values);
+  expect(sorted.asValue()).toEqual([...values].reverse());
+});
+
+test('random numbers depend on their place and on the seed of the user, not on the time', () => {
+  const draw = (latex: string) => resolve(latex).asValue() as number[];
+  const [a, b] = draw('\\operatorname{random}(2)');
+  expect(a).not.toBe(b);
+  expect(draw('\\operatorname{random}(2)')).toEqual([a, b]);
+  expect(draw('\\operatorname{random}(2,7)')).not.toEqual([a, b]);
+  expect(draw('[\\operatorname{random}(),\\operatorname{random}()]')).toHaveLength(2);
+});
+
+test('constants need neither policy nor frame', () => {
+  expect(parse('[1,3...7]').getConcreteTree().asValue()).toEqual([1, 3, 5, 7]);
+  expect(parse('[-2,0.5]').getConcreteTree()).toBeInstanceOf(List);
+});

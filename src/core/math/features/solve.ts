@@ -1,0 +1,224 @@
+/**
+ * Feature: makes of an equation or inequality something that can be drawn. Where a graph variable
+ * enters with order 2 at most, the quadratic formula gives it as explicit branches; otherwise the
+ * difference of the two sides remains, for an implicit plot.
+ *
+ * An inequality holds where its difference is positive, so its solutions are the borders of regions.
+ */
+import {
+  Base,
+  BaseComparator,
+  Broadcast,
+  Constant,
+  Equation,
+  type Expression,
+  List,
+  SolvedEquation,
+} from '#parsenodes';
+import builtinframe from '../builtinframe';
+import { table } from '../comparators';
+import * as errors from '../errormsg';
+import { formula } from '../formula';
+import { maybeRational } from '../maybe-rational';
+import { ErrorNode } from '../parsenode/base';
+import { defaultPolicy, type GraphingPolicy } from '../policy';
+import type { SymbolFrame } from '../symbolframe';
+import { isList } from '../types';
+import { workerconfig } from '../workerconfig';
+
+declare module '#core/math/parsenode/base' {
+  interface Base {
+    /**
+     * Explicit branches as a `SolvedEquation`, the difference for an implicit plot, or the truth where
+     * there is no variable. Only equations and comparisons can be solved.
+     */
+    solve(policy: GraphingPolicy, frame: SymbolFrame): Base;
+    /** The same, giving back a failure that `solve` throws. */
+    trySolve(policy: GraphingPolicy, frame: SymbolFrame): Base;
+  }
+}
+
+export function install(): void {
+  Base.prototype.trySolve = function (policy, frame) {
+    try {
+      return this.solve(policy, frame);
+    } catch (error) {
+      if (error instanceof ErrorNode) return error;
+      throw error;
+    }
+  };
+  Base.prototype.solve = function () {
+    throw new Error(`Programming Error: cannot solve a node of type ${this.type}`);
+  };
+  Equation.prototype.solve = function (policy, frame) {
+    return this.asComparator().solve(policy, frame);
+  };
+  BaseComparator.prototype.solve = function (policy, frame) {
+    const tree = this.tryGetConcreteTree(policy, frame);
+    if (tree instanceof ErrorNode || tree instanceof Constant) return tree;
+    if (!workerconfig.plotImplicits && tree.isImplicit()) throw errors.implicitsDisabled();
+
+    const difference = resolveDifference(this, policy, frame);
+    const variables = difference.getDependencies();
+    if (variables.length === 0) return truthOf(difference, this);
+    const isEquation = !this.isInequality();
+    if (variables.length === 1 && isEquation) {
+      if (isList(difference.valueType)) return difference;
+      if (!workerconfig.plotSingleVariableImplicitEquations) {
+        return errors.singleVariableImplicitEquationsDisabled();
+      }
+    }
+    if (variables.length > 2) {
+      const candidates = this.getSliderVariables(policy, tree);
+      return errors.tooManyVariables(candidates).setDependencies(variables);
+    }
+    if (!isEquation && !policy.validInequalityVariables(variables)) {
+      return errors.invalidInequalityVariables().setDependencies(variables);
+    }
+
+    const elements = isList(difference.valueType) ? difference.args : [difference];
+    const choice = chooseVariable(policy, elements, variables, isEquation);
+    if (policy.complicatedPolarImplicit(choice.symbol, choice.order)) {
+      return errors.complicatedPolarImplicit().setDependencies(variables);
+    }
+    if (!policy.validImplicitVariables(variables)) return errors.invalidImplicitVariables();
+    if (choice.order > 2) return difference;
+    return solveElements(policy, frame, elements, choice, isEquation);
+  };
+}
+
+function resolveDifference(
+  comparator: BaseComparator,
+  policy: GraphingPolicy,
+  frame: SymbolFrame,
+): Expression {
+  const difference = comparator._difference.getConcreteTree(policy, frame);
+  return difference instanceof Broadcast ? difference.asList(policy) : difference;
+}
+
+/** Whether the comparison holds for a difference that is known, element by element for a list. */
+function truthOf(difference: Expression, comparator: BaseComparator): Expression {
+  if (difference instanceof List) {
+    return new List(difference.args.map((element) => truthOf(element, comparator)));
+  }
+  const value = Number(difference.asValue());
+  const { inclusive, direction } = table[comparator.operator!];
+  return new Constant((direction !== 0 && value > 0) || (inclusive && value === 0));
+}
+
+/** A variable to solve for, and how. */
+interface Choice {
+  symbol: string;
+  order: number;
+  /** The coefficients `a` of the square, `b` and `c`, for each element of the difference. */
+  coefficients: SymbolFrame[];
+}
+
+/** The variable of the lower order; of two that are equal the second. */
+function chooseVariable(
+  policy: GraphingPolicy,
+  elements: readonly Expression[],
+  variables: readonly string[],
+  isEquation: boolean,
+): Choice {
+  const choices = variables.map((symbol): Choice => {
+    const isSolvable =
+      elements.every((element) => element.polynomialOrder(symbol) <= 2) &&
+      (variables.length < 2 || policy.validSolvedVariable(symbol)) &&
+      // The conditions would have to cut the regions, not their borders.
+      (isEquation || !elements.some((element) => element.piecewiseDependsOn(symbol)));
+    if (!isSolvable) return { symbol, order: Number.POSITIVE_INFINITY, coefficients: [] };
+    const coefficients = elements.map((element) => frameOfCoefficients(element, symbol));
+    return { symbol, order: Math.max(0, ...coefficients.map(orderOf)), coefficients };
+  });
+  const [first, second] = choices;
+  if (!second) return first;
+  return first.order !== 0 && (second.order === 0 || first.order < second.order) ? first : second;
+}
+
+const zero = new Constant(maybeRational(0, 1));
+
+function frameOfCoefficients(element: Expression, symbol: string): SymbolFrame {
+  const [c, b, a] = element.getPolynomialCoefficients(symbol);
+  const frame = builtinframe.derive();
+  for (const [name, coefficient] of Object.entries({ a, b, c })) {
+    frame.set(name, coefficient?.getConcreteTree(defaultPolicy, builtinframe) ?? zero);
+  }
+  return frame;
+}
+
+/** Coefficients that turn out to be 0 do not count. */
+function orderOf(coefficients: SymbolFrame): number {
+  if (!isZero(coefficients, 'a')) return 2;
+  return isZero(coefficients, 'b') ? 0 : 1;
+}
+
+function isZero(coefficients: SymbolFrame, name: string): boolean {
+  const coefficient = coefficients.get(name);
+  return coefficient instanceof Constant && coefficient.asValue() === 0;
+}
+
+function solveElements(
+  policy: GraphingPolicy,
+  frame: SymbolFrame,
+  elements: readonly Expression[],
+  { symbol, coefficients }: Choice,
+  isEquation: boolean,
+): SolvedEquation {
+  const branches: Expression[] = [];
+  let branchMultiplier = 1;
+  for (const [index, element] of elements.entries()) {
+    const solutions = isEquation
+      ? solveEquation(coefficients[index])
+      : solveInequality(coefficients[index]);
+    for (const solution of solutions) {
+      const restricted = element.extractConditions(symbol, solution);
+      branches.push(restricted.getConcreteTree(policy, frame));
+    }
+    branchMultiplier = solutions.length;
+  }
+  return new SolvedEquation(symbol, new List(branches), branchMultiplier);
+}
+
+const tex = String.raw;
+
+// With the discriminant f - g, the roots p and q, and m for a border that is out of sight.
+const helpers = Object.entries({
+  f: formula('b*b'),
+  g: formula('4*a*c'),
+  p: formula(tex`(-b+\sqrt{b*b-4*a*c})/(2*a)`),
+  q: formula(tex`(-b-\sqrt{b*b-4*a*c})/(2*a)`),
+});
+const outOfSight = new Constant(1e305);
+
+const linear = formula(tex`[\{\abs(b)>0:-c/b\}]`);
+const doubleRoot = formula(tex`[\{\abs(a)>0:-b/(2*a)\}]`);
+const general = formula(tex`[\{a=0:\{b<0:-c/b\},q\},\{a=0:\{b>0:-c/b\},p\}]`);
+/**
+ * The region lies below the first border, between the second and the third, and above the fourth. A
+ * border that is NaN stands for a part that is missing.
+ */
+const borders = formula(
+  tex`[\{a=0:\{b<0:-c/b\},a>0:q\},\{a=0:\{b=0:\{c>0:-m\}\},a>0:\{f<g:-m\},p\},\{a=0:\{b=0:\{c>0:m\}\},a>0:\{f<g:m\},q\},\{a=0:\{b>0:-c/b\},a>0:p\}]`,
+);
+
+function solveEquation(coefficients: SymbolFrame): readonly Expression[] {
+  if (isZero(coefficients, 'a')) return linear().getConcreteTree(defaultPolicy, coefficients).args;
+  const frame = withHelpers(coefficients);
+  const [f, g] = [frame.get('f'), frame.get('g')];
+  const hasDoubleRoot =
+    f instanceof Constant && g instanceof Constant && Number(f.asValue()) === Number(g.asValue());
+  return (hasDoubleRoot ? doubleRoot : general)().getConcreteTree(defaultPolicy, frame).args;
+}
+
+function solveInequality(coefficients: SymbolFrame): readonly Expression[] {
+  return borders().getConcreteTree(defaultPolicy, withHelpers(coefficients)).args;
+}
+
+function withHelpers(coefficients: SymbolFrame): SymbolFrame {
+  const frame = coefficients.derive().set('m', outOfSight);
+  for (const [name, template] of helpers) {
+    frame.set(name, template().getConcreteTree(defaultPolicy, coefficients));
+  }
+  return frame;
+}

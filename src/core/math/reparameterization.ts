@@ -1,0 +1,136 @@
+/**
+ * Some models are hard to fit as they are written, and easy in other parameters: a sine wave as a sum
+ * of a sine and a cosine, an exponential over data of which it knows the range. A reparameterization
+ * holds such a model with the way there, for starting values, and back, for the result.
+ */
+import builtinframe from './builtinframe';
+import { hypot } from './distance';
+import { Constant } from './parsenode/constant';
+import type { Expression } from './parsenode/expression';
+import { defaultPolicy } from './policy';
+
+interface TrigModel {
+  type: 'trig';
+  amplitudeNode: Expression;
+  frequencyNode: Expression;
+  phaseNode: Expression;
+  /** Of amplitude × cos(phase), amplitude × sin(phase) and the frequency. */
+  newParameterSymbols: readonly [string, string, string];
+  /** The parameters that the new ones replace. */
+  replacedDependencies: readonly string[];
+}
+
+export interface ExpModel {
+  type: 'exp';
+  /** A factor, which becomes the exponential of the new parameter; its sign is fixed. */
+  intercept?: { node: Expression; newParameterSymbols: readonly [string]; sign: 1 | -1 };
+  /** The base of a power; the new parameter is its logarithm. */
+  base?: { node: Expression; newParameterSymbols: readonly [string] };
+  /** The exponent `mul` x + `add` over data that are shifted and scaled to be about 1. */
+  shiftScale?: {
+    mulNode: Expression;
+    addNode: Expression;
+    newParameterSymbols: readonly [string, string];
+    stats: { range: number; midrange: number };
+  };
+  replacedDependencies: readonly string[];
+}
+
+export interface Reparameterization {
+  model: TrigModel | ExpModel;
+  /** The residuals in the new parameters. */
+  expression: Expression;
+}
+
+/** What is known of symbols: a map, or the frame of definitions. */
+export interface SymbolValues {
+  get(symbol: string): unknown;
+}
+export type ConstantValues = Map<string, Constant>;
+
+/** Starting values for the parameters of the new expression, from those of the written parameters. */
+export function mapInitialGuesses(
+  values: SymbolValues,
+  { model, expression }: Reparameterization,
+): ConstantValues {
+  const known: ConstantValues = new Map();
+  for (const symbol of [...model.replacedDependencies, ...expression.getDependencies()]) {
+    const value = values.get(symbol);
+    if (value instanceof Constant) known.set(symbol, value);
+  }
+  const set = (symbol: string, value: number) => known.set(symbol, new Constant(value));
+  const evaluate = (node: Expression) => numberOf(node.substitute(known));
+
+  if (model.type === 'trig') {
+    const [cosine, sine, frequency] = model.newParameterSymbols;
+    const amplitude = evaluate(model.amplitudeNode);
+    const phase = evaluate(model.phaseNode);
+    set(frequency, evaluate(model.frequencyNode));
+    set(cosine, amplitude * Math.cos(phase));
+    set(sine, amplitude * Math.sin(phase));
+  } else {
+    const { intercept, base, shiftScale } = model;
+    if (intercept) {
+      set(intercept.newParameterSymbols[0], Math.log(intercept.sign * evaluate(intercept.node)));
+    }
+    if (base) set(base.newParameterSymbols[0], Math.log(evaluate(base.node)));
+    if (shiftScale) {
+      const { range, midrange } = shiftScale.stats;
+      const slope = evaluate(shiftScale.mulNode);
+      const constant = evaluate(shiftScale.addNode);
+      set(shiftScale.newParameterSymbols[0], range * slope);
+      set(shiftScale.newParameterSymbols[1], constant + midrange * slope);
+    }
+  }
+  return new Map([...known].filter(([symbol]) => expression.dependsOn(symbol)));
+}
+
+/** The values of these written parameters, from those of the new ones. Others are left as they are. */
+export function solveForOriginalParameters(
+  values: ReadonlyMap<string, Constant>,
+  { model }: Reparameterization,
+  symbols: readonly string[],
+): ConstantValues {
+  const known: ConstantValues = new Map(values);
+  const get = (symbol: string) => Number(known.get(symbol)?.asValue() ?? Number.NaN);
+  /** Finds the one parameter of the node that gives it this value. */
+  const solve = (node: Expression, target: number) => {
+    const [symbol] = node.getDependencies();
+    known.set(symbol, new Constant(solveLinearForSymbol(node, symbol, target)));
+  };
+
+  if (model.type === 'trig') {
+    const [cosine, sine, frequency] = model.newParameterSymbols.map(get);
+    solve(model.amplitudeNode.substitute(known), hypot(cosine, sine));
+    solve(model.frequencyNode.substitute(known), frequency);
+    solve(model.phaseNode.substitute(known), Math.atan2(sine, cosine));
+  } else {
+    const { intercept, base, shiftScale } = model;
+    if (shiftScale) {
+      const { range, midrange } = shiftScale.stats;
+      const [slope, constant] = shiftScale.newParameterSymbols.map(get);
+      solve(shiftScale.mulNode.substitute(known), slope / range);
+      solve(shiftScale.addNode.substitute(known), constant - (midrange * slope) / range);
+    }
+    if (intercept) {
+      solve(intercept.node, intercept.sign * Math.exp(get(intercept.newParameterSymbols[0])));
+    }
+    if (base) solve(base.node, Math.exp(get(base.newParameterSymbols[0])));
+  }
+
+  const found: ConstantValues = new Map();
+  for (const symbol of symbols) {
+    const value = known.get(symbol);
+    if (value) found.set(symbol, value);
+  }
+  return found;
+}
+
+function solveLinearForSymbol(node: Expression, symbol: string, target: number): number {
+  const [constant, slope] = node.getPolynomialCoefficients(symbol).map(numberOf);
+  return (target - constant) / slope;
+}
+
+function numberOf(node: Expression): number {
+  return Number(node.getConcreteTree(defaultPolicy, builtinframe).asValue() ?? Number.NaN);
+}

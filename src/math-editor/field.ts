@@ -1,0 +1,339 @@
+/** Editable fields: a formula on the page with its cursor and selection, keyboard and mouse. */
+import { HiddenInput, type InputTarget } from './input';
+import type { FieldOptions, MathField } from './interface';
+import { pressKey, selectAll } from './keys';
+import { wordEnd, wordStart } from './moving';
+import { answerSpeechKey, describeConversion, describeKey } from './narration';
+import { announce } from './options';
+import { elementOf, nearestBorder, placeAtPoint } from './places';
+import { readPasted } from './plain';
+import { readLatex } from './read';
+import { atEnd, finishBrackets, moveTo, removeSelection, type State, selectionOf } from './state';
+import { type Place, type Row, rowAt } from './tree';
+import { TypesetField } from './typeset';
+import { insertRow, runCommand, typeText } from './typing';
+import { writeLatex } from './write';
+
+/** A press that moves less than this many pixels selects nothing. */
+const DRAG_DISTANCE = 3;
+/** How near the cursor comes to the sides of a field that scrolls: its end may fade out. */
+const SCROLL_MARGIN = 20;
+
+export class EditableField extends TypesetField implements MathField {
+  private _state: State = atEnd([]);
+  private _hasFocus = false;
+  private readonly _input: HiddenInput;
+  private readonly _cursor: HTMLElement;
+  private readonly _selection: HTMLElement;
+  private readonly _listeners = new AbortController();
+  /** The formula and cursor at the start of a composition. */
+  private _beforeComposition: State = this._state;
+  private _ignoresPress: (event: MouseEvent) => boolean = () => false;
+  private _postLabel = '';
+  private _postLabelDelay = 0;
+  private _postLabelTimer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(el: HTMLElement, options: FieldOptions = {}) {
+    super(el, options, true);
+    const page = el.ownerDocument;
+    const span = (name: string) =>
+      Object.assign(page.createElement('span'), { className: `lmr-mf-${name}` });
+    this._cursor = span('cursor');
+    this._selection = span('selection');
+    const holder = span('input');
+    const input = this._options.makeInput?.() ?? page.createElement('textarea');
+    holder.append(input);
+    el.prepend(holder);
+    el.classList.add('lmr-mf-editable');
+    const { signal } = this._listeners;
+    const refusesClipboard = !!this._options.disableCopyPaste;
+    this._input = new HiddenInput(input, this._inputTarget(), refusesClipboard, signal);
+    el.addEventListener('mousedown', (event) => this._press(event), { signal });
+    if (this._firstText.trim() !== '') this.latex(this._firstText);
+    else this._writeLabel();
+  }
+
+  typedText(text: string): void {
+    const before = this._state;
+    this._change(typeText(before, text, this._rules));
+    announce(describeConversion(before, this._state, text, this._rules));
+  }
+
+  keystroke(key: string, event?: KeyboardEvent): void {
+    // On Apple keyboards Option moves by words.
+    const name = IS_APPLE ? key.replace(/^Alt-/, 'Ctrl-') : key;
+    const speech = isPostLabelKey(name)
+      ? this._postLabel
+      : answerSpeechKey(name, this._state, this._rules);
+    if (speech !== undefined) {
+      event?.preventDefault();
+      announce(speech);
+      return;
+    }
+    const before = this._state;
+    const next = pressKey(before, name, this._rules, (path) => {
+      const mark = this._cursor.isConnected ? this._cursor : this._selection;
+      const { right } = mark.getBoundingClientRect();
+      return this._withoutMarks(() =>
+        nearestBorder(elementOf(this._block, before.root, path), right),
+      );
+    });
+    if (next === before) {
+      this._announceEdge(name);
+      return;
+    }
+    event?.preventDefault();
+    this._change(next);
+    announce(describeKey(before, next, this._rules));
+  }
+
+  write(latex: string): void {
+    this._change(insertRow(this._state, readLatex(latex, this._rules), this._rules));
+  }
+
+  cmd(name: string): void {
+    const word = name.replace(/^\\(?=[a-zA-Z])/, '');
+    if (word.length === 1) this.typedText(word);
+    else this._change(runCommand(this._state, word, this._rules));
+  }
+
+  select(): void {
+    this._change(selectAll(this._state));
+  }
+
+  clearSelection(): void {
+    this._change({ root: this._state.root, head: this._state.head });
+  }
+
+  moveToRightEnd(): void {
+    this._change(moveTo(this._state, atEnd(this._state.root).head));
+  }
+
+  focus(): void {
+    this._input.element.focus({ preventScroll: true });
+  }
+
+  blur(): void {
+    this._input.element.blur();
+  }
+
+  clickAt(x: number, y: number, target?: Element): void {
+    this._change(moveTo(this._state, this._placeAt(x, y, target)));
+  }
+
+  ignoreNextMousedown(test: (event: MouseEvent) => boolean): void {
+    this._ignoresPress = test;
+  }
+
+  getAriaPostLabel(): string {
+    return this._postLabel;
+  }
+
+  setAriaPostLabel(text: string, delay = 0): void {
+    this._postLabelDelay = delay;
+    if (text === this._postLabel) return;
+    this._postLabel = text;
+    this._writeLabel();
+    this._schedulePostLabel();
+  }
+
+  override revert(): void {
+    this._listeners.abort();
+    clearTimeout(this._postLabelTimer);
+    super.revert();
+  }
+
+  protected override _load(root: Row): void {
+    this._change(atEnd(root));
+  }
+
+  /** A label that changes under the focus would be read out again and again. */
+  protected override _writeLabel(): void {
+    if (this._hasFocus) return;
+    const parts = [this._label, this.mathspeak(), this._postLabel].filter(Boolean);
+    this._input.element.setAttribute('aria-label', parts.join(', '));
+  }
+
+  /** Everything that changes the formula, the cursor or the selection goes through here. */
+  private _change(next: State): void {
+    const before = this._state;
+    if (next === before) return;
+    this._state = next;
+    const isEdit = next.root !== before.root;
+    if (isEdit) this._render(next.root);
+    this._mark();
+    this._input.refresh();
+    if (!isEdit) return;
+    this._writeLabel();
+    this._schedulePostLabel();
+    this.reflow();
+  }
+
+  /** Shows the selection, or the cursor while the field has the focus. Nothing is rendered anew. */
+  private _mark(): void {
+    this._unmark();
+    const selection = selectionOf(this._state);
+    const { root, head } = this._state;
+    if (selection) {
+      const row = elementOf(this._block, root, selection.path);
+      const last = row.children[selection.to - 1];
+      let node: ChildNode | null = row.children[selection.from];
+      node.before(this._selection);
+      while (node) {
+        const next: ChildNode | null = node === last ? null : node.nextSibling;
+        this._selection.append(node);
+        node = next;
+      }
+    } else if (this._hasFocus) {
+      const row = elementOf(this._block, root, head.path);
+      const after = row.children[head.at];
+      if (after) after.before(this._cursor);
+      else if (head.at === 0) row.prepend(this._cursor);
+      else row.append(this._cursor);
+    }
+    if (this._hasFocus) this._scrollToMark();
+  }
+
+  private _unmark(): void {
+    this._cursor.remove();
+    if (this._selection.isConnected) this._selection.replaceWith(...this._selection.childNodes);
+  }
+
+  /** Runs something that counts on one element for each node. */
+  private _withoutMarks<T>(run: () => T): T {
+    this._unmark();
+    const result = run();
+    this._mark();
+    return result;
+  }
+
+  /** Scrolls the formula within the field, and nothing around it. */
+  private _scrollToMark(): void {
+    const block = this._block;
+    if (block.scrollWidth <= block.clientWidth) return;
+    const box = block.getBoundingClientRect();
+    const mark = this._cursor.isConnected ? this._cursor : this._selection;
+    const { left, right } = mark.getBoundingClientRect();
+    const { head, anchor } = this._state;
+    const x = anchor && anchor.at > head.at ? left : right;
+    const beyond = Math.max(0, x - (box.right - SCROLL_MARGIN));
+    const before = Math.min(0, x - (box.left + SCROLL_MARGIN));
+    if (beyond + before !== 0) block.scrollLeft += beyond + before;
+  }
+
+  private _placeAt(x: number, y: number, target?: Element | null): Place {
+    const hit = target ?? this._el.ownerDocument.elementFromPoint(x, y);
+    const isMark = hit === this._cursor || hit === this._selection;
+    const element = isMark ? hit.parentElement : hit;
+    const inside = element && this._block.contains(element) ? element : this._block;
+    return this._withoutMarks(() => placeAtPoint(this._block, this._state.root, inside, x));
+  }
+
+  private _press(event: MouseEvent): void {
+    // The focus stays in the hidden input, wherever in the field the press lands.
+    event.preventDefault();
+    if (event.button !== 0 || this._ignoresPress(event)) return;
+    const place = this._placeAt(event.clientX, event.clientY, event.target as Element);
+    const { root, head, anchor } = this._state;
+    if (event.detail >= 3) this._change(selectAll(this._state));
+    else if (event.detail === 2) this._selectWord(place, event.clientX);
+    else if (event.shiftKey) this._change({ root, head: place, anchor: anchor ?? head });
+    else this._change(moveTo(this._state, place));
+    // The owner may select the whole content when the focus arrives; only a real drag undoes that.
+    this.focus();
+    if (event.detail === 1) this._followDrag(event, event.shiftKey ? (anchor ?? head) : place);
+  }
+
+  private _selectWord({ path, at }: Place, x: number): void {
+    const { root } = this._state;
+    const row = rowAt(root, path);
+    const isPast = this._withoutMarks(() => {
+      const next = elementOf(this._block, root, path).children[at];
+      return !next || next.getBoundingClientRect().left > x;
+    });
+    const node = isPast ? at - 1 : at;
+    if (!row[node]) return;
+    const from = { path, at: wordStart(row, node + 1) };
+    this._change({ root, anchor: from, head: { path, at: wordEnd(row, node) } });
+  }
+
+  private _followDrag(press: MouseEvent, anchor: Place): void {
+    const page = this._el.ownerDocument;
+    const { root } = this._state;
+    const drag = new AbortController();
+    let dragging = false;
+    const stop = () => drag.abort();
+    const move = (event: MouseEvent) => {
+      if (event.buttons === 0 || this._state.root !== root) {
+        stop();
+        return;
+      }
+      const distance = Math.hypot(event.clientX - press.clientX, event.clientY - press.clientY);
+      dragging ||= distance >= DRAG_DISTANCE;
+      if (dragging) {
+        this._change({ root, anchor, head: this._placeAt(event.clientX, event.clientY) });
+      }
+    };
+    page.addEventListener('mousemove', move, { signal: drag.signal });
+    page.addEventListener('mouseup', stop, { signal: drag.signal });
+    this._listeners.signal.addEventListener('abort', stop, { signal: drag.signal });
+  }
+
+  private _inputTarget(): InputTarget {
+    const { takeKeystroke, takeTypedText, onCut, onPaste } = this._options;
+    return {
+      key: (name, event) =>
+        takeKeystroke ? takeKeystroke(name, event) : this.keystroke(name, event),
+      text: (text) => (takeTypedText ? takeTypedText(text) : this.typedText(text)),
+      beginComposition: () => {
+        this._beforeComposition = this._state;
+      },
+      restartComposition: () => this._change(this._beforeComposition),
+      selectedLatex: () => {
+        const selection = selectionOf(this._state);
+        if (!selection) return '';
+        const row = rowAt(this._state.root, selection.path);
+        return writeLatex(row.slice(selection.from, selection.to));
+      },
+      cut: () => {
+        this._change(removeSelection(this._state, this._rules));
+        onCut?.();
+      },
+      paste: (text) => {
+        this._change(insertRow(this._state, readPasted(text, this._rules), this._rules));
+        onPaste?.();
+      },
+      focused: () => {
+        this._hasFocus = true;
+        this._mark();
+        this._input.refresh();
+      },
+      blurred: () => {
+        this._change(atEnd(finishBrackets(this._state.root)));
+        this._hasFocus = false;
+        this._unmark();
+        this._block.scrollLeft = 0;
+        clearTimeout(this._postLabelTimer);
+        this._writeLabel();
+      },
+    };
+  }
+
+  /** The post-label is spoken when the user has rested for its delay. */
+  private _schedulePostLabel(): void {
+    clearTimeout(this._postLabelTimer);
+    if (!this._hasFocus || this._postLabel === '') return;
+    this._postLabelTimer = setTimeout(() => announce(this._postLabel), this._postLabelDelay);
+  }
+
+  private _announceEdge(key: string): void {
+    const side = { Left: 'start', Home: 'start', Right: 'end', End: 'end' }[key];
+    if (side) announce(`${side} of ${this._label || 'formula'}`);
+  }
+}
+
+const IS_APPLE = typeof navigator !== 'undefined' && /Mac|iP(hone|ad|od)/.test(navigator.platform);
+
+function isPostLabelKey(key: string): boolean {
+  return key === 'Ctrl-Alt-=' || (IS_APPLE && key === 'Ctrl-Alt-Shift-Right');
+}

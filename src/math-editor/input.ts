@@ -1,0 +1,186 @@
+/**
+ * The element that holds the keyboard focus of a field, and what arrives there: keys, typed text,
+ * compositions (dead keys, phone keyboards, other scripts) and the clipboard.
+ *
+ * A text area holds one blank in front of the caret, so that a deletion by a keyboard without key
+ * names shows. With a selection in the formula it holds that LaTeX, selected: every browser then
+ * offers to copy it, and typing replaces it.
+ */
+
+/** What the field does with what arrives. */
+export interface InputTarget {
+  key(name: string, event: KeyboardEvent): void;
+  text(text: string): void;
+  /** Puts the formula back as it was when a composition began, before its text is typed anew. */
+  beginComposition(): void;
+  restartComposition(): void;
+  selectedLatex(): string;
+  cut(): void;
+  paste(text: string): void;
+  focused(): void;
+  blurred(): void;
+}
+
+const NAMES = new Map([
+  [' ', 'Spacebar'],
+  ['Escape', 'Esc'],
+  ['Delete', 'Del'],
+  ['ArrowUp', 'Up'],
+  ['ArrowDown', 'Down'],
+  ['ArrowLeft', 'Left'],
+  ['ArrowRight', 'Right'],
+]);
+const NAMED = /^(Enter|Backspace|Tab|Home|End|PageUp|PageDown)$/;
+
+/**
+ * The name of a key with the modifiers held, such as "Ctrl-Shift-Left"; `undefined` for keys that only
+ * type. Characters made with AltGr or Option are text.
+ */
+export function nameOfKey(event: KeyboardEvent): string | undefined {
+  const { key } = event;
+  let name = NAMES.get(key) ?? (NAMED.test(key) ? key : undefined);
+  if (name === undefined) {
+    const isShortcut = (event.ctrlKey || event.metaKey) && !event.getModifierState('AltGraph');
+    if ([...key].length !== 1 || !isShortcut) return undefined;
+    name = key.toUpperCase();
+  }
+  if (name === 'Spacebar' && !event.ctrlKey && !event.metaKey && !event.altKey) return name;
+  return [
+    event.ctrlKey && 'Ctrl-',
+    event.metaKey && 'Meta-',
+    event.altKey && 'Alt-',
+    event.shiftKey && 'Shift-',
+    name,
+  ]
+    .filter(Boolean)
+    .join('');
+}
+
+const BLANK = ' ';
+
+export class HiddenInput {
+  private readonly _area: HTMLTextAreaElement | undefined;
+  private _lastKey: { event: KeyboardEvent; named: boolean } | undefined;
+  /** The text composed so far, while a composition runs. */
+  private _composed: string | undefined;
+
+  constructor(
+    readonly element: HTMLElement,
+    private readonly _target: InputTarget,
+    private readonly _refusesClipboard: boolean,
+    signal: AbortSignal,
+  ) {
+    this._area = element instanceof HTMLTextAreaElement ? element : undefined;
+    for (const [name, value] of [
+      ['autocapitalize', 'none'],
+      ['autocomplete', 'off'],
+      ['autocorrect', 'off'],
+      ['spellcheck', 'false'],
+    ]) {
+      if (this._area && !element.hasAttribute(name)) element.setAttribute(name, value);
+    }
+    const on = <K extends keyof HTMLElementEventMap>(
+      type: K,
+      handler: (event: HTMLElementEventMap[K]) => void,
+    ) => element.addEventListener(type, handler, { signal });
+    on('keydown', (event) => this._keydown(event));
+    on('focus', () => this._target.focused());
+    on('blur', () => this._target.blurred());
+    on('copy', (event) => this._copy(event));
+    on('cut', (event) => {
+      if (this._copy(event)) this._target.cut();
+    });
+    on('paste', (event) => this._paste(event));
+    if (!this._area) return;
+    on('input', (event) => this._input(event as InputEvent));
+    on('compositionstart', () => {
+      this._composed = '';
+      this._target.beginComposition();
+    });
+    on('compositionend', () => {
+      this._compose(this._typed());
+      this._composed = undefined;
+      this.refresh();
+    });
+  }
+
+  /** Makes the text area match the formula's selection. */
+  refresh(): void {
+    const area = this._area;
+    // In some browsers, selecting in a text area gives it the focus.
+    if (!area || this._composed !== undefined || area.ownerDocument.activeElement !== area) return;
+    const selected = this._target.selectedLatex();
+    const content = selected || BLANK;
+    if (area.value !== content) area.value = content;
+    const start = selected ? 0 : content.length;
+    if (area.selectionStart !== start || area.selectionEnd !== content.length) {
+      area.setSelectionRange(start, content.length);
+    }
+  }
+
+  private _keydown(event: KeyboardEvent): void {
+    const composing = event.isComposing || event.keyCode === 229;
+    const name = composing ? undefined : nameOfKey(event);
+    this._lastKey = { event, named: name !== undefined };
+    if (composing) return;
+    if (name !== undefined) this._target.key(name, event);
+    this.refresh();
+  }
+
+  private _input(event: InputEvent): void {
+    if (this._composed !== undefined) {
+      this._compose(this._typed());
+      return;
+    }
+    const typed = this._typed();
+    const area = this._area!;
+    const deleted = area.value === '' && event.inputType.startsWith('delete');
+    // Pasted text was taken from the event, and the browser's own undo knows nothing of formulas.
+    const isOwn = /^(insertFromPaste|insertFromDrop|history)/.test(event.inputType);
+    this.refresh();
+    if (isOwn) return;
+    if (typed !== '') this._target.text(typed);
+    else if (deleted && this._lastKey && !this._lastKey.named) {
+      this._target.key('Backspace', this._lastKey.event);
+    }
+    this.refresh();
+  }
+
+  private _typed(): string {
+    const { value } = this._area!;
+    return value.startsWith(BLANK) ? value.slice(1) : value;
+  }
+
+  private _compose(text: string): void {
+    const before = this._composed!;
+    if (text === before) return;
+    this._composed = text;
+    if (before !== '' && text.startsWith(before)) {
+      this._target.text(text.slice(before.length));
+      return;
+    }
+    this._target.restartComposition();
+    this._target.text(text);
+  }
+
+  /** Answers whether something was copied. */
+  private _copy(event: ClipboardEvent): boolean {
+    const latex = this._target.selectedLatex();
+    if (this._refusesClipboard || latex !== '') event.preventDefault();
+    if (this._refusesClipboard || latex === '') return false;
+    event.clipboardData?.setData('text/plain', latex);
+    return true;
+  }
+
+  /** Owners may still cancel the event further up, so inserting waits until it has passed them all. */
+  private _paste(event: ClipboardEvent): void {
+    if (this._refusesClipboard) {
+      event.preventDefault();
+      return;
+    }
+    const text = event.clipboardData?.getData('text/plain') ?? '';
+    setTimeout(() => {
+      if (!event.defaultPrevented && text !== '') this._target.paste(text);
+    });
+  }
+}
