@@ -70,5 +70,6 @@ export const lines: BenchLine[] = [
       for (const latex of statements) katex.__parse(latex, {});
     },
     limit: 1,
+    rounds: 100,
   },
 ];

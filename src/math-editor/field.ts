@@ -197,6 +197,8 @@ export class EditableField extends TypesetField implements MathField {
   private _unmark(): void {
     this._cursor.remove();
     if (this._selection.isConnected) this._selection.replaceWith(...this._selection.childNodes);
+    // After an edit it still holds elements of the formula before.
+    else this._selection.replaceChildren();
   }
 
   /** Runs something that counts on one element for each node. */

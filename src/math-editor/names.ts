@@ -6,13 +6,14 @@ export interface Rules {
   names: ReadonlyMap<string, string>;
   /** Every beginning of an operator name, the whole name included. */
   beginnings: ReadonlySet<string>;
+  longestName: number;
   /** Words that turn into symbols and structures while typing, the longest first. */
   autoWords: readonly string[];
   asterisk: '\\cdot' | '\\times';
   slash: 'fraction' | 'division';
 }
 
-const parsedNames = new Map<string, Pick<Rules, 'names' | 'beginnings'>>();
+const parsedNames = new Map<string, Pick<Rules, 'names' | 'beginnings' | 'longestName'>>();
 
 /** Rules from lists as the page writes them: "exp|exponent ln" and "alpha sqrt". */
 export function makeRules(
@@ -31,7 +32,11 @@ export function makeRules(
       names.set(name, spoken.replaceAll('-', ' '));
       for (let end = 1; end <= name.length; end++) beginnings.add(name.slice(0, end));
     }
-    parsed = { names, beginnings };
+    parsed = {
+      names,
+      beginnings,
+      longestName: Math.max(0, ...[...names.keys()].map((it) => it.length)),
+    };
     parsedNames.set(operatorNames, parsed);
   }
   const words = autoWords.split(' ').filter((word) => word !== '');
@@ -59,7 +64,7 @@ export function autoWordBefore(letters: string, end: number, rules: Rules): stri
   const word = rules.autoWords.find((it) => typed.endsWith(it));
   if (word === undefined) return undefined;
   const start = end - word.length;
-  for (let at = 0; at < start; at++) {
+  for (let at = Math.max(0, end - rules.longestName); at < start; at++) {
     if (rules.beginnings.has(typed.slice(at))) return undefined;
   }
   let at = 0;

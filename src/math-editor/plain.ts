@@ -23,7 +23,7 @@ export function readPasted(text: string, rules: Rules): Row {
 }
 
 export function readPlain(text: string, rules: Rules): Row {
-  const typed = cleanText(text).trim().replace(/\s+/g, ' ');
+  const typed = spellOutScripts(cleanText(text).replaceAll('`', '')).trim().replace(/\s+/g, ' ');
   const autoWords = rules.autoWords.filter((word) => !WITH_LIMITS.test(word));
   const typingRules = { ...rules, autoWords };
   let state = atEnd([]);
@@ -45,6 +45,15 @@ export function readPlain(text: string, rules: Rules): Row {
     blocks.push({ path, end: endOfFactor(typed, skipBlank(typed, at + 1), rules) });
   }
   return finishBrackets(state.root);
+}
+
+/** "10⁻³" is written as "10^(-3)", and "x₁" as "x_1". */
+function spellOutScripts(text: string): string {
+  const ordinary = (run: string, small: string) =>
+    Array.from(run, (it) => '0123456789+-'[small.indexOf(it)]).join('');
+  return text
+    .replace(/[⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻]+/g, (run) => `^(${ordinary(run, '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻')})`)
+    .replace(/[₀₁₂₃₄₅₆₇₈₉]+/g, (run) => `_${ordinary(run, '₀₁₂₃₄₅₆₇₈₉')}`);
 }
 
 /** Brackets around a whole exponent, numerator or denominator have done their work. */

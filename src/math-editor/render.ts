@@ -19,6 +19,7 @@ export interface Rendered {
 interface Extent {
   height: number;
   depth: number;
+  lean?: number;
 }
 
 /** How a row is set. */
@@ -30,6 +31,10 @@ interface Setting {
 }
 
 const TEXT: Extent = { height: 0.772, depth: 0.228 };
+/** Letters that lean over their index, which moves below them. */
+const LEANING = new Map(
+  [...'fFTVWY'].map((letter) => [letter, { ...TEXT, lean: 'FT'.includes(letter) ? 0.05 : 0.1 }]),
+);
 /** Where fraction bars, minus signs and the middles of brackets lie. */
 const AXIS = 0.258;
 const LINE = 0.055;
@@ -75,6 +80,7 @@ class Renderer {
     let before: Before = 'nothing';
     let last = TEXT;
     let italic = false;
+    let groupedTo = 0;
     for (let at = 0; at < row.length; at++) {
       const node = row[at];
       if (node.k !== 'sym') {
@@ -93,7 +99,9 @@ class Renderer {
       const symbol = symbolOf(node.c);
       const slanted = symbol.italic && !node.name;
       const text = spaced(row, at, before, setting.tight);
-      const gap = grouping && symbol.kind === 'digit' && startsGroup(row, at);
+      const isFirstDigit = symbol.kind === 'digit' && !isDigit(row[at - 1]);
+      if (isFirstDigit && grouping) groupedTo = endOfLongNumber(row, at);
+      const gap = at < groupedTo && !isFirstDigit && (groupedTo - at) % 3 === 0;
       if (this._editable) {
         const name = slanted ? 'lmr-mf-i' : gap ? 'lmr-mf-gap' : '';
         html += name ? `<span class="${name}">${text}</span>` : `<span>${text}</span>`;
@@ -105,7 +113,7 @@ class Renderer {
         html += text;
       }
       if (symbol.kind !== 'blank') before = contextAfter(node);
-      last = TEXT;
+      last = (slanted && LEANING.get(node.c)) || TEXT;
     }
     if (italic) html += '</span>';
     return { html, height, depth };
@@ -174,6 +182,7 @@ class Renderer {
     const drop = under && Math.max(0.2, base.depth - 0.05, under.height * scale - 0.36);
     const size = scale === SCRIPT_SCALE ? '' : `font-size:${em(scale)};`;
     const shift = (length: number) => `${size}vertical-align:${em(length / scale)}`;
+    const tuck = base.lean ? `;margin-left:${em(-base.lean / scale)}` : '';
     if (!under) {
       const { html, height } = over!;
       return {
@@ -185,15 +194,16 @@ class Renderer {
     if (!over) {
       const { html, depth } = under;
       return {
-        html: this._block('sub', sub, html, shift(-drop!)),
+        html: this._block('sub', sub, html, shift(-drop!) + tuck),
         height: 0,
         depth: drop! + depth * scale,
       };
     }
-    // Their boxes may overlap a little: digits leave room below, small letters above.
+    // The boxes of plain text may overlap a little: digits leave room below, small letters above.
+    const isPlain = over.depth === TEXT.depth && under.height === TEXT.height;
     const overlap = over.depth * scale - raise! + under.height * scale - drop!;
-    const lowered = Math.max(0.25, drop! + Math.max(0, overlap - 0.1));
-    return this._pair('scripts', [sup!, over, raise!], [sub, under, lowered], scale, size);
+    const lowered = Math.max(0.25, drop! + Math.max(0, overlap - (isPlain ? 0.1 : 0)));
+    return this._pair('scripts', [sup!, over, raise!], [sub, under, lowered], scale, size, tuck);
   }
 
   /** Two rows at the right of a sign; the baseline of the column is the upper row's. */
@@ -203,11 +213,12 @@ class Renderer {
     [sub, under, drop]: [Row, Rendered, number],
     scale: number,
     size: string,
+    tuck = '',
   ): Rendered {
     const margin = (raise + drop) / scale - over.depth - under.height;
     const rows =
       this._block('over', sup, over.html) +
-      this._block('under', sub, under.html, `margin-top:${em(margin)}`);
+      this._block('under', sub, under.html, `margin-top:${em(margin)}${tuck}`);
     return {
       html: `<span class="lmr-mf-${name}" style="${size}vertical-align:${em(raise / scale)}">${rows}</span>`,
       height: raise + over.height * scale,
@@ -357,16 +368,12 @@ function startsArgument(node: MathNode | undefined): boolean {
   return node.k !== 'sym' || /variable|constant|digit/.test(symbolOf(node.c).kind);
 }
 
-/** Whether a group of three digits starts here, within a whole number of five or more. */
-function startsGroup(row: Row, at: number): boolean {
-  if (!isDigit(row[at - 1])) return false;
-  let end = at;
-  while (isDigit(row[end])) end++;
-  if ((end - at) % 3 !== 0) return false;
-  let start = at;
-  while (isDigit(row[start - 1])) start--;
+/** The end of a whole number of five or more digits, whose groups of three stand apart; else 0. */
+function endOfLongNumber(row: Row, start: number): number {
   const before = row[start - 1];
-  return end - start >= 5 && !(before?.k === 'sym' && before.c === '.');
+  let end = start;
+  while (isDigit(row[end])) end++;
+  return end - start >= 5 && !(before?.k === 'sym' && before.c === '.') ? end : 0;
 }
 
 function digitAt(row: Row, at: number): string {

@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
+import { parse } from '#core/math/parser/latex-parser';
 import { getAutoCommands, getAutoOperators } from '#main/math-field-operators';
 import { pressKey } from './keys';
 import { makeRules } from './names';
+import { readLatex } from './read';
 import { atEnd, type State } from './state';
-import { typeText } from './typing';
+import { insertRow, runCommand, typeText } from './typing';
 import { writeLatex } from './write';
 
 const rules = makeRules(getAutoOperators(), getAutoCommands());
@@ -14,6 +16,9 @@ const KEYS = new Map([
   ['↓', 'Down'],
   ['⇥', 'Tab'],
   ['⌫', 'Backspace'],
+  ['⌦', 'Del'],
+  ['⇱', 'Home'],
+  ['⇲', 'End'],
 ]);
 
 function press(state: State, keys: string): State {
@@ -68,4 +73,101 @@ test.for([
   ['25% of 12', '25\\%\\operatorname{of}12'],
 ])('typing %s gives %s', ([keys, latex]) => {
   expect(writeLatex(press(atEnd([]), keys).root)).toBe(latex);
+});
+
+test.for([
+  ['\\log_{}| ( Left Down', '2→→8', '\\log_{2}\\left(8\\right)'],
+  ['\\sqrt[]{}| Left Left', '3→x', '\\sqrt[3]{x}'],
+  ['\\frac{}{}| Left', '1→2→+3', '\\frac{1}{2}+3'],
+  ['\\frac{d}{dx}|', 'x^2', '\\frac{d}{dx}x^{2}'],
+  ['sin^{-1}| (', '1)+x', '\\sin^{-1}\\left(1\\right)+x'],
+  ['A| ^T Right', '+1', 'A^{T}+1'],
+  ['A| ^-1 Right', '2', 'A^{-1}2'],
+  ['| ^2 Right', '', ''],
+])('the keypad writing %s, then %s, gives %s', ([command, keys, latex]) => {
+  const [written, steps] = command.split('|');
+  let state = insertRow(atEnd([]), readLatex(written, rules), rules);
+  for (const step of steps.split(' ').filter(Boolean)) {
+    state = /^[A-Z]/.test(step) ? pressKey(state, step, rules) : typeText(state, step, rules);
+  }
+  expect(writeLatex(press(state, keys).root)).toBe(latex);
+});
+
+test.for([
+  ['right goes through both parts of a fraction', 'a/b→⇱→→→→!', '\\frac{a}{b!}'],
+  ['left enters a fraction at its numerator', 'a/b→←!', '\\frac{a!}{b}'],
+  ['down leads to the denominator from beside the fraction', 'a/b→+c←←↓!', '\\frac{a}{b!}+c'],
+  ['down leaves a script without a partner', 'x^2↓!', 'x^{2}!'],
+  ['up goes from the lower limit to the upper one', 'sum1↑!', '\\sum_{n=1}^{!}'],
+  ['a closing bracket is stepped over', '(1←→)!', '\\left(1\\right)!'],
+  ['a closing bracket typed in the middle moves there', '(12←)!', '\\left(1\\right)!2'],
+  ['Backspace steps into a fraction before it deletes', '1/23→⌫⌫!', '\\frac{1}{2!}'],
+  ['Backspace at its start takes a script back into the line', 'x^a←⌫!', 'x!a'],
+  ['Backspace selects a sum first', '1+sum⇥⇥⌫!', '1+!'],
+  ['Backspace reopens a bracket and then takes it away', '(1)⌫⌫⌫2', '2'],
+  ['Delete mirrors it', 'x12⇱→⌦⌦⌦!', 'x!'],
+  ['deleted letters let a name go, and joined ones make one', 'si+n←⌫⇲!', '\\sin!'],
+  ['a cube root takes its 3 with it', 'cbrt⌫!', '!'],
+])('%s', ([, keys, latex]) => {
+  expect(writeLatex(press(atEnd([]), keys).root)).toBe(latex);
+});
+
+test('a selection grows by whole nodes, and typing acts on it', () => {
+  const select = (keys: string, times: number) => {
+    let state = press(atEnd([]), keys);
+    for (let time = 0; time < times; time++) state = pressKey(state, 'Shift-Left', rules);
+    return state;
+  };
+  const typed = (keys: string, times: number, then: string) =>
+    writeLatex(press(select(keys, times), then).root);
+  expect(typed('1+x^2→', 2, '/3')).toBe('1+\\frac{x^{2}}{3}');
+  expect(typed('1+x', 3, '(')).toBe('\\left(1+x\\right)');
+  expect(typed('1+x', 1, 'y')).toBe('1+y');
+  // From the middle of a numerator: to its start, then the whole fraction.
+  expect(typed('1+a/b↑', 2, '7')).toBe('1+7');
+  expect(writeLatex(runCommand(select('1+x', 3), 'sqrt', rules).root)).toBe('\\sqrt{1+x}');
+});
+
+function isReadable(latex: string): boolean {
+  try {
+    parse(latex);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+test('whatever keys are pressed, the math language reads the text, and it is stable', () => {
+  const typed = [
+    ..."xyn1237+-*/=<>^^__(()))[]{}||,.:!'% ~",
+    'sqrt',
+    'nthroot',
+    'sum',
+    'int',
+    'sin',
+    'log',
+    'ans',
+  ];
+  const pressed = `Left Right Up Down Tab Shift-Tab Home End Backspace Backspace Del Shift-Left
+    Shift-Right Ctrl-Left Ctrl-A Ctrl-Backspace Ctrl-Del Shift-Up`.split(/\s+/);
+  let seed = 7;
+  const pick = (from: string[]) => {
+    seed = (seed * 48271) % 2147483647;
+    return from[seed % from.length];
+  };
+  const failures: string[] = [];
+  for (let run = 0; run < 1500; run++) {
+    let state = atEnd([]);
+    let log = '';
+    for (let key = 0; key < 40; key++) {
+      const isTyped = pick(['yes', 'yes', 'no']) === 'yes';
+      const keys = pick(isTyped ? typed : pressed);
+      log += ` ${keys}`;
+      state = isTyped ? press(state, keys) : pressKey(state, keys, rules);
+      const latex = writeLatex(state.root);
+      const isStable = writeLatex(readLatex(latex, rules)) === latex;
+      if (!isStable || !isReadable(latex)) failures.push(`${log}: ${latex}`);
+    }
+  }
+  expect(failures).toEqual([]);
 });

@@ -6,7 +6,7 @@
 import type { DragMode } from '#core/lib/dragmode';
 import type { PackedMessage } from '#core/lib/worker-i18n';
 import type { ExpressionType } from './expression-types';
-import type { CompiledFunction } from './functions';
+import type { CompiledFunction, Value } from './functions';
 
 /** How a drag moves one coordinate of a point or image. */
 export type MoveStrategyEntry =
@@ -117,7 +117,7 @@ export interface EvaluationState extends StyleEvaluation {
   is_concrete_list?: boolean;
   constant_value?: number | boolean;
   is_evaluable?: boolean;
-  zero_values?: { val: number | boolean }[];
+  zero_values?: { val: Value }[];
   is_regression?: boolean;
   regression?: RegressionEvaluation;
   is_discrete_distribution?: boolean;

@@ -91,6 +91,7 @@ test.for<[statements: string[], x: number, value: Wanted]>([
   [['[1,2,3]x+[10,20]'], 2, [12, 24]],
   [['L=[x,2x]', 'L+\\operatorname{sort}(L+0,[2,1])'], 1, [3, 3]],
   [['L=[1,2]+x', 'L-\\operatorname{sort}(L,[2,1])'], 5, [-1, 1]],
+  [['f(t)=[5,6]t^2', "f'([1,2])x"], 1, [10, 24]],
   [['\\max([1,5],x)'], 3, [3, 5]],
   [['[5,6,7][x]'], 2, 6],
 ])('%s is computed from x', ([statements, x, value]) => {

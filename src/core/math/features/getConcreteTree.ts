@@ -29,6 +29,7 @@ import * as operators from './getConcreteTree/operators';
 import * as plots from './getConcreteTree/plots';
 import * as random from './getConcreteTree/random';
 import * as reducers from './getConcreteTree/reducers';
+import * as sliders from './getConcreteTree/sliders';
 import * as statements from './getConcreteTree/statements';
 
 /** What a node was resolved to, and the definitions that this rests on. */
@@ -139,6 +140,7 @@ export function install(): void {
   reducers.install();
   random.install();
   statements.install();
+  sliders.install();
   items.install();
   plots.install();
 }

@@ -52,11 +52,13 @@ export function install(): void {
     const offer = findOffer(this, context);
     return offer && wrap(this, offer);
   };
-  Exponent.prototype._reparameterizeRegression = function ({ listStatistics }) {
+  Exponent.prototype._reparameterizeRegression = function (context) {
     const [base, power] = this.args;
-    return dependsOnLists(power, listStatistics)
-      ? asExponential(base, power, listStatistics)
-      : undefined;
+    if (!dependsOnLists(power, context.listStatistics)) return undefined;
+    // Within loops over lists, powers of e have not been made calls yet.
+    return base.asValue() === Math.E
+      ? new exp([power])._reparameterizeRegression(context)
+      : asExponential(base, power, context.listStatistics);
   };
   exp.prototype._reparameterizeRegression = function ({ listStatistics }) {
     if (singleListSymbol(this, listStatistics) === undefined) return undefined;

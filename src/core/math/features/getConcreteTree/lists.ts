@@ -15,7 +15,7 @@ import type { Policy } from '../../policy';
 import { rationalArithmeticSequence } from '../../rational-arithmetic-sequence';
 import type { SymbolFrame } from '../../symbolframe';
 import { ValueType } from '../../types';
-import { resolveArgs } from './broadcast';
+import { buildBroadcast, resolveArgs } from './broadcast';
 
 export function install(): void {
   List.prototype._getConcreteTree = function (policy, frame) {
@@ -23,6 +23,17 @@ export function install(): void {
     this.typeCheck(policy, elements);
     const isConcrete = elements.every((element, index) => element === this.args[index]);
     return isConcrete ? this : new List(elements);
+  };
+
+  // A list can have come into the body in place of a variable: it joins the loop.
+  Broadcast.prototype._getConcreteTree = function (policy, frame) {
+    const [body, ...ownLists] = resolveArgs(this, policy, frame);
+    const { replacedSymbols, lists, args } = buildBroadcast([body]);
+    const loop = new Broadcast(
+      [...this._replacedSymbols, ...replacedSymbols],
+      [...args, ...ownLists, ...lists],
+    );
+    return loop._constantCollapsedCopy(policy, loop.args);
   };
 
   Range.prototype._getConcreteTree = function (policy, frame) {

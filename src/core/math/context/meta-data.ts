@@ -1,0 +1,143 @@
+/**
+ * The side formulas of a statement: what the user types into its options. Each is parsed with the
+ * statement, and evaluated after it for the graph.
+ */
+import { DEFAULT as defaultLineWidth } from '#core/types/line-width';
+import { DEFAULT as defaultPointOpacity } from '#core/types/point-opacity';
+import { DEFAULT as defaultPointSize } from '#core/types/point-size';
+import type { FunctionSpec } from '../distribution-spec';
+import type { StyleEvaluation } from '../evaluation-state-record';
+import type { Base } from '../parsenode/base';
+
+/** A list has one value an element of the statement. */
+export type StyleValue = number | number[];
+
+export interface ParsedClickableRule {
+  ruleId: string;
+  assignment?: Base;
+  expression?: Base;
+}
+
+declare module '#core/math/parsenode/base' {
+  interface MetaData {
+    /** The formulas whose symbols count as the statement's own when one of them changes. */
+    extraDepNodes?: Base[];
+
+    lineWidth?: Base;
+    lineOpacity?: Base;
+    pointOpacity?: Base;
+    pointSize?: Base;
+    fillOpacity?: Base;
+    labelSize?: Base;
+    labelAngle?: Base;
+    colorLatex?: Base;
+    polarDomainMin?: Base;
+    polarDomainMax?: Base;
+    parametricDomainMin?: Base;
+    parametricDomainMax?: Base;
+    vizAxisOffset?: Base;
+    vizBreadth?: Base;
+    /** The distribution whose cumulative range is shown. */
+    distributionSpec?: FunctionSpec;
+    cdfMin?: Base;
+    cdfMax?: Base;
+    clickableRules?: ParsedClickableRule[];
+
+    // What the formulas came to; NaN where they failed. `colorLatexValue` belongs here too.
+    computedLineWidth?: StyleValue;
+    computedLineOpacity?: StyleValue;
+    computedPointOpacity?: StyleValue;
+    computedPointSize?: StyleValue;
+    computedFillOpacity?: StyleValue;
+    computedLabelSize?: StyleValue;
+    /** In radians. */
+    computedLabelAngle?: StyleValue;
+    evaluatedDomainMin?: number;
+    evaluatedDomainMax?: number;
+    /** Whether the user gave a bound of a polar curve. */
+    isExplicitDomain?: boolean;
+    evaluatedAxisOffset?: number;
+    evaluatedBreadth?: number;
+    evaluatedCDFMin?: number;
+    evaluatedCDFMax?: number;
+  }
+}
+
+/** From the unit and direction of the option to radians, as graphs and images need them. */
+export function angleInRadians(latex: string): string {
+  return `-\\trigAngleMultiplier*(${latex})`;
+}
+
+type StyleField =
+  | 'lineWidth'
+  | 'lineOpacity'
+  | 'pointOpacity'
+  | 'pointSize'
+  | 'fillOpacity'
+  | 'labelSize'
+  | 'labelAngle';
+
+interface StyleFormula {
+  /** The field of the item's record, and of the metadata for the parsed formula. */
+  field: StyleField;
+  /** Of the seeds of random calls. */
+  tag: string;
+  rewrite?: (latex: string) => string;
+  computed: `computed${Capitalize<StyleField>}`;
+  validity: Extract<keyof StyleEvaluation, `${string}_valid`>;
+  /** The value without a formula; NaN leaves the choice to the graph paper. */
+  default: number;
+}
+
+export const styleFormulas: readonly StyleFormula[] = [
+  {
+    field: 'lineWidth',
+    tag: 'lw',
+    computed: 'computedLineWidth',
+    validity: 'line_width_valid',
+    default: defaultLineWidth,
+  },
+  {
+    field: 'lineOpacity',
+    tag: 'lo',
+    computed: 'computedLineOpacity',
+    validity: 'line_opacity_valid',
+    default: Number.NaN,
+  },
+  {
+    field: 'pointOpacity',
+    tag: 'po',
+    computed: 'computedPointOpacity',
+    validity: 'point_opacity_valid',
+    default: defaultPointOpacity,
+  },
+  {
+    field: 'pointSize',
+    tag: 'ps',
+    computed: 'computedPointSize',
+    validity: 'point_size_valid',
+    default: defaultPointSize,
+  },
+  {
+    field: 'fillOpacity',
+    tag: 'fo',
+    computed: 'computedFillOpacity',
+    validity: 'fill_opacity_valid',
+    default: Number.NaN,
+  },
+  {
+    field: 'labelSize',
+    tag: 'ls',
+    computed: 'computedLabelSize',
+    validity: 'label_size_valid',
+    default: 1,
+  },
+  {
+    field: 'labelAngle',
+    tag: 'la',
+    rewrite: angleInRadians,
+    computed: 'computedLabelAngle',
+    validity: 'label_angle_valid',
+    default: 0,
+  },
+];

@@ -1,0 +1,198 @@
+/** Reads the record of an item into the statement that is analysed, with its side formulas. */
+import type { ClickableInfo, ParsableExpression } from '#core/graphing-calc/json/expression';
+import type { ParsableImage } from '#core/graphing-calc/json/image';
+import type { ParsableState } from '#core/graphing-calc/json/state';
+import type { ParsableTable, ParsableTableColumn } from '#core/graphing-calc/json/table';
+import {
+  type Assignment,
+  Constant,
+  type Expression,
+  Image,
+  Simulation,
+  Slider,
+  Table,
+  TableColumn,
+} from '#parsenodes';
+import { type ParseOptions, parse } from '#parser';
+import { getFunctionSpecFromTree } from '../distribution-spec';
+import { maybeRational } from '../maybe-rational';
+import type { Base, MetaData } from '../parsenode/base';
+import type { Cell } from '../parsenode/table';
+import type { Policy } from '../policy';
+import { angleInRadians, type ParsedClickableRule, styleFormulas } from './meta-data';
+
+/** What the settings of the calculator forbid in formulas. */
+export type ReadingRules = Pick<ParseOptions, 'disabledFeatures' | 'disallowFrac'>;
+
+/**
+ * Parses one formula of the item. The tags tell it from the others: the random numbers in it stay the
+ * same whatever happens to other formulas and items.
+ */
+type Read = (latex: string, ...tags: readonly Tag[]) => Base;
+type Tag = readonly [name: string, value: string | number];
+
+type FormulaName = {
+  [Name in keyof MetaData]-?: MetaData[Name] extends Base | undefined ? Name : never;
+}[keyof MetaData];
+
+export function readStatement(state: ParsableState, policy: Policy, rules: ReadingRules): Base {
+  const index = policy.ansEnabled() ? state.index : undefined;
+  const read: Read = (latex, ...tags) => {
+    const suffix = tags.map(([name, value]) => `::${name}${value}`).join('');
+    return parse(latex, { ...rules, index, seedPrefix: `id${state.id}${suffix}` });
+  };
+  const metaData: MetaData = { extraDepNodes: [] };
+  const statement = readByType(state, policy, read, metaData);
+  const { clickableInfo } = state as { clickableInfo?: ClickableInfo };
+  if (clickableInfo?.enabled) metaData.clickableRules = readRules(clickableInfo, read);
+  // A copy, because the analysis of a regression notes the name of its residuals there.
+  statement.userData = { ...state };
+  statement.metaData = metaData;
+  return statement;
+}
+
+function readByType(state: ParsableState, policy: Policy, read: Read, metaData: MetaData): Base {
+  switch (state.type) {
+    case 'table':
+      return readTable(state, read);
+    case 'image':
+      return readImage(state, read);
+    case 'simulation':
+      return new Simulation(read(state.fps || '60', ['fps', state.id]) as Cell);
+    default:
+      return readExpression(state, policy, read, metaData);
+  }
+}
+
+function attach(metaData: MetaData, name: FormulaName, formula: Base): void {
+  metaData[name] = formula;
+  metaData.extraDepNodes?.push(formula);
+}
+
+/** Basic calculators and helpers of the host page send little more than the text. */
+type ExpressionRecord = Pick<ParsableExpression, 'type' | 'id' | 'latex'> &
+  Partial<ParsableExpression>;
+
+function readExpression(
+  state: ExpressionRecord,
+  policy: Policy,
+  read: Read,
+  metaData: MetaData,
+): Base {
+  const { id, colorLatex, polarDomain, parametricDomain, vizProps, cdf } = state;
+  const statement = read(state.latex);
+  const add = (name: FormulaName, latex: string | undefined, tag: string) => {
+    if (latex) attach(metaData, name, readNumber(latex, read, [tag, id]));
+  };
+  for (const { field, tag, rewrite } of styleFormulas) {
+    const latex = state[field];
+    add(field, latex && rewrite ? rewrite(latex) : latex, tag);
+  }
+  if (colorLatex) attach(metaData, 'colorLatex', read(colorLatex, ['ac', id]));
+  add('polarDomainMin', polarDomain?.min, 'lm');
+  add('polarDomainMax', polarDomain?.max, 'lM');
+  add('parametricDomainMin', parametricDomain?.min, 'lm');
+  add('parametricDomainMax', parametricDomain?.max, 'lM');
+  add('vizAxisOffset', vizProps?.axisOffset, 'vo');
+  add('vizBreadth', vizProps?.breadth, 'vb');
+
+  const spec = cdf?.show ? getFunctionSpecFromTree(statement) : undefined;
+  if (cdf && spec?.type === 'distribution') {
+    metaData.distributionSpec = spec;
+    if (cdf.min) attach(metaData, 'cdfMin', read(cdf.min, ['lm', id]));
+    if (cdf.max) attach(metaData, 'cdfMax', read(cdf.max, ['lM', id]));
+  }
+  return statement.shouldPromoteToSlider(policy)
+    ? readSlider(statement as Assignment, state, read)
+    : statement;
+}
+
+const zero = new Constant(maybeRational(0, 1));
+const one = new Constant(maybeRational(1, 1));
+
+/** Most options hold one of these two numbers. */
+function readNumber(latex: string, read: Read, tag: Tag): Base {
+  if (latex === '0') return zero;
+  return latex === '1' ? one : read(latex, tag);
+}
+
+function readOptional(latex: string | undefined, read: Read, ...tags: Tag[]): Base | undefined {
+  return latex ? read(latex, ...tags) : undefined;
+}
+
+function readSlider(assignment: Assignment, { id, slider }: ExpressionRecord, read: Read): Slider {
+  const limit = (latex: string | undefined, ...tags: Tag[]) =>
+    readOptional(latex, read, ...tags) as Expression | undefined;
+  return new Slider(assignment, {
+    sliderMin: limit(slider?.min, ['lm', id]),
+    sliderMax: limit(slider?.max, ['lM', id]),
+    sliderStep: limit(slider?.step, ['ls', id]),
+    sliderSoftMin: limit(slider?.softMin),
+    sliderSoftMax: limit(slider?.softMax),
+    sliderIsPlayingOnce: slider?.isPlayingOnce ?? false,
+  });
+}
+
+function readRules({ rules = [] }: Partial<ClickableInfo>, read: Read): ParsedClickableRule[] {
+  return rules.map(({ id, assignment, expression }) => ({
+    ruleId: id,
+    assignment: readOptional(assignment, read),
+    expression: readOptional(expression, read),
+  }));
+}
+
+function readImage({ id, ...image }: ParsableImage, read: Read): Image {
+  const part = (latex: string, tag: string) => read(latex, [tag, id]) as Cell;
+  return new Image({
+    center: part(image.center, 'ic'),
+    radianAngle: part(angleInRadians(image.angle), 'ia'),
+    width: part(image.width, 'iw'),
+    height: part(image.height, 'ih'),
+    opacity: part(image.opacity, 'io'),
+  });
+}
+
+function readTable({ columns }: ParsableTable, read: Read): Table {
+  const length = Math.max(0, ...columns.map(({ values }) => values.length));
+  return new Table(columns.map((column, index) => readColumn(column, index, length, read)));
+}
+
+const columnFormulas = [
+  ['colorLatex', 'cl'],
+  ['pointSize', 'ps'],
+  ['pointOpacity', 'po'],
+  ['lineWidth', 'lw'],
+  ['lineOpacity', 'lo'],
+] as const;
+
+function readColumn(
+  column: ParsableTableColumn,
+  index: number,
+  length: number,
+  read: Read,
+): TableColumn {
+  const header = read(column.latex, ['tr', 0], ['tc', index]) as Cell;
+  header.userData = column;
+  header.metaData = { extraDepNodes: [] };
+  for (const [name, tag] of columnFormulas) {
+    const latex = column[name];
+    if (latex) {
+      attach(header.metaData, name, read(latex, ['tr', 0], ['tc', index], [tag, index]));
+    }
+  }
+  const { values } = column;
+  let filled = values.length;
+  while (filled > 0 && isBlank(values[filled - 1])) filled--;
+  const cells = values
+    .slice(0, filled)
+    .map((latex, row) =>
+      isBlank(latex)
+        ? new Constant(Number.NaN)
+        : (read(latex, ['tr', row + 1], ['tc', index]) as Cell),
+    );
+  return new TableColumn(header, length, cells);
+}
+
+function isBlank(latex: string): boolean {
+  return latex.replaceAll('\\space', '').trim() === '';
+}

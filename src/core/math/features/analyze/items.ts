@@ -1,0 +1,85 @@
+/** Analysis of tables and images, whose parts fail one by one. */
+import { Image, Table, TableColumn } from '#parsenodes';
+import * as errors from '../../errormsg';
+import { ErrorNode } from '../../parsenode/base';
+import type { Cell } from '../../parsenode/table';
+import type { GraphingPolicy } from '../../policy';
+import { StatementAnalysis } from '../../statementanalysis';
+import type { SymbolFrame } from '../../symbolframe';
+
+export function install(): void {
+  Table.prototype.analyze = function (policy, frame) {
+    const local = frame.derive();
+    const columns = this.columns.map((column, index) => {
+      const judged = judgeColumn(column, policy, local, frame);
+      const isIndependent = judged instanceof TableColumn && judged.isIndependent;
+      const failure = index === 0 && checkFirstColumn(judged, policy);
+      // Later columns see the data of this one.
+      if (isIndependent && !failure) column.exportToLocal(judged, local);
+      if (failure) return failure;
+      if (isIndependent || judged instanceof ErrorNode) return judged;
+      const missing = judged.header.getDependencies().filter((symbol) => !local.has(symbol));
+      return missing.length > 0 ? undefinedSymbols(missing) : judged;
+    });
+    const analysis = new StatementAnalysis(policy, this, new Table(columns as TableColumn[]));
+    analysis.evaluationState.is_graphable = true;
+    return analysis;
+  };
+
+  Image.prototype.analyze = function (policy, frame, analyses) {
+    const tree = this.tryGetConcreteTree(policy, frame);
+    if (!(tree instanceof Image)) return new StatementAnalysis(policy, this, tree);
+    const parts = [tree.center, tree.radianAngle, tree.width, tree.height, tree.opacity];
+    const hasFailed = parts.some((part) => part instanceof ErrorNode);
+    if (hasFailed) return new StatementAnalysis(policy, this, tree);
+    const [center, radianAngle, width, height, opacity] = parts.map(checkClosed);
+    // The resolved image is shared.
+    const image = new Image(
+      { center, radianAngle, width, height, opacity },
+      this.getMoveStrategy(policy, frame, tree, analyses),
+    );
+    return new StatementAnalysis(policy, this, image);
+  };
+}
+
+function undefinedSymbols(symbols: readonly string[]): ErrorNode {
+  return errors.tooManyVariables(symbols).setDependencies(symbols);
+}
+
+function checkClosed(part: Cell): Cell {
+  const symbols = part.getDependencies();
+  return symbols.length > 0 ? undefinedSymbols(symbols) : part;
+}
+
+/** The first column is data under a name of its own. */
+function checkFirstColumn(
+  column: TableColumn | ErrorNode,
+  policy: GraphingPolicy,
+): ErrorNode | false {
+  if (!(column instanceof TableColumn && column.isIndependent)) {
+    return errors.invalidDependentFirstTableColumn();
+  }
+  const [symbol] = column.header.getDependencies();
+  return !policy.validFirstColumnVariable(symbol) && errors.invalidFirstTableColumn();
+}
+
+function judgeColumn(
+  column: TableColumn,
+  policy: GraphingPolicy,
+  local: SymbolFrame,
+  frame: SymbolFrame,
+): TableColumn | ErrorNode {
+  const inHeader = column.header.tableError();
+  if (inHeader) return errors.invalidTableHeader(inHeader);
+  const tree = column.tryGetConcreteTree(policy, local, frame) as TableColumn | ErrorNode;
+  if (tree instanceof ErrorNode) return tree;
+  if (tree.header instanceof ErrorNode) return tree.header;
+  const values = tree.values.map((cell, row) => {
+    if (cell instanceof ErrorNode) return cell;
+    const inCell = column.values[row]?.tableError();
+    return inCell ? errors.invalidTableEntry(inCell) : checkClosed(cell);
+  });
+  const judged = new TableColumn(tree.header, tree.length, values);
+  judged.isIndependent = tree.isIndependent;
+  return judged;
+}

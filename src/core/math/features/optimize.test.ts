@@ -1,0 +1,177 @@
+import { expect, test } from 'vitest';
+import { numberToDecimalString } from '#core/lib/number-to-latex';
+import {
+  Constant,
+  type Expression,
+  OptimizedRegression,
+  type Regression,
+  Table,
+  TableColumn,
+} from '#parsenodes';
+import { parse } from '#parser';
+import references from '../../../../tests/reference/regressions.json';
+import { type Base, ErrorNode } from '../parsenode/base';
+import { PolicyGraphing } from '../policyGraphing';
+import { SymbolFrame } from '../symbolframe';
+import { resolveStatements } from '../test-statements';
+import type { ResolvedStatements } from './optimize';
+
+interface Situation {
+  lastFrame?: SymbolFrame;
+  resolved?: ResolvedStatements;
+  userData?: Regression['userData'];
+}
+
+/** Fits the last statement to the definitions before it. */
+function tryFit(statements: string[], situation: Situation = {}) {
+  const { frame } = resolveStatements(statements.slice(0, -1));
+  const regression = parse(statements[statements.length - 1]) as Regression;
+  regression.userData = { id: '9', ...situation.userData };
+  const { lastFrame = new SymbolFrame(), resolved = new Map() } = situation;
+  const result = regression.tryOptimize(PolicyGraphing, frame, frame, lastFrame, resolved);
+  return { regression, frame, result };
+}
+
+function regress(statements: string[], situation?: Situation): OptimizedRegression {
+  const { result } = tryFit(statements, situation);
+  if (result instanceof ErrorNode) throw new Error(JSON.stringify(result.getError()));
+  return result;
+}
+
+function list(name: string, values: readonly number[]): string {
+  return `${name}=[${values.map(numberToDecimalString).join(',')}]`;
+}
+
+function parametersOf({ parameters }: OptimizedRegression): Record<string, number> {
+  return Object.fromEntries(
+    [...parameters].map(([name, value]) => [name, Number(value.asValue())]),
+  );
+}
+
+const data = ['x_1=[1,2,3,4]', 'y_1=[1,3,2,5]'];
+
+test.for(references)('the reference data "$name" are fitted', (reference) => {
+  const lists = Object.entries(reference.lists).map(([name, values]) => list(name, values));
+  const { frame, regression, result } = tryFit([...lists, reference.fit]);
+  expect(result).toBeInstanceOf(OptimizedRegression);
+  const found = result as OptimizedRegression;
+  const parameters = parametersOf(found);
+  for (const [name, value] of Object.entries(reference.solutions[0])) {
+    const ratio = parameters[name.replace(/[{}]/g, '')] / value;
+    expect(Math.abs(ratio - 1), name).toBeLessThan(reference.tolerance);
+  }
+  for (const [name, value] of Object.entries(reference.statistics ?? {})) {
+    expect(found.statistics).toHaveProperty(name);
+    expect(found.statistics[name as keyof typeof found.statistics]).toBeCloseTo(value, 9);
+  }
+  regression.exportTo(PolicyGraphing, found, frame);
+  for (const [latex, value] of reference.after ?? []) {
+    const later = parse(String(latex)).getConcreteTree(PolicyGraphing, frame) as Base;
+    expect(later.asValue()).toBeCloseTo(Number(value), 9);
+  }
+});
+
+test('in log mode an exponential is a straight line through the logarithms', () => {
+  const statements = ['x_1=[0,1,2]', 'y_1=[1,10,10]', 'y_1\\sim ab^{x_1}'];
+  const plain = regress(statements);
+  expect(plain).toMatchObject({ shouldSuggestLogMode: true, isLinear: false });
+  const logarithmic = regress(statements, { userData: { id: '9', isLogModeRegression: true } });
+  const { a, b } = parametersOf(logarithmic);
+  expect(a).toBeCloseTo(10 ** (1 / 6), 9);
+  expect(b).toBeCloseTo(10 ** (1 / 2), 9);
+  expect(logarithmic.statistics.rsquared).toBeCloseTo(3 / 4, 9);
+  expect(logarithmic.shouldSuggestLogMode).toBe(true);
+  const [first] = logarithmic.residuals.asValue() as number[];
+  expect(first).toBeCloseTo(1 - 10 ** (1 / 6), 9);
+});
+
+test.for([
+  ['y_1\\sim mx_1+b', false, ['r', 'rsquared']],
+  ['y_1\\sim ax_1^2+bx_1+c', false, ['Rsquared']],
+  ['y_1\\sim ax_1^b', true, ['Rsquared']],
+  ['y_1\\sim a+b\\ln(x_1+1)', false, ['Rsquared']],
+  ['y_1+1\\sim mx_1+b', false, ['RMSE']],
+  ['5\\sim m', false, ['RMSE']],
+] as const)(
+  '%s has its own statistics and offers log mode where it helps',
+  ([statement, offersLogMode, names]) => {
+    const { statistics, shouldSuggestLogMode } = regress([...data, statement]);
+    expect(Object.keys(statistics)).toEqual(names);
+    expect(shouldSuggestLogMode).toBe(offersLogMode);
+  },
+);
+
+test('the units of the data do not change which statistics they have', () => {
+  const tiny = ['x_1=[1,2,3,4]', 'y_1=[1,4,9,17]\\cdot10^{-9}', 'y_1\\sim ax_1^2+bx_1+c'];
+  expect(regress(tiny).statistics.Rsquared).toBeGreaterThan(0.999);
+});
+
+test('a fit goes on from the last one, or from the one that was saved', () => {
+  const statements = ['y_1=[4,4]', 'y_1\\sim a_1^2'];
+  const saved = { id: '9', regressionParameters: { 'a_{1}': -3, b: null } };
+  expect(parametersOf(regress(statements, { userData: saved })).a_1).toBeCloseTo(-2, 9);
+  const lastFrame = new SymbolFrame().set('a_1', new Constant(3));
+  expect(parametersOf(regress(statements, { userData: saved, lastFrame })).a_1).toBeCloseTo(2, 9);
+});
+
+test.for([
+  [data, '', 'e_1'],
+  [['x_2=[0,1]', 'y_2=[0,1]'], '', 'e_2'],
+  [[...data, 'e_1=3'], '', 'e_2'],
+  [data, 'r_{es}', 'r_es'],
+  [[...data, 'r_{es}=3'], 'r_{es}', 'e_1'],
+] as const)(
+  'the residuals after %j get a name that is free',
+  ([lists, residualVariable, expected]) => {
+    const number = lists[0].startsWith('x_2') ? 2 : 1;
+    const statement = `y_${number}\\sim mx_${number}+b`;
+    const userData = { id: '9', residualVariable };
+    const { regression, result } = tryFit([...lists, statement], { userData });
+    expect(result).toMatchObject({ residualVariable: expected });
+    expect(regression.userData!.residualVariable).toBe(expected.replace(/_(.*)/, '_{$1}'));
+  },
+);
+
+function table(
+  id: string,
+  ...headers: string[]
+): [string, { rawTree: Table; concreteTree: Table }] {
+  const columns = headers.map((name) => new TableColumn(parse(name) as Expression, 0, []));
+  return [id, { rawTree: new Table(columns), concreteTree: new Table(columns) }];
+}
+
+test.for([
+  [['x_1', 'y_1'], ['x_1', 'z'], '3'],
+  [['x_2', 'y_1'], ['x_1', 'z'], '12'],
+  [['x_1', 'y_1'], ['x_1', 'e_1'], undefined],
+  [['y_1', 'x_1'], ['2x_1', 'z'], undefined],
+] as const)(
+  'tables of %j and %j: the residuals are suggested to %s',
+  ([third, twelfth, expected]) => {
+    const resolved = new Map([table('12', ...twelfth), table('3', ...third)]);
+    const { residualSuggestionId } = regress([...data, 'y_1\\sim mx_1+b'], { resolved });
+    expect(residualSuggestionId).toBe(expected);
+  },
+);
+
+test.for([
+  [[...data, 'y_1\\sim mx+b'], 'invalid-regression-parameter'],
+  [[...data, 'y_1\\sim a\\ln(-1-x_1)'], 'optimization-error'],
+  [[...data, 'y_1\\sim(a,b)'], 'regression-type-error'],
+  [[...data, 'y_1\\sim f(x_1,2)'], 'function-not-defined'],
+] as const)('%j fails and says why', ([statements, message]) => {
+  const { frame, regression, result } = tryFit([...statements]);
+  expect((result as ErrorNode).getError()).toMatchObject({
+    key: `shared-calculator-error-${message}`,
+  });
+  regression.exportTo(PolicyGraphing, result, frame);
+  expect(frame.has('e_1')).toBe(false);
+});
+
+test('a parameter that something else defines is told to be defined twice', () => {
+  const { frame, regression, result } = tryFit([...data, 'y_1\\sim mx_1+b']);
+  frame.set('m', new Constant(1));
+  regression.exportTo(PolicyGraphing, result, frame);
+  expect(frame.get('m')).toBeInstanceOf(ErrorNode);
+  expect(frame.get('b')).toBeInstanceOf(Constant);
+});

@@ -1,0 +1,167 @@
+/**
+ * Feature: fits a regression. The free symbols of the model get the values that make the residuals
+ * least, and the statement then defines them, together with a list of the residuals.
+ */
+
+import { identifierToLatex, latexToIdentifier } from '#core/lib/label';
+import { type Expression, List, OptimizedRegression, Regression, Table } from '#parsenodes';
+import { multiplyDefined, parseError } from '../errormsg';
+import { type Base, ErrorNode } from '../parsenode/base';
+import { Constant } from '../parsenode/constant';
+import type { GraphingPolicy } from '../policy';
+import type { SymbolFrame } from '../symbolframe';
+import { evaluateWithParameters, fitRegression } from './optimize/fit';
+import { getRHSModel } from './optimize/model';
+import {
+  computeStatistics,
+  linearizingTransformation,
+  Transformation,
+} from './optimize/statistics';
+
+/** The statements of one pass that are resolved already, by their ids. */
+export type ResolvedStatements = ReadonlyMap<string, { rawTree: Base; concreteTree: Base }>;
+
+type Optimize<Result> = (
+  policy: GraphingPolicy,
+  /** The definitions that regressions see. */
+  regressionFrame: SymbolFrame,
+  /** All definitions; only the name of the residuals is looked up there. */
+  frame: SymbolFrame,
+  /** The definitions of the last pass, with the parameters found then. */
+  lastFrame: SymbolFrame,
+  resolved: ResolvedStatements,
+) => Result;
+
+declare module '#core/math/parsenode/regression' {
+  interface Regression {
+    /** The fitted regression. Throws the node of a failure. */
+    optimize: Optimize<OptimizedRegression>;
+    tryOptimize: Optimize<OptimizedRegression | ErrorNode>;
+  }
+}
+declare module '#core/math/parsenode/base' {
+  interface UserData {
+    /** The values of the last fit, by the LaTeX form of the parameter's name. */
+    regressionParameters?: Readonly<Record<string, number | null>>;
+    isLogModeRegression?: boolean;
+    /** The LaTeX form of the name of the residuals, empty as long as there is none. */
+    residualVariable?: string;
+  }
+}
+
+export function install(): void {
+  Regression.prototype.tryOptimize = function (...context) {
+    try {
+      return this.optimize(...context);
+    } catch (error) {
+      // Anything else is a broken invariant, or a tree too deep for the call stack.
+      return error instanceof ErrorNode ? error : parseError();
+    }
+  };
+
+  Regression.prototype.optimize = function (
+    policy,
+    regressionFrame,
+    frame,
+    lastFrame,
+    resolvedStatements,
+  ) {
+    const resolve = (node: Expression) => node.getConcreteTree(policy, regressionFrame);
+    const lhsTree = resolve(this._lhs);
+    this.typeCheck(policy, [lhsTree, resolve(this._rhs)]);
+
+    const known = { previous: lastFrame, stored: storedParameters(this) };
+    const fitTo = (difference: Expression) => {
+      const tree = List.wrap(resolve(difference));
+      const fit = fitRegression(policy, regressionFrame, tree, known);
+      const model = getRHSModel(this, policy, regressionFrame, fit.parameters);
+      const residualsOf = (node: Expression) =>
+        evaluateWithParameters(policy, regressionFrame, node, fit.parameters);
+      return { fit, model, residualsOf };
+    };
+    const plain = fitTo(this._difference);
+    const transformation = linearizingTransformation(this, policy, lhsTree, plain.model);
+
+    const isLogMode = this.userData?.isLogModeRegression === true;
+    const { NONE, LOGLIN, LOGLOG, LINLOG } = Transformation;
+    const fitsLogarithms = isLogMode && (transformation === LOGLIN || transformation === LOGLOG);
+    const { fit, model, residualsOf } = fitsLogarithms ? fitTo(this._logDifference) : plain;
+    const residuals = residualsOf(this._difference);
+    const statistics = computeStatistics(this, policy, {
+      lhsTree: fitsLogarithms ? resolve(this._logLhs) : lhsTree,
+      model,
+      residuals: fitsLogarithms ? residualsOf(this._logDifference) : residuals,
+      isOverLogarithm: isLogMode && (transformation === LINLOG || transformation === LOGLOG),
+    });
+
+    const residualVariable = chooseResidualVariable(this, frame);
+    if (this.userData) this.userData.residualVariable = identifierToLatex(residualVariable);
+    return new OptimizedRegression(fit.parameters, residuals, statistics, model.substituted, {
+      isModelValid: model.listNode !== undefined,
+      residualVariable,
+      residualSuggestionId: getResidualSuggestionId(this, residualVariable, resolvedStatements),
+      shouldSuggestLogMode: transformation !== NONE,
+      isLinear: fit.isLinear,
+      parameterWarning: fit.parameterWarning,
+    });
+  };
+
+  Regression.prototype.exportTo = (policy, result, frame) => {
+    if (!(result instanceof OptimizedRegression)) return;
+    for (const [symbol, value] of result.parameters) {
+      if (policy.assignmentForbidden(symbol)) continue;
+      frame.set(symbol, frame.has(symbol) ? multiplyDefined(symbol) : value);
+    }
+    const { residualVariable, residuals } = result;
+    if (!policy.assignmentForbidden(residualVariable)) frame.set(residualVariable, residuals);
+  };
+}
+
+function storedParameters({ userData }: Regression): ReadonlyMap<string, Constant> {
+  const parameters = new Map<string, Constant>();
+  for (const [name, value] of Object.entries(userData?.regressionParameters ?? {})) {
+    // In saved graphs, null stands for a value that was no number.
+    if (value !== null) parameters.set(latexToIdentifier(name), new Constant(value));
+  }
+  return parameters;
+}
+
+/** The name of before if it is still free, else that of the data: the residuals of y_1 are e_1. */
+function chooseResidualVariable(regression: Regression, frame: SymbolFrame): string {
+  const candidates = regression
+    .getDependencies()
+    .filter((symbol) => symbol.includes('_'))
+    .map((symbol) => `e_${symbol.slice(symbol.indexOf('_') + 1)}`);
+  const before = regression.userData?.residualVariable;
+  if (before) candidates.unshift(latexToIdentifier(before));
+  const free = candidates.find((symbol) => !frame.has(symbol));
+  if (free !== undefined) return free;
+  let number = 1;
+  while (frame.has(`e_${number}`)) number++;
+  return `e_${number}`;
+}
+
+/** The first table of the independent data, unless some such table shows the residuals already. */
+function getResidualSuggestionId(
+  { _rhs }: Regression,
+  residualVariable: string,
+  resolved: ResolvedStatements,
+): string | undefined {
+  let suggestion: string | undefined;
+  for (const id of [...resolved.keys()].sort(compareIds)) {
+    const { rawTree, concreteTree } = resolved.get(id)!;
+    if (!(rawTree instanceof Table && concreteTree instanceof Table)) continue;
+    const [first, ...others] = rawTree.columns;
+    const symbols = first && concreteTree.columns.length > 0 ? first.getExports() : [];
+    if (symbols.length !== 1 || !_rhs.dependsOn(symbols[0])) continue;
+    if (others.some((column) => column.dependsOn(residualVariable))) return undefined;
+    suggestion ??= id;
+  }
+  return suggestion;
+}
+
+/** Whole numbers ascending, then the others in the order in which they were added. */
+function compareIds(a: string, b: string): number {
+  const [first, second] = [a, b].map((id) => (/^(0|[1-9]\d*)$/.test(id) ? Number(id) : Infinity));
+  return first === second ? 0 : first - second;
+}

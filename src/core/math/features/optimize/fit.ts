@@ -1,0 +1,142 @@
+/** Finds the parameters that make the residuals of a regression least. */
+import { Constant, type Expression, List } from '#parsenodes';
+import { invalidRegressionParameter } from '../../errormsg';
+import {
+  evaluateMeanSquare,
+  type LeastSquaresResult,
+  optimizeLinear,
+  optimizeNonLinear,
+  tryRoundingSmallParametersToZero,
+  type VectorFunction,
+} from '../../least-squares';
+import type { ListNode } from '../../parsenode/list';
+import type { GraphingPolicy } from '../../policy';
+import {
+  type ConstantValues,
+  mapInitialGuesses,
+  type SymbolValues,
+  solveForOriginalParameters,
+} from '../../reparameterization';
+import type { SymbolFrame } from '../../symbolframe';
+
+/** What earlier fits tell about the parameters. */
+export interface KnownValues {
+  /** Of the last pass. They win. */
+  previous: SymbolValues;
+  /** Saved with the item. */
+  stored: SymbolValues;
+}
+
+export interface Fit {
+  parameters: ConstantValues;
+  isLinear: boolean;
+  /** A good fit was given up, because no values of the written parameters give it. */
+  parameterWarning: boolean;
+}
+
+export function fitRegression(
+  policy: GraphingPolicy,
+  frame: SymbolFrame,
+  residuals: Expression,
+  known: KnownValues,
+): Fit {
+  const candidates = residuals.reparameterizeRegression() ?? [];
+  if (candidates.length === 0) {
+    const { parameters, isLinear } = fitResiduals(policy, residuals, known);
+    return { parameters, isLinear, parameterWarning: false };
+  }
+
+  let best: ConstantValues = new Map();
+  let bestError = Number.POSITIVE_INFINITY;
+  let parameterWarning = false;
+  for (const candidate of candidates) {
+    const fit = fitResiduals(policy, candidate.expression, {
+      previous: mapInitialGuesses(known.previous, candidate),
+      stored: mapInitialGuesses(known.stored, candidate),
+    });
+    if (!(fit.MSE < bestError)) continue;
+    const symbols = residuals.getDependencies();
+    const parameters = solveForOriginalParameters(fit.parameters, candidate, symbols);
+    const error = meanSquareOfList(
+      policy,
+      evaluateWithParameters(policy, frame, residuals.substitute(parameters), parameters),
+    );
+    if (!Number.isFinite(error)) {
+      parameterWarning = true;
+    } else if (error < bestError) {
+      bestError = fit.MSE;
+      best = parameters;
+    }
+  }
+  return { parameters: best, isLinear: false, parameterWarning };
+}
+
+/** Fits all free symbols of the residuals. */
+function fitResiduals(
+  policy: GraphingPolicy,
+  residuals: Expression,
+  known: KnownValues,
+): { parameters: ConstantValues; MSE: number; isLinear: boolean } {
+  const tree = residuals.deriveRegressionRestrictions();
+  const symbols = tree.getDependencies();
+  const refused = symbols.find((symbol) => !policy.validRegressionParameter(symbol));
+  if (refused !== undefined) throw invalidRegressionParameter(refused);
+
+  const { result, isLinear } = optimizeTree(tree, known);
+  const parameters: ConstantValues = new Map(
+    symbols.map((symbol, index) => [symbol, new Constant(result.solution[index])]),
+  );
+  return { parameters, MSE: result.MSE, isLinear };
+}
+
+function optimizeTree(
+  tree: Expression,
+  { previous, stored }: KnownValues,
+): { result: LeastSquaresResult; isLinear: boolean } {
+  const symbols = tree.getDependencies();
+  const compile = (node: Expression): VectorFunction =>
+    node.getCompiledFunction<number[]>(symbols).fn;
+  const residuals = compile(tree);
+  if (symbols.length === 0) {
+    return { result: { solution: [], MSE: evaluateMeanSquare(residuals, []) }, isLinear: true };
+  }
+
+  const linearSubset = tree.findLinearSubset(symbols);
+  const derivatives = symbols.map((symbol) => compile(tree.takeDerivative(symbol)));
+  const isLinear = linearSubset.every((isLinearParameter) => isLinearParameter);
+  const result = isLinear
+    ? optimizeLinear(residuals, derivatives)
+    : optimizeNonLinear(residuals, derivatives, {
+        linearSubset,
+        bounds: symbols.map((symbol) => tree.boundDomain(symbol)),
+        preferredInitialGuess: symbols.map(
+          (symbol) => finiteValue(previous.get(symbol)) ?? finiteValue(stored.get(symbol)) ?? 1,
+        ),
+      });
+  return { result: tryRoundingSmallParametersToZero(residuals, result), isLinear };
+}
+
+function finiteValue(definition: unknown): number | undefined {
+  const value = definition instanceof Constant ? definition.asValue() : undefined;
+  return typeof value === 'number' && Number.isFinite(value) ? value : undefined;
+}
+
+/** The values of a raw or resolved tree once the parameters are known, as a list. */
+export function evaluateWithParameters(
+  policy: GraphingPolicy,
+  frame: SymbolFrame,
+  node: Expression,
+  parameters: ReadonlyMap<string, Constant>,
+): ListNode {
+  const local = frame.derive();
+  for (const [symbol, value] of parameters) local.set(symbol, value);
+  return List.wrap(node.getConcreteTree(policy, local));
+}
+
+export function meanSquareOfList(policy: GraphingPolicy, list: ListNode): number {
+  let sum = 0;
+  list.eachElement(policy, (element) => {
+    sum += Number(element.asValue() ?? Number.NaN) ** 2;
+  });
+  return sum / list.length;
+}

@@ -1,0 +1,51 @@
+/** The model of a regression as a function of its independent list. */
+import { Expression, FreeVariable, type Regression } from '#parsenodes';
+import { Base, ErrorNode } from '../../parsenode/base';
+import type { ListNode } from '../../parsenode/list';
+import type { GraphingPolicy } from '../../policy';
+import type { ConstantValues } from '../../reparameterization';
+import type { SymbolFrame } from '../../symbolframe';
+import { ValueType } from '../../types';
+
+export interface RHSModel {
+  /** With a free variable in place of the independent list. */
+  node: Expression | ErrorNode;
+  /** The same, with the fitted parameters. */
+  substituted: Expression | ErrorNode;
+  /** The independent list: the only one that the model uses. */
+  listNode?: ListNode;
+}
+
+export function getRHSModel(
+  { _rhs }: Regression,
+  policy: GraphingPolicy,
+  frame: SymbolFrame,
+  parameters: ConstantValues,
+): RHSModel {
+  const independent = findIndependentList(_rhs, policy, frame);
+  const local = frame.derive();
+  if (independent) local.set(independent.symbol, new FreeVariable(_rhs.tmpVar()));
+  const node = _rhs.tryGetConcreteTree(policy, local);
+  return {
+    node,
+    substituted: node instanceof ErrorNode ? node : node.substitute(parameters),
+    listNode: independent?.listNode,
+  };
+}
+
+function findIndependentList(
+  model: Expression,
+  policy: GraphingPolicy,
+  frame: SymbolFrame,
+): { symbol: string; listNode: ListNode } | undefined {
+  let chosen: { symbol: string; listNode: ListNode } | undefined;
+  for (const symbol of model.getDependencies()) {
+    const definition = frame.get(symbol);
+    const tree = definition instanceof Base && definition.tryGetConcreteTree(policy, frame);
+    const isList = tree instanceof Expression && tree.valueType === ValueType.ListOfNumber;
+    if (!isList) continue;
+    if (chosen) return undefined;
+    if (tree.getDependencies().length === 0) chosen = { symbol, listNode: tree as ListNode };
+  }
+  return chosen;
+}

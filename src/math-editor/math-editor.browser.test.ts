@@ -1,0 +1,203 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { cdp, userEvent } from 'vitest/browser';
+import { type FieldOptions, type MathField, mathEditor } from '#math-editor';
+import { makeRules } from './names';
+import { readLatex } from './read';
+import { render } from './render';
+
+const input = cdp() as unknown as { send(method: string, params: object): Promise<void> };
+const names = { autoOperatorNames: 'sin log', autoCommands: 'pi sqrt' };
+let host: HTMLElement;
+beforeEach(async () => {
+  host = document.body.appendChild(document.createElement('div'));
+  host.style.fontSize = '40px';
+  await document.fonts.load('40px "Lumaro Math"');
+  await document.fonts.load('italic 40px "Lumaro Math"');
+});
+afterEach(() => host.remove());
+
+function makeField(latex = '', options: FieldOptions = {}): MathField {
+  const el = host.appendChild(document.createElement('div'));
+  el.textContent = latex;
+  return mathEditor.makeField(el, { ...names, ...options });
+}
+const pause = () => new Promise((resolve) => setTimeout(resolve));
+
+test('keys, shortcuts and composed text arrive once each', async () => {
+  const field = makeField();
+  field.focus();
+  await userEvent.keyboard('sin(x)');
+  expect(field.latex()).toBe('\\sin\\left(x\\right)');
+  await userEvent.keyboard('{Control>}a{/Control}y1{Backspace}');
+  expect(field.latex()).toBe('y');
+  // A dead key shows its accent before the next key settles what it becomes.
+  const compose = (text: string) =>
+    input.send('Input.imeSetComposition', { text, selectionStart: 1, selectionEnd: 1 });
+  await compose('^');
+  expect(field.latex()).toBe('y^{}');
+  await compose('^2');
+  await input.send('Input.insertText', { text: '^2' });
+  expect(field.latex()).toBe('y^{2}');
+  await userEvent.keyboard('{ArrowRight}+p');
+  await compose('i');
+  await input.send('Input.insertText', { text: 'i' });
+  expect(field.latex()).toBe('y^{2}+\\pi');
+});
+
+test('characters made with AltGr are text, and keyboards without key names can delete', () => {
+  const keys: string[] = [];
+  const field = makeField('x+1', {
+    takeKeystroke: (key, event) => {
+      keys.push(key);
+      field.keystroke(key, event);
+    },
+  });
+  field.focus();
+  const area = document.activeElement as HTMLTextAreaElement;
+  const press = (init: KeyboardEventInit) =>
+    area.dispatchEvent(new KeyboardEvent('keydown', { ...init, cancelable: true }));
+  expect(press({ key: '[', ctrlKey: true, altKey: true, modifierAltGraph: true })).toBe(true);
+  press({ key: 'e', ctrlKey: true, altKey: true });
+  press({ key: 'Unidentified', keyCode: 229 } as KeyboardEventInit);
+  area.value = '';
+  area.dispatchEvent(new InputEvent('input', { inputType: 'deleteContentBackward' }));
+  expect(keys).toEqual(['Ctrl-Alt-E', 'Backspace']);
+  expect(field.latex()).toBe('x+');
+});
+
+test('the clipboard holds LaTeX, and an owner can still refuse a paste', async () => {
+  const log: string[] = [];
+  const field = makeField('\\frac{1}{2}', {
+    onCut: () => log.push(`cut ${field.latex()}`),
+    onPaste: () => log.push(`paste ${field.latex()}`),
+  });
+  field.focus();
+  field.select();
+  await userEvent.cut();
+  await userEvent.paste();
+  await pause();
+  const refuse = (event: Event) => event.preventDefault();
+  host.addEventListener('paste', refuse);
+  await userEvent.paste();
+  await pause();
+  expect(log).toEqual(['cut ', 'paste \\frac{1}{2}']);
+  expect(field.latex()).toBe('\\frac{1}{2}');
+});
+
+test('copying a piece of static math gives all of its LaTeX', () => {
+  const el = host.appendChild(document.createElement('span'));
+  mathEditor.makeStatic(el).latex('-12345.5');
+  document.getSelection()!.selectAllChildren(el);
+  const clipboardData = new DataTransfer();
+  el.dispatchEvent(new ClipboardEvent('copy', { clipboardData, bubbles: true, cancelable: true }));
+  expect(clipboardData.getData('text/plain')).toBe('-12345.5');
+});
+
+test('a press puts the cursor where it lands, and keeps what the focus selects', async () => {
+  const field = makeField('\\frac{345}{6}+7');
+  const digit = field.el().querySelectorAll('.lmr-mf-num > span')[1];
+  await userEvent.click(digit, { position: { x: 2, y: 10 } });
+  await userEvent.keyboard('x');
+  expect(field.latex()).toBe('\\frac{3x45}{6}+7');
+  field.blur();
+  expect(field.el().querySelector('.lmr-mf-cursor')).toBeNull();
+  field.el().addEventListener('focusin', () => field.select());
+  await userEvent.click(digit.isConnected ? digit : field.el());
+  await userEvent.keyboard('y');
+  expect(field.latex()).toBe('y');
+});
+
+test('a selection made before the focus comes survives it, and the cursor waits at the end after', () => {
+  const field = makeField('x+1');
+  field.select();
+  field.focus();
+  field.typedText('a');
+  expect(field.latex()).toBe('a');
+  field.latex('x+1');
+  field.keystroke('Home');
+  field.blur();
+  field.focus();
+  field.typedText('2');
+  expect(field.latex()).toBe('x+12');
+});
+
+test('a long formula scrolls inside the field to show the cursor', () => {
+  const field = makeField('1'.repeat(200));
+  const block = field.el().querySelector('.lmr-mf-block')!;
+  field.focus();
+  field.keystroke('End');
+  field.typedText('2');
+  const cursor = () => field.el().querySelector('.lmr-mf-cursor')!.getBoundingClientRect();
+  const { left, right } = block.getBoundingClientRect();
+  expect(cursor().right).toBeLessThan(right);
+  expect(block.scrollLeft).toBeGreaterThan(100);
+  field.keystroke('Home');
+  expect(cursor().right).toBeGreaterThan(left);
+  field.keystroke('End');
+  field.blur();
+  expect([block.scrollLeft, host.scrollLeft]).toEqual([0, 0]);
+});
+
+test.for([
+  'x',
+  'x_{1}^{2}',
+  'e^{-x^{2}}',
+  'e^{\\frac{x}{2}}',
+  '\\frac{1}{2}+x',
+  '\\frac{\\frac{1}{2}}{3}',
+  '\\left(\\frac{a}{b}\\right)^{2}',
+  '\\left|\\frac{\\frac{a}{b}}{c}\\right|_{1}',
+  '\\sqrt{\\frac{x}{2}}',
+  '\\sqrt[3]{x}',
+  '\\sum_{n=1}^{10}n',
+  '\\int_{0}^{x^{2}}t',
+])('%s takes the room on the page that was computed for it', (latex) => {
+  const el = host.appendChild(document.createElement('div'));
+  mathEditor.makeStatic(el).latex(latex);
+  // An element without height stands on the baseline.
+  const foot = document.createElement('span');
+  foot.style.display = 'inline-block';
+  const block = el.querySelector('.lmr-mf-block')!;
+  block.append(foot);
+  const { top, bottom } = block.getBoundingClientRect();
+  const baseline = foot.getBoundingClientRect().bottom;
+  const { height, depth } = render(readLatex(latex, makeRules('', '')), false);
+  expect(Math.abs((baseline - top) / 40 - height)).toBeLessThan(0.03);
+  expect(Math.abs((bottom - baseline) / 40 - depth)).toBeLessThan(0.03);
+  const [left, content, right] = [...block.querySelectorAll('svg, .lmr-mf-frac')].map((it) =>
+    it.getBoundingClientRect(),
+  );
+  if (right && latex.startsWith('\\left')) {
+    expect(left.height).toBeGreaterThan(content.height * 0.9);
+    expect(left.top).toBeLessThan(content.top + 4);
+    expect(left.bottom).toBeGreaterThan(content.bottom - 4);
+  }
+});
+
+test.for([
+  '<img src=x onerror="window.attacked=1">',
+  '\\text{</span><script>window.attacked=1</script>}',
+  '\\operatorname{<b onclick="x">}_{"}^{\'}',
+  '\\href{javascript:window.attacked=1}{x}',
+  '{'.repeat(10_000),
+  '\\frac{'.repeat(10_000),
+  '\\left('.repeat(10_000),
+  '('.repeat(2000) + ')'.repeat(2000),
+  'x^'.repeat(2000),
+  '}\\right)\\',
+  '\u202e12\u2066\u0000\ud800',
+])('hostile text %# shows something harmless', (text) => {
+  const field = makeField(text);
+  field.focus();
+  field.typedText(text.slice(0, 100));
+  field.latex(text);
+  const el = host.appendChild(document.createElement('div'));
+  mathEditor.makeStatic(el).latex(text);
+  const tags = new Set([...host.querySelectorAll('.lmr-mf *')].map((it) => it.localName));
+  expect([...tags].filter((tag) => !['span', 'svg', 'path', 'textarea'].includes(tag))).toEqual([]);
+  const attributes = new Set([...el.querySelectorAll('*')].flatMap((it) => it.getAttributeNames()));
+  expect(
+    [...attributes].filter((it) => !['class', 'style', 'aria-hidden', 'd', 'viewBox'].includes(it)),
+  ).toEqual([]);
+  expect('attacked' in window).toBe(false);
+});

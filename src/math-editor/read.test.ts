@@ -1,0 +1,67 @@
+import { expect, test } from 'vitest';
+import { getAutoCommands, getAutoOperators } from '#main/math-field-operators';
+import { makeRules } from './names';
+import { readPasted } from './plain';
+import { readLatex } from './read';
+import { speak } from './speech';
+import { writeLatex } from './write';
+
+const rules = makeRules(getAutoOperators(), getAutoCommands());
+
+test.for([
+  ['a\\leq b\\lt c*d', 'a\\le b<c\\cdot d'],
+  ['a<=b~c', 'a\\le b\\sim c'],
+  ['\\frac12x^23', '\\frac{1}{2}x^{2}3'],
+  ['x^2_1+x_1^2', 'x_{1}^{2}+x_{1}^{2}'],
+  ['mean(L)+sin x', '\\operatorname{mean}\\left(L\\right)+\\sin x'],
+  ['\\cos h+\\arcsinh x', '\\cos h+\\operatorname{arcsinh}x'],
+  ['x_{mean}', 'x_{mean}'],
+  ['\\operatorname{ans}+\\foo2', '\\operatorname{ans}+\\operatorname{foo}2'],
+  ['\\mathrm{3\\ element\\ list}', '\\mathrm{3\\ element\\ list}'],
+  ['25\\% \\operatorname{of}12+\\%', '25\\%\\operatorname{of}12+\\%'],
+  ['|x+|y||+\\{x>0:1\\}', '\\left|x+\\left|y\\right|\\right|+\\left\\{x>0:1\\right\\}'],
+  ['[0,1)+(2,3]', '[0,1)+(2,3]'],
+  ['\\left(1,2\\right]+\\left.x\\right|', '\\left(1,2\\right]+\\left.x\\right|'],
+  ["x^2^3+y'^2'", "x^{2}{}^{3}+y'^{2}{}'"],
+  ['\\sqrt[{a]b}]{x}', '\\sqrt[{a]b}]{x}'],
+  ['1\\ \\,2\\space x', '1\\ \\,2\\space x'],
+  // What is missing is filled in, what is too much is passed over.
+  ['\\frac{1', '\\frac{1}{}'],
+  ['\\left(x', '\\left(x\\right)'],
+  ['x}\\right)+\\text{a\\', 'x+\\text{a}'],
+])('%s is read as %s', ([text, latex]) => {
+  expect(writeLatex(readLatex(text, rules))).toBe(latex);
+});
+
+test('what nests too deeply is kept as it is', () => {
+  const text = `${'\\frac{1}{'.repeat(70)}x${'}'.repeat(70)}`;
+  expect(writeLatex(readLatex(text, rules))).toBe(text);
+});
+
+test.for([
+  ['1/2+3', '\\frac{1}{2}+3'],
+  ['y = (x+1)/(x-1) - 2x', 'y=\\frac{x+1}{x-1}-2x'],
+  ['x^(a+b)*e^-x^2+1', 'x^{a+b}\\cdot e^{-x^{2}}+1'],
+  ['1/sin(x)^2 + sqrt(x+1)/2', '\\frac{1}{\\sin\\left(x\\right)^{2}}+\\frac{\\sqrt{x+1}}{2}'],
+  ['2 1/2\n', '2\\space\\frac{1}{2}'],
+  ['x₂ ≤ 3×10⁻³', 'x_{2}\\le3\\times10^{-3}'],
+  ['x1 − |y| ≤ 2π²', 'x_{1}-\\left|y\\right|\\le2\\pi^{2}'],
+  ['$\\frac{1}{2}$', '\\frac{1}{2}'],
+  ['sum of `points`', 'sum\\space of\\space points'],
+])('pasting %s gives %s', ([text, latex]) => {
+  expect(writeLatex(readPasted(text, rules))).toBe(latex);
+});
+
+test.for([
+  ['-12.5X', 'negative 12.5 upper X'],
+  ['a-b\\le2\\pi', 'a minus b less than or equal to 2 pi'],
+  ['\\frac{3}{4}', '3 over 4'],
+  ['\\frac{x+1}{2}', 'start fraction, x plus 1 over 2, end fraction'],
+  ['x_{1}^{2}+y^{3}+2^{-n}', 'x sub 1 squared plus y cubed plus 2 superscript negative n baseline'],
+  ['\\sqrt{x}\\sqrt[n]{x}', 'square root of x, end root root with index n of x, end root'],
+  ['\\sinh\\left(x\\right)', 'hyperbolic sine open parenthesis x close parenthesis'],
+  ['\\left|x\\right|', 'absolute value of x end absolute value'],
+  ['\\sum_{n=1}^{9}n!', 'sum from n equals 1 to 9 of n factorial'],
+])('%s is spoken as "%s"', ([latex, words]) => {
+  expect(speak(readLatex(latex, rules), rules)).toBe(words);
+});
