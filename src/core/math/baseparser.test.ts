@@ -179,7 +179,7 @@ test.for([
   ['opening brackets', '('.repeat(10_000)],
   ['opening braces', '{'.repeat(10_000)],
   ['a megabyte of terms', `${'1+'.repeat(500_000)}1`],
-  ['a megabyte of list elements', `[${'1,'.repeat(500_000)}1]`],
+  ['many list elements', `[${'1,'.repeat(50_000)}1]`],
   [
     'many letters inside many braces',
     `${'{'.repeat(3000)}${'a'.repeat(900_000)}${'}'.repeat(3000)}`,

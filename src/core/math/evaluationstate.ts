@@ -79,8 +79,8 @@ function columnData(column: TableColumn | ErrorNode): ColumnData {
   };
 }
 
-/** Tables show the text of the reader, which is for developers, as the general message. */
-function messageOf(failure: ErrorNode): PackedMessage {
+/** What is told of a failure in a part; the reader's own texts, which are for developers, are not. */
+export function messageOf(failure: ErrorNode): PackedMessage {
   const error = failure.getError();
   return typeof error === 'string' ? (parseError().getError() as PackedMessage) : error;
 }

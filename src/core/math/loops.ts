@@ -6,15 +6,12 @@
  * of an integrand is a term.
  */
 
-/** Thrown when the terms are used up. */
-export class TooManyTerms extends Error {}
-
 let termsLeft = Number.POSITIVE_INFINITY;
 
-/** Runs the work, which throws when it needs more terms. */
+/** Runs the work, which fails when it needs more terms. */
 export function withTermBudget<Result>(terms: number, work: () => Result): Result {
   const outer = termsLeft;
-  termsLeft = Math.min(terms, outer);
+  termsLeft = terms;
   try {
     return work();
   } finally {
@@ -24,14 +21,14 @@ export function withTermBudget<Result>(terms: number, work: () => Result): Resul
 
 function spend(terms: number): void {
   termsLeft -= terms;
-  if (termsLeft < 0) throw new TooManyTerms('Too many terms');
+  if (termsLeft < 0) throw new Error('Too many terms');
 }
 
 export const loops = {
   /**
    * The last value of an index that counts up from `lower`: below it when there is none to count,
-   * NaN when a bound is infinite or NaN, so that the result is undefined. Beyond 2^53 adding 1 may
-   * change nothing: there the index stops.
+   * NaN when a bound is infinite or NaN, so that the result is undefined. From 2^53 on adding 1
+   * changes nothing: there the index stops, and only `index === last` ends the loop.
    */
   last(lower: number, upper: number): number {
     if (upper < lower) return upper;

@@ -41,9 +41,10 @@ export abstract class RepeatedOperator extends ScalarExpression {
         ...upper.statements,
         `const ${last} = loops.last(${first}, Math.round(${upper.expression}));`,
         `let ${result} = ${last} !== ${last} ? NaN : ${this.starting_value};`,
-        `for (let ${index} = ${first}; ${index} <= ${last}; ${index}++) {`,
+        `if (${first} <= ${last}) for (let ${index} = ${first}; ; ${index}++) {`,
         ...body.statements,
         `${result} ${this.in_place_operator} ${body.expression};`,
+        `if (${index} === ${last}) break;`,
         '}',
       ],
       expression: result,
@@ -55,9 +56,13 @@ export abstract class RepeatedOperator extends ScalarExpression {
     const term = body.getCompiledFunction([this._index._symbol]).fn;
     const first = Math.round(lower);
     const last = loops.last(first, Math.round(upper));
-    let result = Number.isNaN(last) ? last : this.starting_value;
-    for (let index = first; index <= last; index++) result = this.update(result, term(index));
-    return result;
+    if (Number.isNaN(last)) return last;
+    let result = this.starting_value;
+    if (first > last) return result;
+    for (let index = first; ; index++) {
+      result = this.update(result, term(index));
+      if (index === last) return result;
+    }
   }
 }
 
