@@ -2,36 +2,53 @@ import { expect, test } from 'vitest';
 import * as parsenodes from '#parsenodes';
 import '#parser';
 
-const { Base, BuiltInFunction, Comparator, OptimizedRegression, ...others } = parsenodes;
-/** All but the root, and the result of a fit, which is never resolved. */
-const classes: Record<string, { prototype: object }> = {
-  ...others,
-  ...BuiltInFunction,
-  ...Comparator,
-};
-const isExpression = ([, { prototype }]: [string, { prototype: object }]) =>
-  prototype === parsenodes.Expression.prototype || prototype instanceof parsenodes.Expression;
-
-const ofAllNodes = [
-  ...['_getConcreteTree', 'getCacheKeys', 'repr', 'printLatex', 'boundDomain', 'takeDerivative'],
-  ...['isImplicit', 'solve', 'analyze', 'analyzeFourFunction', 'analyzeScientific'],
-  ...['analyzeSingleExpressionScientific', 'getGraphMode', 'getGraphInfo', 'getMoveStrategy'],
-  ...['getDefaultDragMode', 'tableInfo', 'tableError', 'getExpressionType'],
-  ...['deriveRegressionRestrictions', 'reparameterizeRegression'],
+const ofAllNodes: (keyof parsenodes.Base)[] = [
+  'getConcreteTree',
+  'repr',
+  'printLatex',
+  'boundDomain',
+  'takeDerivative',
+  'isImplicit',
+  'solve',
+  'analyze',
+  'analyzeFourFunction',
+  'analyzeScientific',
+  'analyzeSingleExpressionScientific',
+  'getGraphMode',
+  'getGraphInfo',
+  'getLinearCoefficients',
+  'getMoveStrategy',
+  'getDefaultDragMode',
+  'tableInfo',
+  'tableError',
+  'getExpressionType',
+  'deriveRegressionRestrictions',
+  'reparameterizeRegression',
 ];
-const ofExpressions = [
-  ...['_getValueType', 'typeCheck', '_constantCollapsedCopy', 'polynomialOrder', 'substitute'],
-  ...['getPolynomialCoefficients', 'extractConditions', 'piecewiseDependsOn', 'elementAt'],
+const ofExpressions: (keyof parsenodes.Expression)[] = [
+  '_getConcreteTree',
+  'typeCheck',
+  '_getValueType',
+  '_constantCollapsedCopy',
+  'polynomialOrder',
+  'getPolynomialCoefficients',
+  'extractConditions',
+  'piecewiseDependsOn',
+  'substitute',
+  'elementAt',
   'findLinearSubset',
 ];
 
-test('every kind of node has the operations that are asked of it', () => {
-  const missing = Object.entries(classes).flatMap((entry) => {
-    const [name, { prototype }] = entry;
-    const wanted = isExpression(entry) ? [...ofAllNodes, ...ofExpressions] : ofAllNodes;
-    return wanted
-      .filter((operation) => !(operation in prototype))
-      .map((operation) => `${name}.${operation}`);
-  });
+test('every class of nodes answers every operation', () => {
+  const { Base, Comparator, BuiltInFunction, ...classes } = parsenodes;
+  const missing = Object.entries({ ...classes, ...Comparator, ...BuiltInFunction }).flatMap(
+    ([name, { prototype }]) => {
+      const operations: string[] = [...ofAllNodes];
+      if (prototype instanceof parsenodes.Expression) operations.push(...ofExpressions);
+      return operations
+        .filter((operation) => typeof Reflect.get(prototype, operation) !== 'function')
+        .map((operation) => `${name}.${operation}`);
+    },
+  );
   expect(missing).toEqual([]);
 });

@@ -11,6 +11,12 @@ export interface ViewState {
   screen: { width: number; height: number };
 }
 
+/** The same with the unit of angles, for the graph features. */
+export interface SamplingView extends ViewState {
+  /** What an angle is multiplied by to give radians. */
+  trigAngleMultiplier: number;
+}
+
 export type EvaluationMode =
   | 'graphing'
   | 'graphing_3d'

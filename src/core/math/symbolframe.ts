@@ -35,6 +35,11 @@ export class SymbolFrame {
     return this;
   }
 
+  /** Takes the symbol out of this frame; the parent's binding shows again. */
+  delete(symbol: string): void {
+    this._definitions.delete(symbol);
+  }
+
   derive(): SymbolFrame {
     return new SymbolFrame(this);
   }

@@ -155,7 +155,7 @@ test.for<[string, object, object]>([
 });
 
 test('removing the last rule leaves an empty one and switches clicking off', () => {
-  const { item } = start({ clickableInfo: { enabled: true } });
+  const { item } = start({ clickableInfo: { enabled: true } }, { clickableinfo_data: {} });
   Expression.addClickableInfoRule(item, '__proto__');
   Expression.setClickableInfoRuleProp(item, '__proto__', 'assignment', 'a');
   expect(Expression.getClickableInfoPropLatex(item, '__proto__', 'assignment')).toBe('a');

@@ -26,6 +26,12 @@ test('a collapsed folder takes over the selection of its member and gives it bac
   expect(collapse(false)).toBe('2');
 });
 
+test('a member that a search shows in its collapsed folder stays selected', () => {
+  const { controller, collapse } = start();
+  controller.search = 'x';
+  expect(collapse(true)).toBe('2');
+});
+
 test('a folder forgets the member when another item is selected or the member is gone', () => {
   const other = start();
   other.collapse(true);

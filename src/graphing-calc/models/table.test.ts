@@ -162,6 +162,12 @@ test('a long table folds its middle away until a cell there has the focus', () =
     return table.isExpanded;
   };
   expect([focus(7), focus(25), focus(8)]).toEqual([false, false, true]);
+  const { table: other } = cells(40);
+  Table.removeRow(other, 35);
+  expect(other.isExpanded).toBe(false);
+  // The first row after the folded ones would vanish among them.
+  Table.removeRow(other, Table.getCollapsedRange(other)!.max - 1);
+  expect(other.isExpanded).toBe(true);
 });
 
 test('a new table has six columns at most', () => {

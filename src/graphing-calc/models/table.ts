@@ -17,10 +17,11 @@ import {
   type LatexVisitor,
   updateIsHiddenFromUI,
 } from './abstract-item';
+import type { TableCell } from './focus';
 import { isParentFolderHidden } from './list/visibility';
 import type { ModelController } from './model-controller';
 import { readSaved, readSavedList, restoreFields } from './saved-record';
-import type { TableCellLocation, TableModel } from './table/record';
+import type { TableModel } from './table/record';
 import {
   addBlankRowAndColumn,
   buildEntireColumnStructure,
@@ -208,7 +209,7 @@ export function computeTableStructureMutation(
 }
 
 /** The cell of this table that has the focus. */
-export function getSelectedCell(table: TableModel): TableCellLocation | undefined {
+export function getSelectedCell(table: TableModel): TableCell | undefined {
   const focus = table.controller.getFocusLocation();
   return focus?.type === 'table' && focus.id === table.id ? focus.location : undefined;
 }

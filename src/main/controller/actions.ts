@@ -49,7 +49,7 @@ export interface ItemMenu {
 }
 
 /** How the keyboard moves a slider. */
-export type SliderAdjustment = 'up' | 'down' | 'page-up' | 'page-down' | 'min' | 'max';
+export type SliderAdjustment = 'up' | 'down' | 'bigup' | 'bigdown' | 'min' | 'max';
 
 export type KeypadLayout =
   | 'numbers'

@@ -67,7 +67,8 @@ function sumDown(k: number, n: number, p: number): number {
   let sum = term;
   for (let i = k; i > 0; i--) {
     term *= ((i / (n - i + 1)) * (1 - p)) / p;
-    if (sum + term === sum) break;
+    // Also ends at once where the sum is no number.
+    if (!(sum + term > sum)) break;
     sum += term;
   }
   return sum;

@@ -1,11 +1,8 @@
 /** What the list of one calculator holds. */
+import type { ItemMenu } from '#main/controller/actions';
 import type { ItemModel } from '../abstract-item';
-import type { ExpressionModel } from '../expression/record';
-import type { FocusLocation } from '../focus';
 import type { HelperExpressionModel } from '../helper-expression';
-import type { ImageModel } from '../image/record';
 import type { ModelController } from '../model-controller';
-import type { TableColumnModel } from '../table/record';
 
 export interface ListModel {
   controller: ModelController;
@@ -25,7 +22,7 @@ export interface ListModel {
   nextDisplayIndex: number;
   selectedItem?: ItemModel;
   dragState?: ListDragState;
-  openItemMenu?: OpenItemMenu;
+  openItemMenu?: ItemMenu;
 }
 
 export interface ItemAnalysis {
@@ -47,13 +44,3 @@ export interface ListDragState {
   mouseY: number;
   itemTop: number;
 }
-
-export type OpenItemMenu = {
-  /** Opened by the keyboard, so that the first option takes the focus. */
-  focusFirstOption?: boolean;
-  previousFocusLocation?: FocusLocation;
-} & (
-  | { type: 'expression' | 'slider'; model: ExpressionModel }
-  | { type: 'table-column'; model: TableColumnModel }
-  | { type: 'image'; model: ImageModel }
-);

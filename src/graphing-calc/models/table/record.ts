@@ -68,9 +68,3 @@ export interface TableCellModel {
   row: TableRowModel;
   column: TableColumnModel;
 }
-
-/** A place in a table; row 0 is the header row. */
-export interface TableCellLocation {
-  row: number;
-  column: number;
-}

@@ -11,13 +11,8 @@ import {
   type TableColumnState,
 } from '#core/graphing-calc/json/table';
 import isValidColor from '#core/lib/validate-color';
-import type {
-  TableCellLocation,
-  TableCellModel,
-  TableColumnModel,
-  TableModel,
-  TableRowModel,
-} from './record';
+import type { TableCell } from '../focus';
+import type { TableCellModel, TableColumnModel, TableModel, TableRowModel } from './record';
 
 let guidCounter = 0;
 
@@ -166,12 +161,12 @@ export function removeColumn(table: TableModel, index: number) {
   for (const row of table.rowModels) row.cells = splice(row.cells, index, [], 1);
 }
 
-export function doesCellExist(table: TableModel, { row, column }: TableCellLocation): boolean {
+export function doesCellExist(table: TableModel, { row, column }: TableCell): boolean {
   return row < table.rowModels.length && column < table.columnModels.length;
 }
 
 /** Typing into the blank column or the blank row adds the next one. */
-export function setCellLatex(table: TableModel, location: TableCellLocation, latex: string) {
+export function setCellLatex(table: TableModel, location: TableCell, latex: string) {
   if (!doesCellExist(table, location)) return;
   const { row, column } = location;
   if (row === 0) {

@@ -1,0 +1,394 @@
+/**
+ * The evaluation state of one calculator. Change sets of statements and settings go in; what came of
+ * them comes out: evaluation states, graphs and intersections, as far as they changed.
+ *
+ * A context runs on one thread and knows nothing of the page.
+ */
+import type { ParsableState } from '#core/graphing-calc/json/state';
+import { deepEqual } from '#core/lib/deep-equal';
+import { Constant, Regression, Seed, Table } from '#parsenodes';
+import type {
+  ChangeSet,
+  ChangeSetResult,
+  EvaluationMode,
+  SamplingView,
+  ViewState,
+} from './change-set';
+import { updateAnalysis } from './context/analysis-update';
+import { attempt } from './context/attempt';
+import { type DirtyMarks, noDirtyMarks } from './context/dirty-marks';
+import { modes } from './context/modes';
+import { readStatement } from './context/read-statement';
+import type { EvaluationState } from './evaluation-state-record';
+import { findIntersections } from './findIntersections';
+import { dehydrateGraphData } from './functions';
+import { interpolate, type LabelChunk, parse as parseLabel } from './interpolatedlabel';
+import { maybeRational } from './maybe-rational';
+import type { Base } from './parsenode/base';
+import { isListNode } from './parsenode/list';
+import { validateViewState } from './plotter';
+import type { Policy } from './policy';
+import type { StatementAnalysis } from './statementanalysis';
+import { SymbolFrame } from './symbolframe';
+import { ValueType } from './types';
+import { type WorkerConfig, workerconfig } from './workerconfig';
+
+/** The settings of a change set in the order in which they are applied. */
+const settings = [
+  ['degreeMode', 'setDegreeMode'],
+  ['globalRandomSeed', 'setGlobalRandomSeed'],
+  ['evaluationMode', 'setEvaluationMode'],
+  ['additionalFunctions', 'setAdditionalFunctions'],
+  ['restrictedFunctions', 'setRestrictedFunctions'],
+  ['forceEnableGeometryFunctions', 'setForceEnableGeometryFunctions'],
+  ['distributions', 'setDistributions'],
+  ['functionDefinition', 'setFunctionDefinition'],
+  ['replaceRoundWithReciprocal', 'setReplaceRoundWithReciprocal'],
+] as const;
+
+export class Context {
+  readonly statements = new Map<string, Base>();
+  /** The latest analysis of each statement. */
+  readonly analysis = new Map<string, StatementAnalysis>();
+  /** The states of the last publication. */
+  currentStatus = new Map<string, EvaluationState>();
+  readonly currentLabel = new Map<string, LabelChunk[]>();
+  /** What this change set has to publish and to graph. */
+  readonly unpublishedIds = new Set<string>();
+  intersectId?: string;
+  viewState?: ViewState;
+  dirtyMarks: DirtyMarks = noDirtyMarks();
+
+  // Settings
+  evaluationMode: EvaluationMode = 'graphing';
+  policy: Policy = modes.graphing.policy;
+  use_degrees = false;
+  globalRandomSeedString?: string;
+  /** Whether a loaded state is evaluated for the first time. */
+  initialEvaluation = false;
+  additionalFunctions?: readonly string[];
+  restrictedFunctions = false;
+  forceEnableGeometryFunctions = false;
+  functionDefinition = true;
+  replaceRoundWithReciprocal = false;
+  distributions = true;
+
+  /** What the language offers under the settings. */
+  parent_frame = new SymbolFrame();
+  /** The definitions of the statements. */
+  frame = new SymbolFrame();
+  /** What regressions see: no parameters of other regressions. */
+  regressionFrame = new SymbolFrame();
+  /** The definitions at the end of the last update. */
+  lastFrame = new SymbolFrame();
+
+  constructor() {
+    this.invalidate();
+  }
+
+  processChangeSet(changeSet: ChangeSet): ChangeSetResult {
+    const { syncId, isCompleteState, isUndoRedoState, viewState } = changeSet;
+    const answer: ChangeSetResult = {
+      syncId,
+      isCompleteState,
+      statusChanges: emptyRecord(),
+      graphChanges: emptyRecord(),
+      intersectionChanges: emptyRecord(),
+    };
+    if (isCompleteState) {
+      this.invalidate();
+      this.statements.clear();
+      this.currentLabel.clear();
+    }
+    const isInitial = isCompleteState === true && !isUndoRedoState;
+    if (isInitial !== this.initialEvaluation) {
+      this.initialEvaluation = isInitial;
+      this.invalidate();
+    }
+    if (viewState) this.setViewState(viewState);
+    this._applySettings(changeSet);
+    this.processStatements(changeSet, answer);
+    this.updateAnalysis();
+    this._publishAllStatuses(answer);
+    this._computeAllLabels();
+    this._graphAllChanged(answer, changeSet.intersectId !== undefined);
+    this.unpublishedIds.clear();
+    return answer;
+  }
+
+  processStatements({ statements = {} }: ChangeSet, answer: ChangeSetResult): void {
+    for (const [id, state] of Object.entries(statements)) {
+      if (state === null) this.removeStatement(id, answer);
+      else if (state) this.addStatement(state, answer);
+    }
+  }
+
+  addStatement(state: ParsableState, answer: ChangeSetResult): void {
+    const { id } = state;
+    const before = this.statements.get(id);
+    this.markExportsDirty(id);
+    this.markAsDirtyRoot(id);
+    const rules = {
+      disabledFeatures: this.getDisabledFeatures(),
+      disallowFrac: this.areFractionsDisallowed(),
+    };
+    const statement = readStatement(state, this.policy, rules);
+    this.statements.set(id, statement);
+    if (before instanceof Table) {
+      const columns = new Set(statement.getAllIds());
+      for (const column of before.getAllIds()) {
+        if (!columns.has(column)) answer.graphChanges[column] = undefined;
+      }
+    }
+    const { label } = state as { label?: string };
+    if (label) this.currentLabel.set(id, parseLabel(label));
+    else this.currentLabel.delete(id);
+  }
+
+  removeStatement(id: string, answer: ChangeSetResult): void {
+    const statement = this.statements.get(id);
+    if (!statement) return;
+    this.markExportsDirty(id);
+    for (const partId of statement.getAllIds()) answer.graphChanges[partId] = undefined;
+    this.currentLabel.delete(id);
+    this.statements.delete(id);
+    this.analysis.delete(id);
+  }
+
+  /** The names of the node classes that formulas may not use. */
+  getDisabledFeatures(): string[] {
+    const allowed = new Set<string>();
+    if (this.additionalFunctions?.includes('exponent')) allowed.add('Exponent');
+    if (this.additionalFunctions?.includes('percent')) allowed.add('PercentOf');
+    const disabled = this.policy.disabledFeatures().filter((name) => !allowed.has(name));
+    return this.functionDefinition ? disabled : [...disabled, 'FunctionDefinition'];
+  }
+
+  areFractionsDisallowed(): boolean {
+    const isFourFunction =
+      this.evaluationMode === 'fourFunction' ||
+      this.evaluationMode === 'singleExpressionFourFunction';
+    return isFourFunction && !this.additionalFunctions?.includes('fraction');
+  }
+
+  // Settings. Each changes what formulas mean, so that everything is analysed again.
+
+  private _applySettings(changeSet: ChangeSet): void {
+    for (const [key, setter] of settings) {
+      if (!Object.hasOwn(changeSet, key)) continue;
+      (this[setter] as (value: unknown) => void).call(this, changeSet[key]);
+    }
+    for (const name of Object.keys(workerconfig) as (keyof WorkerConfig)[]) {
+      const value = changeSet[name];
+      if (value !== undefined) this.setWorkerConfigProperty(name, value);
+    }
+    if (Object.hasOwn(changeSet, 'intersectId')) this.intersectId = changeSet.intersectId;
+  }
+
+  setViewState(viewState: ViewState): void {
+    if (deepEqual(viewState, this.viewState)) return;
+    this.viewState = viewState;
+    for (const id of this.statements.keys()) this.unpublishedIds.add(id);
+  }
+
+  setDegreeMode(isOn: boolean): void {
+    this.use_degrees = isOn;
+    this.invalidate();
+  }
+
+  /** Only what depends on random numbers is analysed again. */
+  setGlobalRandomSeed(seed: string): void {
+    this.globalRandomSeedString = seed;
+    this.parent_frame.set('globalRandomSeed', new Seed(seed));
+    this.dirtyMarks.symbols.add('globalRandomSeed');
+  }
+
+  setEvaluationMode(mode: EvaluationMode): void {
+    this.evaluationMode = mode;
+    this.policy = modes[mode].policy;
+    this.invalidate();
+  }
+
+  setAdditionalFunctions(names: readonly string[] | undefined): void {
+    this.additionalFunctions = names;
+    this.invalidate();
+  }
+
+  setRestrictedFunctions(isOn: boolean): void {
+    this.restrictedFunctions = isOn;
+    this.invalidate();
+  }
+
+  setForceEnableGeometryFunctions(isOn: boolean): void {
+    this.forceEnableGeometryFunctions = isOn;
+    this.invalidate();
+  }
+
+  setDistributions(isOn: boolean): void {
+    this.distributions = isOn;
+    this.invalidate();
+  }
+
+  setFunctionDefinition(isOn: boolean): void {
+    this.functionDefinition = isOn;
+    this.invalidate();
+  }
+
+  setReplaceRoundWithReciprocal(isOn: boolean): void {
+    this.replaceRoundWithReciprocal = isOn;
+    this.invalidate();
+  }
+
+  /** The features are switched for all contexts of the thread. */
+  setWorkerConfigProperty(name: keyof WorkerConfig, value: boolean): void {
+    if (workerconfig[name] === value) return;
+    workerconfig[name] = value;
+    this.invalidate();
+  }
+
+  getViewState(): SamplingView | undefined {
+    if (!this.viewState) return undefined;
+    const multiplier = this.parent_frame.get('trigAngleMultiplier');
+    const trigAngleMultiplier = multiplier instanceof Constant ? Number(multiplier.asValue()) : 1;
+    return { ...this.viewState, trigAngleMultiplier };
+  }
+
+  // Analysis
+
+  /** Forgets all results and definitions; the next update analyses every statement. */
+  invalidate(): void {
+    for (const id of this.statements.keys()) this.markAsDirtyRoot(id);
+    this.currentStatus.clear();
+    this.analysis.clear();
+    this.parent_frame = modes[this.evaluationMode].getFrame({
+      restrictedFunctions: this.restrictedFunctions,
+      forceEnableGeometryFunctions: this.forceEnableGeometryFunctions,
+      replaceRoundWithReciprocal: this.replaceRoundWithReciprocal,
+      distributions: this.distributions,
+      additionalFunctions: this.additionalFunctions,
+      trigAngleMultiplier: new Constant(this.use_degrees ? Math.PI / 180 : maybeRational(1, 1)),
+      initialEvaluation: new Constant(maybeRational(this.initialEvaluation ? 1 : 0, 1)),
+      globalRandomSeed: new Seed(this.globalRandomSeedString ?? ''),
+    });
+    this.renewFrames();
+    this.lastFrame = this.parent_frame.derive();
+  }
+
+  /** Takes the definitions out of the frames. */
+  forgetDefinitions(symbols: Iterable<string>): void {
+    for (const symbol of symbols) {
+      this.frame.delete(symbol);
+      this.regressionFrame.delete(symbol);
+    }
+  }
+
+  renewFrames(): void {
+    this.frame = this.parent_frame.derive();
+    this.regressionFrame = this.parent_frame.derive();
+  }
+
+  markAsDirtyRoot(id: string): void {
+    this.dirtyMarks.ids.add(id);
+  }
+
+  /** The definitions of the statement are about to change. */
+  markExportsDirty(id: string): void {
+    const statement = this.statements.get(id);
+    if (!statement) return;
+    for (const symbol of statement.getLegalExports(this.policy))
+      this.dirtyMarks.symbols.add(symbol);
+    if (statement instanceof Regression) this.dirtyMarks.hasRegression = true;
+  }
+
+  updateAnalysis(): void {
+    updateAnalysis(this);
+  }
+
+  getFrame(): SymbolFrame {
+    this.updateAnalysis();
+    return this.frame;
+  }
+
+  getAnalysis(): ReadonlyMap<string, StatementAnalysis> {
+    this.updateAnalysis();
+    return this.analysis;
+  }
+
+  getEvaluationState(id: string): EvaluationState | undefined {
+    return this.getAnalysis().get(id)?.evaluationState;
+  }
+
+  // Results
+
+  private _publishAllStatuses({ statusChanges }: ChangeSetResult): void {
+    const published = this.currentStatus;
+    this.currentStatus = new Map();
+    for (const id of this.unpublishedIds) {
+      const state = this.analysis.get(id)?.evaluationState;
+      if (!state) continue;
+      this.currentStatus.set(id, state);
+      if (!deepEqual(state, published.get(id))) statusChanges[id] = state;
+    }
+  }
+
+  /** Labels can show values, so that any change may change them. */
+  private _computeAllLabels(): void {
+    for (const [id, label] of this.currentLabel) {
+      const statement = this.statements.get(id);
+      if (!statement) continue;
+      const tree = statement.tryGetConcreteTree(this.policy, this.frame);
+      const labels = Array.from({ length: countPoints(tree) }, (_, index) =>
+        interpolate(label, this.frame, index),
+      );
+      if (deepEqual(labels, statement.computedLabels)) continue;
+      statement.computedLabels = labels;
+      this.unpublishedIds.add(id);
+    }
+  }
+
+  private _graphAllChanged(answer: ChangeSetResult, isTargetNew: boolean): void {
+    const view = this.getViewState();
+    if (!view || !validateViewState(view)) return;
+    for (const id of this.unpublishedIds) {
+      const analysis = this.analysis.get(id);
+      if (!analysis) continue;
+      const draw = () => analysis.graph(view);
+      const graph = isDrawn(analysis) ? attempt(id, draw, () => []) : undefined;
+      for (const partId of analysis.rawTree.getAllIds()) {
+        const branches = graph instanceof Map ? graph.get(partId) : graph;
+        if (branches) dehydrateGraphData(branches);
+        answer.graphChanges[partId] = branches;
+      }
+    }
+    // Any curve that changed may meet the target elsewhere.
+    if (isTargetNew || this.unpublishedIds.size > 0) this._updateIntersections(answer, view);
+  }
+
+  private _updateIntersections({ intersectionChanges }: ChangeSetResult, view: ViewState): void {
+    const id = this.intersectId;
+    if (id === undefined) return;
+    const canIntersect = this.analysis.get(id)?.shouldIntersect() ?? false;
+    const find = () => findIntersections(this.analysis, view, id);
+    intersectionChanges[id] = canIntersect ? attempt(id, find, () => []) : [];
+  }
+}
+
+/** Ids come from users and hosts: one like "__proto__" must be an ordinary key. */
+function emptyRecord<Value>(): Record<string, Value> {
+  return Object.create(null);
+}
+
+function countPoints(tree: Base): number {
+  const isPointList = isListNode(tree) && tree.valueType === ValueType.ListOfPoint;
+  return isPointList ? tree.length : 1;
+}
+
+/** A hidden point still shows its label. */
+function isDrawn({ rawTree, evaluationState }: StatementAnalysis): boolean {
+  const { is_graphable, expression_type } = evaluationState;
+  const isPoint = expression_type === 'SINGLE_POINT' || expression_type === 'POINT_LIST';
+  const { shouldGraph, showLabel } = rawTree.userData ?? {};
+  return (
+    rawTree instanceof Table || Boolean(is_graphable && (shouldGraph || (showLabel && isPoint)))
+  );
+}
