@@ -1,6 +1,6 @@
 """Writes random-draws.json: what the seeded draws give, worked out with Python's own MD5.
 
-Run it in this folder. Every case is [member of the library, arguments, result].
+Run it in this folder, then `npm run fix`. Every case is [member of the library, arguments, result].
 """
 
 import json

@@ -1,13 +1,13 @@
 """Writes special-functions.json: values of special functions and distributions, from mpmath.
 
-Run it in this folder. Every case is [member of the library, arguments, value]; arguments are taken
-as the doubles they are, infinite ones written as texts.
+Run it in this folder, then `npm run fix`. Every case is [member of the library, arguments, value];
+arguments are taken as the doubles they are, infinite ones written as texts.
 """
 
 import json
 
-from mpmath import (betainc, binomial, cot, diff, erf, erfc, exp, fsum, gamma, gammainc, inf,
-                    log, loggamma, mp, mpf, npdf, pi, psi, quad, sqrt)
+from mpmath import (asinh, atanh, betainc, binomial, cot, diff, erf, erfc, exp, expm1, fsum, gamma,
+                    gammainc, inf, log, loggamma, mp, mpf, npdf, pi, psi, quad, sinh, sqrt)
 
 mp.dps = 60
 
@@ -70,6 +70,10 @@ def poisson_between(a, b, rate):
 
 
 functions = {
+    'sinh': sinh,
+    'asinh': asinh,
+    'atanh': atanh,
+    'expm1': expm1,
     'gamma': gamma,
     'lnGamma': loggamma,
     'polyGamma': lambda m, x: psi(int(m), x),
@@ -89,6 +93,10 @@ functions = {
 }
 
 cases = {
+    'sinh': [(1e-10,), (-3,)],
+    'asinh': [(1e-10,), (-3,)],
+    'atanh': [(-1e-10,), (0.9,)],
+    'expm1': [(1e-10,), (-3,)],
     'gamma': [(0.1,), (4.5,), (14.9,), (15.1,), (19,), (60.2,), (119.9,), (120.1,), (169.5,), (-0.5,), (-20.3,)],
     'lnGamma': [(0.3,), (14.9,), (15.1,), (1e5,)],
     'polyGamma': [(0, 1), (0, 0.1), (1, 3.3), (2, 12), (3, -0.7), (0, -10.5)],

@@ -38,6 +38,8 @@ test('every draw takes its digest from the member that may be replaced', () => {
 });
 
 test.for<Case>([
+  ['sqrtxsqp1', [1e200], 1e200],
+  ['sqrtxsqm1', [0.5], none],
   ['round', [-2.5], -2],
   ['round', [3.14, 1], 3.1],
   ['round', [1234, -2], 1200],

@@ -134,6 +134,8 @@ export class Context {
     };
     const statement = readStatement(state, this.policy, rules);
     this.statements.set(id, statement);
+    // Others must not take it for the slider that it was.
+    this.analysis.delete(id);
     if (before instanceof Table) {
       const columns = new Set(statement.getAllIds());
       for (const column of before.getAllIds()) {

@@ -6,8 +6,8 @@
  * so that it only has to search for the others.
  */
 
-import type { Domain } from '#core/math/domaintypes';
 import { approx } from './distance';
+import type { Domain } from './domaintypes';
 import {
   dot,
   type Matrix,

@@ -2,9 +2,9 @@
  * Every action that changes a graphing calculator. Views and the public interface send them; the
  * controller alone handles them.
  *
- * Every number that a user types travels as LaTeX text. `id` is the id of an item.
+ * `Payloads` names what travels with each type. Every number that a user types travels as LaTeX
+ * text. `id` is the id of an item.
  */
-
 import type {
   ClickableInfo,
   EditableLabelMode,
@@ -18,24 +18,35 @@ import type { BranchIntersections, SketchBranch } from '#core/math/sketch-branch
 import type { LabelOrientation } from '#core/types/label-orientations';
 import type { SliderLoopMode } from '#core/types/slider-loop-modes';
 import type { LineStyle, PointStyle } from '#core/types/styles';
+import type { MovablePointInfo } from '#graphing/graphsketch';
+import type { Projection } from '#graphing/projection';
+import type { KeyboardAdjustment } from '#graphing-calc/models/expression/slider';
 import type { FocusLocation, FocusPlace, TableCell } from '#graphing-calc/models/focus';
+import type { HelperExpressionState } from '#graphing-calc/models/helper-expression';
 
 /** How a loaded state replaces the present one. */
 export interface SetStateOptions {
+  /** Shows the list even if it was hidden. */
   forceExpressionsOpen?: boolean;
+  /** The loaded state counts as changed and not yet saved. */
   forceUnsavedChanges?: boolean;
+  /** Keeps the undo history, so that undo brings the present state back. */
   allowUndo?: boolean;
+  /** Brings colours to the closest ones of the calculator's palette. */
   remapColors?: boolean;
 }
 
 /** A notice over the graph paper. */
 export interface Toast {
   message: string;
-  /** Milliseconds until it closes by itself; 0 keeps it. */
+  /** Milliseconds until it closes by itself, 6000 unless given; 0 keeps it. */
   hideAfter?: number;
-  toastStyle?: 'cover';
+  toastStyle?: 'error' | 'cover';
+  link?: { url: string; text: string };
+  /** Screen readers are not told. */
+  noAria?: boolean;
   undoCallback?: () => void;
-  learnMore?: () => void;
+  learnMoreCallback?: () => void;
   onHide?: () => void;
 }
 
@@ -48,31 +59,24 @@ export interface ItemMenu {
   previousFocusLocation?: FocusLocation;
 }
 
-/** How the keyboard moves a slider. */
-export type SliderAdjustment = 'up' | 'down' | 'bigup' | 'bigdown' | 'min' | 'max';
+export type SliderAdjustment = KeyboardAdjustment;
 
-export type KeypadLayout =
-  | 'numbers'
-  | 'letters'
-  | 'capitalLetters'
-  | 'noQwertyLetters'
-  | 'noQwertyCapitalLetters'
-  | 'audioTrace';
+export type LetterLayout =
+  'letters' | 'capitalLetters' | 'noQwertyLetters' | 'noQwertyCapitalLetters';
+export type KeypadLayout = LetterLayout | 'mainNumbers' | 'audio';
+export type KeypadFunctionsTab = 'trig' | 'stats' | 'dist' | 'misc';
 
+export type AxisLimit = 'xmin' | 'xmax' | 'ymin' | 'ymax' | 'xstep' | 'ystep';
+export type BrailleMode = 'none' | 'nemeth' | 'ueb';
+
+/** What the engine found out about the graphs since its last answer, by the ids of statements. */
 export interface EvaluatorGraphData {
-  graphChanges: Record<string, SketchBranch[] | undefined>;
-  intersectionChanges: Record<string, BranchIntersections>;
-  isCompleteState?: boolean;
+  addedGraphs: Record<string, SketchBranch[]>;
+  removedGraphs: Record<string, true>;
+  intersections: Record<string, BranchIntersections>;
 }
 
-/** A dragged point of the graph paper. */
-export interface MovablePointRequest {
-  /** The id of the sketch: of an item or a table column. */
-  id: string;
-  branchIndex: number;
-  pointIndex: number;
-}
-
+/** Actions that say all by their type. */
 type Plain =
   | 'render'
   | 'undo'
@@ -105,6 +109,7 @@ type Plain =
   | 'file-is-not-dragged-over'
   | 'open-drawer'
   | 'expression-size-exceeded'
+  | 'toast/close'
   | 'toast/undo'
   | 'toast/learn-more'
   | 'keypad/shift'
@@ -148,200 +153,206 @@ type SetLatex =
   | 'set-slider-maxlatex'
   | 'set-slider-steplatex';
 
-/** Actions that write one value of an item, by the name of the payload field. */
-interface ItemValues {
-  'set-item-color': { color: string };
-  'set-item-colorlatex': { colorLatex: string };
-  'set-item-fill': { fill: boolean };
-  'set-item-fillopacity': { fillOpacity: string };
-  'set-item-points': { points: boolean };
-  'set-item-pointstyle': { pointStyle: PointStyle };
-  'set-item-pointsize': { pointSize: string };
-  'set-item-pointopacity': { pointOpacity: string };
-  'set-item-lines': { lines: boolean };
-  'set-item-linestyle': { lineStyle: LineStyle };
-  'set-item-linewidth': { lineWidth: string };
-  'set-item-lineopacity': { lineOpacity: string };
-  'set-item-dragmode': { dragMode: DragMode };
-  'set-item-label': { label: string };
-  'set-item-showlabel': { showLabel: boolean };
-  'set-item-labelSize': { labelSize: string };
-  'set-item-labelangle': { labelAngle: string };
-  'set-item-label-orientation': { labelOrientation: LabelOrientation };
-  'set-suppress-text-outline': { suppressTextOutline: boolean };
-  'set-item-interactive-label': { interactiveLabel: boolean };
-  'set-item-editable-label-mode': { editableLabelMode: EditableLabelMode };
-  'set-item-label-dropdown-open': { open: boolean };
-  'set-show-cdf': { showCDF: boolean };
-  'set-item-secret': { isSecret: boolean };
-  'set-note-text': { text: string };
-  'set-folder-title': { title: string };
-  'set-folder-collapsed': { isCollapsed: boolean };
-  'set-image-name': { name: string };
-  'set-image-opacity': { opacity: string };
-  'set-image-in-foreground': { foreground: boolean };
-  'set-image-draggable': { draggable: boolean };
-  'set-hovered-image': { url: string };
-  'set-depressed-image': { url: string };
-  'set-simulation-isplaying': { isPlaying: boolean };
-  'set-simulation-fps': { fps: string };
-  'set-slider-dragging': { dragging: boolean };
-  'set-slider-isplaying': { isPlaying: boolean };
-  'set-slider-loopmode': { loopMode: SliderLoopMode };
-  'set-slider-animationperiod': { animationPeriod: number };
-  'adjust-slider-by-keyboard': { adjustment: SliderAdjustment };
-  'adjust-slider-by-dragging-thumb': { target: number };
+interface Item {
+  id: string;
 }
-type SetItemValue = {
-  [T in keyof ItemValues]: { type: T; id: string } & ItemValues[T];
-}[keyof ItemValues];
 
-/** Actions that write one value of a table column. */
-interface ColumnValues {
-  'set-tablecolumn-color': { color: string };
-  'set-tablecolumn-colorlatex': { colorLatex: string };
-  'set-tablecolumn-dragmode': { dragMode: DragMode };
-  'set-tablecolumn-points': { bool: boolean };
-  'set-tablecolumn-lines': { bool: boolean };
-  'set-tablecolumn-linestyle': { lineStyle: LineStyle };
-  'set-tablecolumn-linewidth': { lineWidth: string };
-  'set-tablecolumn-lineopacity': { lineOpacity: string };
-  'set-tablecolumn-pointsize': { pointSize: string };
-  'set-tablecolumn-pointopacity': { pointOpacity: string };
-  'set-tablecolumn-pointstyle': { pointStyle: PointStyle };
-  'toggle-tablecolumn-hidden': object;
+interface Column {
+  tableId: string;
+  columnId: string;
 }
-type SetColumnValue = {
-  [T in keyof ColumnValues]: { type: T; tableId: string; columnId: string } & ColumnValues[T];
-}[keyof ColumnValues];
 
-export type Action =
-  | { type: Plain }
-  | { type: OnItem; id: string }
-  | { type: SetLatex; id: string; latex: string }
-  | SetItemValue
-  | SetColumnValue
-  | { type: 'on-special-key-pressed'; key: string }
-  | { type: 'navigate-table-by-key'; id: string; key: string }
-  | { type: 'new-images'; files: readonly File[] }
-  | { type: 'change-image'; files: readonly File[]; id: string }
+interface DraggedPoint {
+  pointInfo: MovablePointInfo;
+}
+
+interface Payloads
+  extends Record<Plain, object>,
+    Record<OnItem, Item>,
+    Record<SetLatex, Item & { latex: string }> {
+  // The keyboard in the list
+  'on-special-key-pressed': { key: string };
+  'navigate-table-by-key': Item & { key: string };
+
+  // Creating, inserting and removing items
+  'new-images': { files: Iterable<File> };
+  'change-image': Item & { files: Iterable<File> };
   /** A list of columns, each a list of cell texts. */
-  | { type: 'paste-table'; data: string[][] }
-  | { type: 'insert-several-expressions'; expressions: ItemState[] }
-  | { type: 'append-number-list'; latex: string }
-  | {
-      type: 'insert-item-at-index';
-      index: number;
-      state: ItemState;
-      focus?: boolean;
-      folderId?: string;
-    }
-  | { type: 'replace-item-at-index'; index: number; state: ItemState; focus?: boolean }
-  | {
-      type: 'delete-item-and-animate-out' | 'finish-deleting-item-after-animation';
-      id: string;
-      setFocusAfterDelete?: boolean;
-    }
+  'paste-table': { data: string[][] };
+  'insert-several-expressions': { expressions: ItemState[] };
+  'append-number-list': { latex: string };
+  'insert-item-at-index': { index: number; state: ItemState; focus?: boolean; folderId?: string };
+  'replace-item-at-index': { index: number; state: ItemState; focus?: boolean };
+  'delete-item-and-animate-out': Item & { setFocusAfterDelete?: boolean };
+  'finish-deleting-item-after-animation': Item & { setFocusAfterDelete?: boolean };
   /** An empty name makes a blank expression. */
-  | { type: 'create-sliders-for-item'; id: string; variables: string[] }
-  | { type: 'set-expression-properties-from-api'; id: string; properties: object }
-  | { type: 'add-item-to-end-from-api'; state: ItemState }
-  | { type: 'add-helper-expression'; state: { id: string; latex: string } }
-  /** Positions are page coordinates in pixels. */
-  | { type: 'start-dragdrop'; id: string; grabY: number; mouseY: number }
-  | { type: 'update-dragdrop'; mouseY: number }
-  | { type: 'set-selected-id'; id: string }
-  | { type: 'set-selected-index'; index: number }
-  /** Without a location it clears the focus. */
-  | { type: 'set-focus-location'; location?: FocusLocation }
-  | { type: 'blur-focus-location'; location: FocusLocation }
-  | { type: 'move-focus-to-item'; id: string; where?: FocusPlace }
-  | { type: 'toggle-item-settings-menu'; menu: ItemMenu }
-  | { type: 'set-edit-list-mode'; isEditListMode: boolean; focusExpressionList?: boolean }
-  | { type: 'update-expression-search-str'; str: string }
-  | {
-      type: 'set-visualization-prop';
-      id: string;
-      prop: keyof VizProps;
-      value: VizProps[keyof VizProps];
-    }
-  | { type: 'set-tablecell-latex'; tableId: string; cell: TableCell; latex: string }
-  | {
-      type: 'set-image-math-attribute';
-      id: string;
-      attribute: 'center' | 'width' | 'height' | 'angle' | 'opacity';
-      latex: string;
-    }
-  | {
-      type: 'image-upload-success';
-      token: string;
-      url: string;
-      width: string;
-      height: string;
-      name: string;
-      id?: string;
-    }
-  | { type: 'image-upload-error'; token: string; error: unknown }
-  | {
-      type: 'set-clickableinfo-prop';
-      id: string;
-      prop: keyof ClickableInfo;
-      value: ClickableInfo[keyof ClickableInfo];
-    }
-  | {
-      type: 'set-clickableinfo-rule-prop';
-      id: string;
-      ruleId: string;
-      prop: 'assignment' | 'expression';
-      value: string;
-    }
-  | { type: 'remove-clickableinfo-rule'; id: string; ruleId: string }
-  | {
-      type: 'on-evaluator-changes';
-      changes: Record<string, EvaluationState>;
-      timing?: { timeInWorker: number };
-    }
-  | { type: 'process-graph-data'; graphData: EvaluatorGraphData }
-  /** The time of the frame in milliseconds. */
-  | { type: 'tick'; time: number }
-  | { type: 'start-moving-point' | 'stop-moving-point'; pointInfo: unknown }
-  | {
-      type: 'on-move-point';
-      pointInfo: unknown;
-      screenPt: { x: number; y: number };
-      projection: unknown;
-      keyboardDirection?: string;
-    }
-  | { type: 'commit-user-requested-viewport' | 'set-viewport'; viewport: ViewportState }
-  | {
-      type: 'set-axis-limit-latex';
-      limit: 'xmin' | 'xmax' | 'ymin' | 'ymax' | 'xstep' | 'ystep';
-      latex: string;
-    }
-  | { type: 'zoom'; direction: 'in' | 'out' | 'default' | 'square' }
-  | { type: 'set-state'; state: GraphState | string; opts?: SetStateOptions }
-  | { type: 'set-blank'; opts?: SetStateOptions }
-  | ({ type: 'set-graph-settings' } & Partial<GraphSettingsState>)
-  | { type: 'set-projector-mode' | 'set-inverted-colors'; value: boolean }
-  | { type: 'set-braille-mode'; mode: 'none' | 'nemeth' | 'ueb' }
-  | { type: 'set-six-key-input'; useSixKeyInput: boolean }
-  | { type: 'show-expressions-list'; focusHideIcon?: boolean }
-  | { type: 'hide-expressions-list'; focusShowIcon?: boolean }
-  | { type: 'toggle-graph-settings' | 'toggle-add-expression'; focusOnOpen?: boolean }
-  | { type: 'close-graph-settings' | 'close-add-expression'; focusIconAfterClose?: boolean }
-  | { type: 'resize-exp-list'; expListWidth: number }
-  | { type: 'ui/container-resized'; size: { width: number; height: number } }
-  | { type: 'toast/show'; toast: Toast }
-  | { type: 'toast/close'; onHide?: () => void }
-  | { type: 'keypad/type-text'; text: string }
-  | { type: 'keypad/press-key'; key: string }
-  | { type: 'keypad/custom-command'; command: string }
-  | { type: 'keypad/set-functions-tab'; tab: string }
-  | { type: 'keypad/set-layout'; layout: KeypadLayout }
-  | { type: 'keypad/set-minimized'; minimized: boolean }
-  | { type: 'keypad/audio-trace'; command: string }
-  /** From 0 to 4. */
-  | { type: 'set-audio-trace-speed'; speed: number };
+  'create-sliders-for-item': Item & { variables: string[] };
+  'set-expression-properties-from-api': Item & { properties: object };
+  'add-item-to-end-from-api': { state: ItemState };
+  'add-helper-expression': { state: HelperExpressionState };
 
-export type ActionType = Action['type'];
-export type ActionOf<T extends ActionType> = Extract<Action, { type: T }>;
+  // Dragging rows; positions are page coordinates in pixels
+  'start-dragdrop': Item & { grabY: number; mouseY: number };
+  'update-dragdrop': { mouseY: number };
+
+  // Selection, focus, menus and the modes of the list
+  'set-selected-id': Item;
+  'set-selected-index': { index: number };
+  /** Without a location it clears the focus. */
+  'set-focus-location': { location?: FocusLocation };
+  'blur-focus-location': { location?: FocusLocation };
+  'move-focus-to-item': Item & { where?: FocusPlace };
+  'toggle-item-settings-menu': { menu: ItemMenu };
+  'set-edit-list-mode': { isEditListMode: boolean; focusExpressionList?: boolean };
+  'update-expression-search-str': { str: string };
+  'set-folder-collapsed': Item & { isCollapsed: boolean };
+
+  // Properties of expressions
+  'set-item-color': Item & { color: string };
+  'set-item-colorlatex': Item & { colorLatex: string };
+  'set-item-fill': Item & { fill: boolean };
+  'set-item-fillopacity': Item & { fillOpacity: string };
+  'set-item-points': Item & { points: boolean };
+  'set-item-pointstyle': Item & { pointStyle: PointStyle };
+  'set-item-pointsize': Item & { pointSize: string };
+  'set-item-pointopacity': Item & { pointOpacity: string };
+  'set-item-lines': Item & { lines: boolean };
+  'set-item-linestyle': Item & { lineStyle: LineStyle };
+  'set-item-linewidth': Item & { lineWidth: string };
+  'set-item-lineopacity': Item & { lineOpacity: string };
+  'set-item-dragmode': Item & { dragMode: DragMode };
+  'set-item-label': Item & { label: string };
+  'set-item-showlabel': Item & { showLabel: boolean };
+  'set-item-labelSize': Item & { labelSize: string };
+  'set-item-labelangle': Item & { labelAngle: string };
+  'set-item-label-orientation': Item & { labelOrientation: LabelOrientation };
+  'set-suppress-text-outline': Item & { suppressTextOutline: boolean };
+  'set-item-interactive-label': Item & { interactiveLabel: boolean };
+  'set-item-editable-label-mode': Item & { editableLabelMode: EditableLabelMode };
+  'set-item-label-dropdown-open': Item & { open: boolean };
+  'set-show-cdf': Item & { showCDF: boolean };
+  'set-visualization-prop': Item & {
+    [P in keyof VizProps]: { prop: P; value: VizProps[P] };
+  }[keyof VizProps];
+
+  // Any item
+  'set-item-secret': Item & { isSecret: boolean };
+  'set-note-text': Item & { text: string };
+  'set-folder-title': Item & { title: string };
+
+  // Tables
+  'set-tablecell-latex': { tableId: string; cell: TableCell; latex: string };
+  'set-tablecolumn-color': Column & { color: string };
+  'set-tablecolumn-colorlatex': Column & { colorLatex: string };
+  'set-tablecolumn-dragmode': Column & { dragMode: DragMode };
+  'set-tablecolumn-points': Column & { bool: boolean };
+  'set-tablecolumn-lines': Column & { bool: boolean };
+  'set-tablecolumn-linestyle': Column & { lineStyle: LineStyle };
+  'set-tablecolumn-linewidth': Column & { lineWidth: string };
+  'set-tablecolumn-lineopacity': Column & { lineOpacity: string };
+  'set-tablecolumn-pointsize': Column & { pointSize: string };
+  'set-tablecolumn-pointopacity': Column & { pointOpacity: string };
+  'set-tablecolumn-pointstyle': Column & { pointStyle: PointStyle };
+  'toggle-tablecolumn-hidden': Column;
+
+  // Images
+  'set-image-math-attribute': Item & {
+    attribute: 'center' | 'width' | 'height' | 'angle' | 'opacity';
+    latex: string;
+  };
+  'set-image-name': Item & { name: string };
+  'set-image-opacity': Item & { opacity: string };
+  'set-image-in-foreground': Item & { foreground: boolean };
+  'set-image-draggable': Item & { draggable: boolean };
+  'set-hovered-image': Item & { url: string };
+  'set-depressed-image': Item & { url: string };
+  /** With an id, the picture replaces that of an image. */
+  'image-upload-success': {
+    token: string;
+    url: string;
+    width: string;
+    height: string;
+    name: string;
+    id?: string;
+  };
+  'image-upload-error': { token: string; error: unknown };
+
+  // Clickable objects and simulations
+  'set-clickableinfo-prop': Item & {
+    prop: keyof ClickableInfo;
+    value: ClickableInfo[keyof ClickableInfo];
+  };
+  'set-clickableinfo-rule-prop': Item & {
+    ruleId: string;
+    prop: 'assignment' | 'expression';
+    value: string;
+  };
+  'remove-clickableinfo-rule': Item & { ruleId: string };
+  'set-simulation-isplaying': Item & { isPlaying: boolean };
+  'set-simulation-fps': Item & { fps: string };
+
+  // Sliders
+  'adjust-slider-by-keyboard': Item & { adjustment: SliderAdjustment };
+  'adjust-slider-by-dragging-thumb': Item & { target: number };
+  'set-slider-dragging': Item & { dragging: boolean };
+  'set-slider-isplaying': Item & { isPlaying: boolean };
+  'set-slider-loopmode': Item & { loopMode: SliderLoopMode };
+  'set-slider-animationperiod': Item & { animationPeriod: number };
+
+  // The engine, the graph paper and the clock
+  'on-evaluator-changes': {
+    changes: Record<string, EvaluationState>;
+    timing?: { timeInWorker?: number; roundTripTime: number };
+  };
+  'process-graph-data': { graphData: EvaluatorGraphData };
+  /** The time of the frame in milliseconds. */
+  tick: { time: number };
+  'start-moving-point': DraggedPoint;
+  'on-move-point': DraggedPoint & {
+    screenPt: { x: number; y: number };
+    projection: Projection;
+    /** The slider steps along x and y that an arrow key asks for; an empty text stands for none. */
+    keyboardDirection?: [x: SliderAdjustment | '', y: SliderAdjustment | ''];
+  };
+  'stop-moving-point': DraggedPoint;
+  'commit-user-requested-viewport': { viewport: ViewportState };
+  'set-viewport': { viewport: ViewportState };
+  'set-axis-limit-latex': { limit: AxisLimit; latex: string };
+  zoom: { direction: 'in' | 'out' | 'default' | 'square' };
+
+  // The graph as a whole and its settings
+  /** The state may come as its JSON text; without one the graph becomes blank. */
+  'set-state': { state?: GraphState | string; opts?: SetStateOptions };
+  'set-blank': { opts?: SetStateOptions };
+  'set-graph-settings': Partial<GraphSettingsState>;
+  'set-projector-mode': { value: boolean };
+  'set-inverted-colors': { value: boolean };
+  'set-braille-mode': { mode: BrailleMode };
+  'set-six-key-input': { useSixKeyInput: boolean };
+
+  // Panels, notices and the page
+  'show-expressions-list': { focusHideIcon?: boolean };
+  'hide-expressions-list': { focusShowIcon?: boolean };
+  'toggle-graph-settings': { focusOnOpen?: boolean };
+  'toggle-add-expression': { focusOnOpen?: boolean };
+  'close-graph-settings': { focusIconAfterClose?: boolean };
+  'close-add-expression': { focusIconAfterClose?: boolean };
+  'resize-exp-list': { expListWidth: number };
+  'ui/container-resized': { size: { width: number; height: number } };
+  'toast/show': { toast: Toast };
+
+  // The keypad and the audio trace
+  'keypad/type-text': { text: string };
+  'keypad/press-key': { key: string };
+  'keypad/custom-command': { command: string };
+  'keypad/set-functions-tab': { tab: KeypadFunctionsTab };
+  'keypad/set-layout': { layout: KeypadLayout };
+  'keypad/set-minimized': { minimized: boolean };
+  'keypad/audio-trace': { command: string };
+  /** From 0 to 4. */
+  'set-audio-trace-speed': { speed: number };
+}
+
+export type ActionType = keyof Payloads;
+export type ActionOf<T extends ActionType> = { type: T } & Payloads[T];
+export type Action = { [T in ActionType]: ActionOf<T> }[ActionType];

@@ -63,15 +63,16 @@ function mode(n: number, p: number): number {
 /** The sum of the probabilities from k downward, for k below the mode. */
 function sumDown(k: number, n: number, p: number): number {
   if (n * p * (1 - p) > WIDE) return integrateDown(k, n, p);
-  let term = probability(k, n, p);
-  let sum = term;
-  for (let i = k; i > 0; i--) {
+  const first = probability(k, n, p);
+  // Terms relative to the first one shrink evenly where the probabilities themselves underflow.
+  let term = 1;
+  let sum = 1;
+  for (let i = k; i > 0 && first > 0; i--) {
     term *= ((i / (n - i + 1)) * (1 - p)) / p;
-    // Also ends at once where the sum is no number.
-    if (!(sum + term > sum)) break;
+    if (sum + term === sum) break;
     sum += term;
   }
-  return sum;
+  return first * sum;
 }
 
 /** The same sum by the midpoint rule, read backwards: an integral and its first correction. */

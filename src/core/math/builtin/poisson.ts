@@ -32,56 +32,43 @@ export function poissoncdf(lower: number, upper: number, rate: number): number {
   if (to < 0) return 0;
   if (from === Number.NEGATIVE_INFINITY) return cumulative(to, rate);
   // To the right of the mean only the upper tails keep their digits.
-  if (from >= rate) return upperTail(from - 1, rate) - upperTail(to, rate);
+  if (from >= rate) return tail(from - 1, rate) - tail(to, rate);
   return cumulative(to, rate) - cumulative(from - 1, rate);
 }
 
 /** The probability of at most k events, for a whole k. */
 function cumulative(k: number, rate: number): number {
   if (k < 0) return 0;
-  return rate <= k + 1 ? 1 - upperTail(k, rate) : lowerTail(k, rate);
+  return rate > k + 1 ? tail(k, rate) : 1 - tail(k, rate);
 }
 
-/** The probability of more than k events, for a rate up to k + 1. */
-function upperTail(k: number, rate: number): number {
+/** For a rate above k + 1 the probability of at most k events, else that of more than k. */
+function tail(k: number, rate: number): number {
   if (k === Number.POSITIVE_INFINITY) return 0;
   const a = k + 1;
-  const tail = isNearMean(a, rate)
+  const isNearMean = a > 12 && 0.3 * a < rate && rate < 2.35 * a;
+  const value = isNearMean
     ? tailNearMean(a, rate)
-    : rate * poissonpdf(k, rate) * lowerFraction(a, rate);
-  return Number.isFinite(tail) ? tail : 0;
+    : rate * poissonpdf(k, rate) * (rate > a ? upperFraction(a, rate) : lowerFraction(a, rate));
+  return Number.isFinite(value) ? value : 0;
 }
 
-/** The probability of at most k events, for a rate above k + 1. */
-function lowerTail(k: number, rate: number): number {
-  const a = k + 1;
-  const tail = isNearMean(a, rate)
-    ? tailNearMean(a, rate)
-    : rate * poissonpdf(k, rate) * upperFraction(a, rate);
-  return Number.isFinite(tail) ? tail : 0;
-}
-
-function isNearMean(a: number, rate: number): boolean {
-  return a > 12 && 0.3 * a < rate && rate < 2.35 * a;
-}
-
-/** The smaller of the tails that a cuts off, by the uniform asymptotic expansion. */
+/** The same tail by the uniform asymptotic expansion. */
 function tailNearMean(a: number, rate: number): number {
   const distance = Math.sqrt(2 * deviance(1, rate / a));
   const eta = rate < a ? -distance : distance;
   let sum = 0;
-  let term = 0;
-  let next = 0;
+  let last = 0;
+  let lastButOne = 0;
   for (let u = 25; u >= 0; u--) {
-    const current = expansion[u + 1] + ((u + 2) * next) / a;
-    next = term;
-    term = current;
+    const term = expansion[u + 1] + ((u + 2) * lastButOne) / a;
+    lastButOne = last;
+    last = term;
     sum = sum * eta + term;
   }
-  // The last term but one stands in the scale of the whole expansion.
-  const correction = (sum * a) / (a + next) / Math.sqrt(2 * Math.PI * a);
-  const tail = 0.5 * erfcx(distance * Math.sqrt(a / 2));
-  return Math.exp((-a * eta * eta) / 2) * (rate > a ? tail + correction : tail - correction);
+  const correction = (sum * a) / (a + lastButOne) / Math.sqrt(2 * Math.PI * a);
+  const main = 0.5 * erfcx(distance * Math.sqrt(a / 2));
+  return Math.exp((-a * eta * eta) / 2) * (rate > a ? main + correction : main - correction);
 }
 
 /** 1/a + rate/(a (a + 1)) + …, the series of the upper tail, as a continued fraction. */

@@ -62,7 +62,7 @@ function farTail(x: number, dof: number): number {
 }
 
 /** The regularized incomplete beta function. */
-export function incompleteBeta(z: number, a: number, b: number): number {
+function incompleteBeta(z: number, a: number, b: number): number {
   if (z < 0 || z > 1) throw new Error('First argument must be between 0 and 1.');
   if (a === 1 && b === 1) return z;
   if (z === 0) return 0;

@@ -2,7 +2,7 @@
  * Evaluates the ranges that the user sets beside a statement: over which a curve is drawn or a
  * distribution is summed up, and where a box plot stands.
  */
-import { Assignment, BuiltInFunction, Constant, type Expression, FunctionCall } from '#parsenodes';
+import { Assignment, Constant, type Expression, FunctionCall } from '#parsenodes';
 import * as errors from '../errormsg';
 import type { EvaluationState } from '../evaluation-state-record';
 import { addSliderPrompts } from '../evaluationstate';
@@ -146,7 +146,7 @@ function evaluateCdf(
   state.cdf_max_valid = isMaxValid;
   if (isMinValid && isMaxValid) {
     const bounds = [new Constant(min), new Constant(max)];
-    state.cdf_evaluation = scope.resolveNumber(new BuiltInFunction.cdf([distribution, ...bounds]));
+    state.cdf_evaluation = scope.resolveNumber(new FunctionCall('cdf', [distribution, ...bounds]));
   }
   state.cdf_min_default = distributionSpec?.discrete ? 0 : Number.NEGATIVE_INFINITY;
   state.cdf_max_default = countOfTrials(distribution) ?? Number.POSITIVE_INFINITY;

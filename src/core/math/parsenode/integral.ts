@@ -4,6 +4,7 @@ import { loops } from '../loops';
 import { type Expression, ScalarExpression } from './expression';
 import { DummyIndex, type FreeVariable } from './freevariable';
 import type { Identifier } from './identifier';
+import { codeOfLoopBody } from './invariants';
 
 export class Integral extends ScalarExpression {
   readonly _differential: Identifier | FreeVariable;
@@ -21,11 +22,12 @@ export class Integral extends ScalarExpression {
   }
 
   override getEvalStrings(): EvalStrings {
-    const [, lower, upper, body] = this.args.map((arg) => arg.getEvalStrings());
+    const [lower, upper] = this.args.slice(1, 3).map((bound) => bound.getEvalStrings());
+    const body = codeOfLoopBody(this.args[3], [this._differential._symbol]);
     const integrand = [...body.statements, `return ${body.expression};`].join('\n');
     const variable = variableName(this._differential._symbol);
     return {
-      statements: [...lower.statements, ...upper.statements],
+      statements: [...lower.statements, ...upper.statements, ...body.before],
       expression: `BuiltIn.quad(loops.counted((${variable}) => { ${integrand} }), ${lower.expression}, ${upper.expression})`,
     };
   }

@@ -6,6 +6,7 @@ import { isList } from '../types';
 import type { Symbols } from './base';
 import { Constant } from './constant';
 import { Expression, evalStringsOf } from './expression';
+import { codeOfLoopBody } from './invariants';
 
 /** In characters. Longer code would take more time to compile than it saves. */
 const longestUnrolledCode = 1000;
@@ -179,9 +180,11 @@ export class Broadcast extends Expression {
   }
 
   override getEvalStrings(): EvalStrings {
-    const body = this._expression.getEvalStrings();
+    const { before, ...body } = codeOfLoopBody(this._expression, this._replacedSymbols);
     const isShort = this.length * body.expression.length <= longestUnrolledCode;
-    return body.statements.length === 0 && isShort ? this._unrolled(body) : this._loop(body);
+    const isUnrolled = isShort && body.statements.length === 0;
+    const { statements, expression } = isUnrolled ? this._unrolled(body) : this._loop(body);
+    return { statements: [...before, ...statements], expression };
   }
 
   /** One block for each element: several times as fast as a loop. */

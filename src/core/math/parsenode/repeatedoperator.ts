@@ -4,6 +4,7 @@ import { loops } from '../loops';
 import { type Expression, ScalarExpression } from './expression';
 import { DummyIndex, type FreeVariable } from './freevariable';
 import type { Identifier } from './identifier';
+import { codeOfLoopBody } from './invariants';
 
 export abstract class RepeatedOperator extends ScalarExpression {
   readonly _index: Identifier | FreeVariable;
@@ -29,7 +30,8 @@ export abstract class RepeatedOperator extends ScalarExpression {
   abstract evaluateConstant(values: [number, number, number]): number;
 
   override getEvalStrings(): EvalStrings {
-    const [, lower, upper, body] = this.args.map((arg) => arg.getEvalStrings());
+    const [lower, upper] = this.args.slice(1, 3).map((bound) => bound.getEvalStrings());
+    const body = codeOfLoopBody(this.args[3], [this._index._symbol]);
     const index = variableName(this._index._symbol);
     const first = variableName(this.tmpVar());
     const last = variableName(this.tmpVar());
@@ -41,6 +43,7 @@ export abstract class RepeatedOperator extends ScalarExpression {
         ...upper.statements,
         `const ${last} = loops.last(${first}, Math.round(${upper.expression}));`,
         `let ${result} = ${last} !== ${last} ? NaN : ${this.starting_value};`,
+        ...body.before,
         `if (${first} <= ${last}) for (let ${index} = ${first}; ; ${index}++) {`,
         ...body.statements,
         `${result} ${this.in_place_operator} ${body.expression};`,

@@ -1,0 +1,511 @@
+/**
+ * The graph paper of one graphing calculator: its canvas with the layers that draw on it, the
+ * elements that lie over it, and what the user does to it.
+ *
+ * Nothing is drawn at once. A change asks for a redraw, and the next tick of the page's clock does
+ * it, in one of two ways: everything (a full redraw), or, after a new state, one sketch a tick (a
+ * slow redraw, which a full one closes).
+ */
+import $ from 'jquery';
+import {
+  DefaultGraphSettings,
+  type GraphSettingsState,
+} from '#core/graphing-calc/json/graph-settings';
+import type { GrapherState, ViewportState } from '#core/graphing-calc/json/state';
+import deepCopy from '#core/lib/deepCopy';
+import { populateDefaults, stripDefaults } from '#core/lib/default-spec';
+import type { Rect } from '#core/math/recttransformation';
+import type { BranchIntersections, SketchBranch } from '#core/math/sketch-branch';
+import type { ImageModel } from '#graphing-calc/models/image';
+import { requestAnimationFrame } from '#lib/animation-frame';
+import { debounce } from '#lib/debounce';
+import { mountToNode, type ViewClass } from '#lmrview';
+import type { GraphSettings } from '#main/graph_settings';
+import { ObservableModel } from '#observable_model';
+import { CanvasLayer } from './canvaslayer';
+import { GraphSketch } from './graphsketch';
+import { GraphsLayer } from './graphslayer';
+import { GridLayer } from './gridlayer';
+import { ImageLayer } from './imagelayer';
+import { MovablePointsLayer } from './movablepointslayer';
+import type { PaperController, PaperEvaluator } from './paper-controller';
+import { POIDotsLayer } from './poidotslayer';
+import { Projection } from './projection';
+import { Screen } from './screen';
+import {
+  AudioGraph,
+  ClickableObjectsLayer,
+  canPlaySketch,
+  POIController,
+  POILabelsLayer,
+} from './seams';
+import { Viewport } from './viewport';
+import { ViewportController } from './viewportcontroller';
+
+/** The axes that a pinch or a drag with Shift scales. */
+export type ScaleAxis = 'x' | 'y' | 'both' | undefined;
+
+type LayerSlot =
+  'movablePoints' | 'clickableObjects' | 'extraMoveCursor' | 'hoveredPOI' | 'interactiveLabel';
+
+/** The last commit of a viewport follows the user's last gesture after so many milliseconds. */
+const COMMIT_DELAY = 1000;
+const LABEL_REFRESH_DELAY = 300;
+
+/** Controls over the paper that labels keep clear of. */
+const coveringElements = ['.lmr-overgraph-pillbox-elements', '.lmr-graphpaper-branding'];
+
+let redrawWaits = 0;
+
+export class Grapher {
+  readonly type = '2d';
+  readonly $: JQuery<HTMLElement>;
+  /** By the id of the statement or table column. A removed graph stays, invisible. */
+  graphSketches = new Map<string, GraphSketch>();
+  /** The images whose picture has loaded, by id. */
+  graphImages = new Map<string, ImageModel>();
+  selectedId?: string;
+  scaleAxis: ScaleAxis;
+  /** A pan or a pinch is under way. */
+  isDragging = false;
+  /** Absent until the first layout. */
+  isVisible?: boolean;
+  showPOIDots = true;
+  /** Triggers "redraw" after each full redraw. */
+  readonly events = new ObservableModel();
+
+  readonly poiController: POIController;
+  readonly viewportController: ViewportController;
+  readonly audioGraph: AudioGraph;
+  readonly canvasLayer: CanvasLayer;
+  readonly imageLayer = new ImageLayer();
+  readonly gridLayer = new GridLayer();
+  readonly graphsLayer: GraphsLayer;
+  readonly poiDotsLayer = new POIDotsLayer();
+  readonly clickableObjectsLayer: ClickableObjectsLayer;
+  readonly movablePointsLayer: MovablePointsLayer;
+  readonly poiLabelsLayer: POILabelsLayer;
+  /** Holds the point that a trace has reached. */
+  readonly traceLayer: POILabelsLayer;
+
+  private __projection: Projection;
+  /** The ids of the drawn items, the lowest first. */
+  private __sketchOrder: readonly string[] = [];
+  private __redrawRequested = false;
+  private __isRedrawingSlowly = false;
+  private __redrawSlowlyIndex = 0;
+  private __movablePointListener?: () => void;
+  private _layerClasses = new Map<LayerSlot, string>();
+  /** What the user last asked to see, which may differ from what is shown. */
+  private _lastUserRequestedViewport?: ViewportState;
+  private _lastUserRequestedViewportUpdateToken = 0;
+
+  constructor(
+    element: HTMLElement | JQuery<HTMLElement>,
+    readonly settings: GraphSettings,
+    readonly controller: PaperController,
+    readonly evaluator: PaperEvaluator,
+  ) {
+    this.$ = $(element as HTMLElement);
+    const screen = new Screen(1024, 768);
+    const viewport = new Viewport().squareYAxis(screen);
+    this.setUserRequestedViewport(viewport);
+    this.__projection = new Projection(screen, viewport, settings);
+
+    // Bound first, so that a tap on a point or a curve never pans the paper.
+    this.poiController = new POIController(this, settings);
+    this.viewportController = new ViewportController(this, controller);
+    this.$.css('overflow', 'hidden');
+    this.audioGraph = new AudioGraph(controller, this);
+    this.canvasLayer = new CanvasLayer(this);
+    this.$.append(this.canvasLayer.$);
+    this.graphsLayer = new GraphsLayer(settings, (id) => this.audioGraph.getExpressionAriaLabel(id));
+    this.clickableObjectsLayer = this._mountOver(ClickableObjectsLayer);
+    this.movablePointsLayer = this._mountOver(MovablePointsLayer);
+    this.poiLabelsLayer = this._mountOver(POILabelsLayer);
+    this.traceLayer = this.poiLabelsLayer;
+  }
+
+  remove() {
+    this.$.remove();
+    this.markLabelsDirty.cancel();
+    this._commitViewportSoon.cancel();
+    this.poiController.remove();
+    this.viewportController.remove();
+    this.audioGraph.remove();
+  }
+
+  /** The one place where anything is drawn, called once a frame. */
+  tick(_time: number) {
+    if (this.__isRedrawingSlowly) this._redrawNextSlowly();
+    else if (this.__redrawRequested) this._redrawFully();
+    this.__movablePointListener?.();
+  }
+
+  /** The listener runs on every tick. */
+  registerMovablePointListener(listener: () => void) {
+    this.__movablePointListener = listener;
+  }
+
+  deregisterMovablePointListener() {
+    this.__movablePointListener = undefined;
+  }
+
+  // Redrawing
+
+  redrawAllLayers() {
+    this.__isRedrawingSlowly = false;
+    this.__redrawRequested = true;
+  }
+
+  redrawSlowly() {
+    if (this.__isRedrawingSlowly) return;
+    this.__redrawSlowlyIndex = 0;
+    this.__isRedrawingSlowly = true;
+    this.audioGraph.recomputePoints();
+  }
+
+  cancelRedrawSlowly() {
+    if (this.__isRedrawingSlowly) this.redrawAllLayers();
+  }
+
+  /** Calls back once everything asked for so far is drawn. */
+  notifyAfterRedraw(callback: () => void) {
+    if (this.__isRedrawingSlowly) {
+      requestAnimationFrame(() => this.notifyAfterRedraw(callback));
+    } else if (this.__redrawRequested) {
+      redrawWaits += 1;
+      const event = `redraw.notifyAfterRedraw${redrawWaits}`;
+      this.events.observeEvent(event, () => {
+        this.events.unobserveEvent(event);
+        callback();
+      });
+    } else {
+      callback();
+    }
+  }
+
+  /** The labels may choose new places, once the graph has settled. */
+  markLabelsDirty = debounce(() => {
+    this.evaluator.notifyWhenSynced(() => {
+      const refresh = () => {
+        this.poiLabelsLayer.markLabelsDirty();
+        this.redrawAllLayers();
+      };
+      if (this.__isRedrawingSlowly) this.notifyAfterRedraw(refresh);
+      else refresh();
+    });
+  }, LABEL_REFRESH_DELAY);
+
+  private _redrawFully() {
+    if (!this.isVisible) return;
+    this.__redrawRequested = false;
+    const projection = this.__projection;
+    const ctx = this._clearCanvas();
+    this.audioGraph.recomputePoints();
+    this.clickableObjectsLayer.redraw();
+    this.imageLayer.redrawToCtx(ctx, projection, this.graphImages, this.__sketchOrder);
+    this.gridLayer.redrawToCtx(ctx, projection, this.scaleAxis);
+    this._drawGraphs(this.graphSketches, this.graphImages, this.__sketchOrder);
+
+    const obstacles: Rect[] = [];
+    this.movablePointsLayer.redraw(ctx, projection, obstacles);
+    if (this.showPOIDots) this.poiDotsLayer.redrawToCtx(ctx, projection, this);
+    obstacles.push(...this._getCoveredRects());
+    const { clientWidth: width, clientHeight: height } = this.canvasLayer.canvas_node;
+    this.poiLabelsLayer.redraw(projection, ctx, { width, height }, obstacles);
+
+    const sketches = [...this.graphSketches.values()];
+    const playable = sketches.filter((sketch) => sketch.visible && canPlaySketch(sketch));
+    this.canvasLayer.updateAria(this.isVisible, playable.length);
+    this.events.triggerEvent('redraw');
+  }
+
+  private _redrawNextSlowly() {
+    const index = this.__redrawSlowlyIndex;
+    if (!this.isVisible || index >= this.__sketchOrder.length) {
+      this.cancelRedrawSlowly();
+      return;
+    }
+    if (index === 0) this.gridLayer.redrawToCtx(this._clearCanvas(), this.__projection, this.scaleAxis);
+    const id = this.__sketchOrder[index];
+    this._drawGraphs(pick(this.graphSketches, id), pick(this.graphImages, id), [id]);
+    this.__redrawSlowlyIndex = index + 1;
+  }
+
+  private _clearCanvas(): CanvasRenderingContext2D {
+    const { width, height } = this.__projection.screen;
+    this.canvasLayer.resize(width, height);
+    this.canvasLayer.ctx.clearRect(0, 0, width, height);
+    return this.canvasLayer.ctx;
+  }
+
+  private _drawGraphs(
+    sketches: ReadonlyMap<string, GraphSketch>,
+    images: ReadonlyMap<string, ImageModel>,
+    order: readonly string[],
+  ) {
+    const { ctx } = this.canvasLayer;
+    const { poiLabelsLayer, clickableObjectsLayer } = this;
+    this.graphsLayer.redrawToCtx(
+      ctx,
+      this.__projection,
+      sketches,
+      images,
+      order,
+      poiLabelsLayer,
+      clickableObjectsLayer,
+    );
+  }
+
+  /** What controls cover, relative to the paper. */
+  private _getCoveredRects(): Rect[] {
+    const paper = this.$[0].getBoundingClientRect();
+    return coveringElements
+      .map((selector) => this.controller.find$(selector)[0])
+      .filter((element) => element !== undefined)
+      .map((element) => {
+        const { left, top, right, bottom } = element.getBoundingClientRect();
+        return {
+          left: left - paper.left,
+          top: top - paper.top,
+          right: right - paper.left,
+          bottom: bottom - paper.top,
+        };
+      });
+  }
+
+  private _mountOver<View extends { props: { grapher: () => Grapher } }>(
+    view: ViewClass<View & InstanceType<ViewClass>>,
+  ): View {
+    const host = document.createElement('div');
+    this.$.append(host);
+    return mountToNode(view, host, { grapher: () => this });
+  }
+
+  // Graphs and images
+
+  setSketchOrder(order: readonly string[]) {
+    const isSame =
+      order.length === this.__sketchOrder.length &&
+      order.every((id, index) => id === this.__sketchOrder[index]);
+    if (isSame) return;
+    this.__sketchOrder = order;
+    this.redrawAllLayers();
+  }
+
+  clear() {
+    this.graphSketches.clear();
+    this.graphImages.clear();
+  }
+
+  getGraphSketch(id: string): GraphSketch | undefined {
+    return this.graphSketches.get(id);
+  }
+
+  addGraphSketch(sketch: GraphSketch) {
+    this.graphSketches.set(sketch.id, sketch);
+  }
+
+  removeGraphSketch(id: string) {
+    this.graphSketches.delete(id);
+  }
+
+  /** Takes the branches that the engine has found; its caller asks for the redraw. */
+  updateSketch(id: string, branches: SketchBranch[]) {
+    if (branches.length === 0) {
+      this.hide(id);
+      return;
+    }
+    const sketch = new GraphSketch(id, branches);
+    const [{ color, style }] = branches;
+    if (color !== undefined) sketch.color = color;
+    if (style) sketch.style = style;
+    sketch.updateFrom(this.getGraphSketch(id));
+    this._markSelected(sketch, String(id) === String(this.selectedId));
+    this.addGraphSketch(sketch);
+  }
+
+  updateIntersections(id: string, intersections: BranchIntersections) {
+    this.getGraphSketch(id)?.updateIntersections(intersections);
+  }
+
+  hide(id: string) {
+    const sketch = this.getGraphSketch(id);
+    if (sketch) sketch.visible = false;
+  }
+
+  select(id: string | undefined) {
+    this._markSelected(this._getSelectedSketch(), false);
+    this.selectedId = id;
+    this._markSelected(this._getSelectedSketch(), true);
+  }
+
+  private _getSelectedSketch(): GraphSketch | undefined {
+    return this.selectedId === undefined ? undefined : this.getGraphSketch(this.selectedId);
+  }
+
+  private _markSelected(sketch: GraphSketch | undefined, isSelected: boolean) {
+    if (!sketch) return;
+    sketch.selected = isSelected;
+    sketch.showPOI = isSelected && this.controller.isTraceEnabled();
+    sketch.showHighlight = isSelected;
+  }
+
+  getGraphImage(id: string): ImageModel | undefined {
+    return this.graphImages.get(id);
+  }
+
+  /** Waits for the picture when it has not loaded yet. */
+  addGraphImage(image: ImageModel) {
+    const picture = image.imageObj;
+    if (!picture) return;
+    if (picture.width > 0 && picture.height > 0) {
+      this.graphImages.set(image.id, image);
+      this.redrawAllLayers();
+    } else {
+      $(picture).on('load.calc_load', () => this.addGraphImage(image));
+    }
+  }
+
+  removeGraphImage(id: string) {
+    const picture = this.getGraphImage(id)?.imageObj;
+    if (picture) $(picture).off('load.calc_load');
+    this.graphImages.delete(id);
+    this.redrawAllLayers();
+  }
+
+  // Viewport, layout and state
+
+  getProjection(): Projection {
+    return this.__projection;
+  }
+
+  /** For the viewport controller alone. */
+  _setProjection(projection: Projection) {
+    this.__projection = projection;
+    this.redrawAllLayers();
+  }
+
+  getDefaultViewport(): Viewport {
+    return new Viewport().squareYAxis(this.__projection.screen);
+  }
+
+  getCurrentViewport(): ViewportState {
+    return this.viewportController.getViewport().toObject();
+  }
+
+  getUserRequestedViewport(): ViewportState | undefined {
+    return this._lastUserRequestedViewport;
+  }
+
+  setUserRequestedViewport(viewport: ViewportState) {
+    this._lastUserRequestedViewportUpdateToken += 1;
+    this._lastUserRequestedViewport = deepCopy(viewport);
+  }
+
+  /** Square axes may ask for more or less of the y axis than the user did. */
+  computeConcreteViewport(viewport: Viewport): Viewport {
+    const { screen } = this.__projection;
+    const isFine = !this.settings.squareAxes || viewport.isSquare(screen);
+    return isFine ? viewport : viewport.squareYAxis(screen);
+  }
+
+  /** Each settled gesture becomes one undo step. */
+  debounceUserRequestedViewportChange() {
+    this._commitViewportSoon(
+      this.getCurrentViewport(),
+      this._lastUserRequestedViewportUpdateToken,
+    );
+  }
+
+  private _commitViewportSoon = debounce((viewport: ViewportState, token: number) => {
+    if (this.isDragging || token !== this._lastUserRequestedViewportUpdateToken) return;
+    const requested = this._lastUserRequestedViewport;
+    const shown = requested && this.computeConcreteViewport(Viewport.fromObject(requested));
+    if (shown?.equals(viewport)) return;
+    this.controller.dispatch({ type: 'commit-user-requested-viewport', viewport });
+  }, COMMIT_DELAY);
+
+  /** Takes the place that the calculator's layout gives the paper. */
+  update() {
+    const { left, top, width, height } = this.controller.computeMajorLayout().grapher;
+    if (width <= 0 || height <= 0) {
+      if (this.isVisible) this.canvasLayer.resize(0, 0);
+      this.isVisible = false;
+      return;
+    }
+    if (!this.isVisible) {
+      this.isVisible = true;
+      this.redrawAllLayers();
+    }
+    const { screen } = this.__projection;
+    if (screen.width !== width || screen.height !== height) {
+      this.viewportController.setScreen(new Screen(width, height));
+    }
+    this.$.css({ position: 'absolute', left, top, width, height });
+  }
+
+  getSetting<K extends keyof GraphSettingsState>(
+    name: K,
+    fallback: GraphSettingsState[K],
+  ): GraphSettingsState[K] {
+    return this.settings.getProperty(name) ?? fallback;
+  }
+
+  /** The part of the saved state that the paper holds. */
+  getState(options: { stripDefaults?: boolean } = {}): GrapherState {
+    const { randomSeed, ...settings } = this._getSettings();
+    return {
+      viewport: this.getCurrentViewport(),
+      ...(options.stripDefaults ? stripDefaults(DefaultGraphSettings, settings) : settings),
+    };
+  }
+
+  getUndoRedoState(): GrapherState & { randomSeed: string } {
+    return { ...this._getSettings(), viewport: this.getUserRequestedViewport() };
+  }
+
+  setGrapherState(
+    state: GrapherState & { randomSeed?: string },
+    options: { doNotClear?: boolean } = {},
+  ) {
+    const filled = populateDefaults(DefaultGraphSettings, state);
+    if (!options.doNotClear) this.clear();
+    for (const name of this.settings.stateProperties) {
+      this.settings.setProperty(name, filled[name]);
+    }
+    if (state.viewport) {
+      const viewport = Viewport.fromObject(state.viewport);
+      this.setUserRequestedViewport(viewport);
+      this.viewportController.setViewport(this.computeConcreteViewport(viewport));
+    }
+    this.redrawAllLayers();
+  }
+
+  private _getSettings(): GraphSettingsState {
+    const names = this.settings.stateProperties;
+    return Object.fromEntries(
+      names.map((name) => [name, this.getSetting(name, DefaultGraphSettings[name])]),
+    ) as unknown as GraphSettingsState;
+  }
+
+  getImageData(x: number, y: number, width: number, height: number): ImageData {
+    return this.canvasLayer.ctx.getImageData(x, y, width, height);
+  }
+
+  /** Each slot holds one class of the paper, which chooses its cursor. */
+  setLayerClass(slot: LayerSlot, name: string | undefined) {
+    const previous = this._layerClasses.get(slot);
+    if (name === previous) return;
+    if (previous !== undefined) this.$.removeClass(previous);
+    if (name === undefined) this._layerClasses.delete(slot);
+    else this._layerClasses.set(slot, name);
+    if (name !== undefined) this.$.addClass(name);
+  }
+}
+
+function pick<T>(map: ReadonlyMap<string, T>, id: string): Map<string, T> {
+  const value = map.get(id);
+  return new Map(value === undefined ? [] : [[id, value]]);
+}

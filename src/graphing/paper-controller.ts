@@ -1,0 +1,30 @@
+/** What the graph paper asks of the calculator that it belongs to. */
+import type { EditableLabelMode } from '#core/graphing-calc/json/expression';
+import type { ViewportState } from '#core/graphing-calc/json/state';
+import type { PackedVars } from '#core/lib/worker-i18n';
+import type { Action } from '#main/controller/actions';
+
+interface LayoutRect {
+  left: number;
+  top: number;
+  width: number;
+  height: number;
+}
+
+export interface PaperController {
+  dispatch(action: Action): void;
+  s(messageId: string, variables?: PackedVars): string;
+  /** Elements under the root element of the calculator. */
+  find$(selector: string): JQuery;
+  computeMajorLayout(): { grapher: LayoutRect };
+  isTraceEnabled(): boolean;
+  /** Absent for items that are no expressions. */
+  getItemEditableLabelMode(id: string): EditableLabelMode | undefined;
+  /** The viewport of the state that the host's reset button brings back. */
+  getDefaultStateViewport(): ViewportState | undefined;
+}
+
+export interface PaperEvaluator {
+  /** Calls back once the engine has answered every change made so far. */
+  notifyWhenSynced(callback: () => void): void;
+}

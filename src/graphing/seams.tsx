@@ -1,0 +1,140 @@
+/**
+ * Where further parts join the graph paper: its labels, clickable objects, pointing at graphs, the
+ * audio trace and the structure of vector pictures. Each stands here with what the graph paper asks
+ * of it, and does nothing.
+ */
+import type { Rect } from '#core/math/recttransformation';
+import { Class } from '#lmrview';
+import type { GraphSettings } from '#main/graph_settings';
+import type { DrawingContext } from './drawing-context';
+import type { Grapher } from './grapher';
+import type { GraphSketch } from './graphsketch';
+import type { PaperController } from './paper-controller';
+import type { POI } from './poi';
+import type { Point, Projection } from './projection';
+
+interface LayerProps {
+  grapher: () => Grapher;
+}
+
+/** Elements over the paper, one for each clickable expression or image. */
+export class ClickableObjectsLayer extends Class<LayerProps> {
+  template() {
+    return <div class="lmr-graph-outer" />;
+  }
+
+  redraw() {}
+
+  shouldDrawHovered(_id: string): boolean {
+    return false;
+  }
+
+  shouldDrawPressed(_id: string): boolean {
+    return false;
+  }
+
+  isAnObjectPressed(): boolean {
+    return false;
+  }
+}
+
+/** A branch of a sketch that the pointer or the audio trace follows. */
+export interface TraceInfo {
+  pt: Point;
+  branchInfo: { id: string; branch: number; sketch: GraphSketch };
+}
+
+/** The texts that float beside points. */
+export class POILabelsLayer extends Class<LayerProps> {
+  template() {
+    return <div class="lmr-graph-outer" />;
+  }
+
+  redraw(
+    _projection: Projection,
+    _ink: CanvasRenderingContext2D,
+    _size: { width: number; height: number },
+    _obstacles: Rect[],
+  ) {}
+
+  /** The next placement may choose new sides. */
+  markLabelsDirty() {}
+
+  isOpenPOI(_poi: POI): boolean {
+    return false;
+  }
+
+  getHoveredPOI(): POI | undefined {
+    return undefined;
+  }
+
+  clearOpenedPOI() {}
+
+  getTraceInfo(): TraceInfo | undefined {
+    return undefined;
+  }
+
+  setTraceInfo(_info: TraceInfo | undefined) {}
+}
+
+/** Hovering, tapping and dragging what is drawn on the paper. */
+export class POIController {
+  constructor(
+    readonly grapher: Grapher,
+    readonly settings: GraphSettings,
+  ) {}
+
+  /** The traced curve may have changed. */
+  handleTraceUpdate() {}
+
+  remove() {}
+}
+
+/** Plays curves as tones. */
+export class AudioGraph {
+  audioTraceActive = false;
+  agNavigator = {
+    getFirstTraceableSketch(_options: {
+      selectAssociatedExpression: boolean;
+    }): GraphSketch | undefined {
+      return undefined;
+    },
+  };
+
+  constructor(
+    readonly controller: PaperController,
+    readonly grapher: Grapher,
+  ) {}
+
+  recomputePoints() {}
+
+  /** How an item is called aloud. */
+  getExpressionAriaLabel(_id: string): string {
+    return '';
+  }
+
+  remove() {}
+}
+
+/** Whether a branch of the sketch can be played. */
+export function canPlaySketch(_sketch: GraphSketch): boolean {
+  return false;
+}
+
+/** The spoken form of a label that may hold math. */
+export function getMathspeakFromText(label: string): string {
+  return label;
+}
+
+/** Named groups of vector pictures. */
+export const SvgGroups = {
+  save(_ctx: DrawingContext, _name: string) {},
+  setTitle(_ctx: DrawingContext, _title: string) {},
+  restore(_ctx: DrawingContext) {},
+};
+
+/** Class names in vector pictures: what is drawn between `save` and `restore` carries the name. */
+export const SvgClasses = {
+  save(_ctx: DrawingContext, _name: string) {},
+  restore(_ctx: DrawingContext) {},
+};

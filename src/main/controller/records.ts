@@ -1,0 +1,98 @@
+/**
+ * The records that the controller of a graphing calculator holds beside its items. Views compare
+ * the layout and the settings panel by identity: a change replaces them.
+ */
+import type { GrapherState, ListState } from '#core/graphing-calc/json/state';
+import type { KeypadFunctionsTab, KeypadLayout } from './actions';
+
+export interface Size {
+  width: number;
+  height: number;
+}
+
+export interface Rect extends Size {
+  left: number;
+  top: number;
+}
+
+/** Where the parts of a calculator stand, in pixels from its top left corner. */
+export interface MajorLayout {
+  list: Rect;
+  grapher: Rect;
+  keypad: Rect;
+}
+
+/** Which panels are open. */
+export interface LayoutModel {
+  readonly keypadMinimized: boolean;
+  readonly keypadLayout: KeypadLayout;
+  readonly keypadFunctionsTab: KeypadFunctionsTab;
+  readonly keypadFunctionsOpen: boolean;
+  readonly graphSettingsOpen: boolean;
+  readonly addExpressionOpen: boolean;
+  readonly expressionsVisible: boolean;
+  readonly inEditListMode: boolean;
+  readonly isFileDraggedOver: boolean;
+  /** When the list was last hidden, in milliseconds of the wall clock. */
+  readonly expressionsHiddenTime?: number;
+}
+
+/** What the graph settings panel shows for the limits of the axes, as LaTeX. */
+export interface SettingsViewModel {
+  readonly limitLatex: {
+    readonly xmin: string;
+    readonly xmax: string;
+    readonly xstep: string;
+    readonly ymin: string;
+    readonly ymax: string;
+    readonly ystep: string;
+  };
+}
+
+/** What the owner hears of a dispatch. */
+export interface EnqueuedEvents {
+  /** An undo step was made, applied or loaded. */
+  change: boolean;
+  graphReset: boolean;
+  clearUnsavedChanges: boolean;
+  openDrawer: boolean;
+  showHotkeysModal: boolean;
+  userMovedPoint: boolean;
+  userClickedObject: boolean;
+  userEditedLabel: boolean;
+}
+
+/** A click or a step that waits until the engine has answered the one before. */
+export interface QueuedClick {
+  /** When it was queued, in milliseconds of the wall clock. */
+  time: number;
+  id: string;
+  type: 'clickable-object' | 'simulation-step' | 'simulation-tick';
+}
+
+export interface ClickableObjectQueueInfo {
+  /** The oldest first. */
+  queuedItems: QueuedClick[];
+  /** How many dispatches the engine has not yet answered of those that applied rules. */
+  lockoutCounter: number;
+  /** The running dispatch applied rules or loaded a state. */
+  didDispatchTripLockout: boolean;
+}
+
+/** The whole calculator at one step of the undo history. */
+export interface UndoRedoState<List = ListState> {
+  randomSeed: string;
+  layoutModel: LayoutModel;
+  settingsViewModel: SettingsViewModel;
+  /** Absent in a calculator without a graph paper. */
+  graph?: GrapherState;
+  expressions: List;
+  /** The step came with a whole state, so every item is made anew when it is brought back. */
+  wasCompleteSetState: boolean;
+}
+
+/** One step. What tells steps apart leaves out what the engine and animations write. */
+export interface UndoEntry {
+  diffState: UndoRedoState<{ list: readonly (object | undefined)[] }>;
+  fullState: UndoRedoState;
+}
