@@ -33,11 +33,11 @@ export const lines: BenchLine[] = [
     limit: 1.5,
   },
   {
-    name: 'x² + a list of ten, a million times',
-    ours: repeat(compile<number[]>('x^2+\\left[1,2,3,4,5,6,7,8,9,10\\right]')),
+    name: 'a list of ten times sin(x), a million times',
+    ours: repeat(compile<number[]>('\\left[1,2,3,4,5,6,7,8,9,10\\right]\\sin\\left(x\\right)')),
     peer: repeat((x) => {
-      const y = x * x;
-      return [y + 1, y + 2, y + 3, y + 4, y + 5, y + 6, y + 7, y + 8, y + 9, y + 10];
+      const s = sin(x);
+      return [s, 2 * s, 3 * s, 4 * s, 5 * s, 6 * s, 7 * s, 8 * s, 9 * s, 10 * s];
     }),
     limit: 1.5,
   },

@@ -108,6 +108,21 @@ export class AudioGraph {
 
   recomputePoints() {}
 
+  /** Whether the selected item has a curve that can be played. */
+  canAudioTraceCurrentExp(): boolean {
+    return false;
+  }
+
+  /** A curve is being played. */
+  getIsTracing(): boolean {
+    return false;
+  }
+
+  /** Hears of the selected item after every action. */
+  checkIfSelectedItemChanged(_id: string | undefined) {}
+
+  exitAudioTrace() {}
+
   /** How an item is called aloud. */
   getExpressionAriaLabel(_id: string): string {
     return '';

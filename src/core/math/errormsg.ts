@@ -32,8 +32,10 @@ function aboutTypes(name: string, ...variables: string[]) {
     error(name, Object.fromEntries(variables.map((variable, index) => [variable, types[index]])));
 }
 
-function exportable<Arguments extends unknown[]>(make: (...args: Arguments) => ErrorNode) {
-  return (...args: Arguments) => make(...args).allowExport();
+/** The same for what may stand in a definition. */
+function typeError(name: string, ...variables: string[]) {
+  const make = aboutTypes(`${name}-type-error`, ...variables);
+  return (types: TypeNames) => make(types).allowExport();
 }
 
 /** An error that the symbols cause: they can get sliders, and the text names the first. */
@@ -219,58 +221,30 @@ export const badLogExponent = (name: string) => error('bad-log-exponent', { form
 
 // Types
 
-export const addTypeError = exportable(aboutTypes('add-type-error', 'symbol1', 'symbol2'));
-export const subtractTypeError = exportable(
-  aboutTypes('subtract-type-error', 'symbol1', 'symbol2'),
-);
-export const multiplyTypeError = exportable(
-  aboutTypes('multiply-type-error', 'symbol1', 'symbol2'),
-);
-export const divideTypeError = exportable(aboutTypes('divide-type-error', 'symbol1', 'symbol2'));
-export const exponentTypeError = exportable(
-  aboutTypes('exponent-type-error', 'symbol1', 'symbol2'),
-);
-export const comparatorTypeError = exportable(
-  aboutTypes('comparator-type-error', 'symbol1', 'symbol2'),
-);
-export const indexTypeError = exportable(aboutTypes('index-type-error', 'symbol1', 'symbol2'));
+export const addTypeError = typeError('add', 'symbol1', 'symbol2');
+export const subtractTypeError = typeError('subtract', 'symbol1', 'symbol2');
+export const multiplyTypeError = typeError('multiply', 'symbol1', 'symbol2');
+export const divideTypeError = typeError('divide', 'symbol1', 'symbol2');
+export const exponentTypeError = typeError('exponent', 'symbol1', 'symbol2');
+export const comparatorTypeError = typeError('comparator', 'symbol1', 'symbol2');
+export const indexTypeError = typeError('index', 'symbol1', 'symbol2');
 export const regressionTypeError = aboutTypes('regression-type-error', 'symbol1', 'symbol2');
-export const piecewiseBranchTypeError = exportable(
-  aboutTypes('piecewise-branch-type-error', 'symbol1', 'symbol2'),
-);
-export const negativeTypeError = exportable(aboutTypes('negative-type-error', 'symbol'));
-export const orderedPairAccessTypeError = exportable(
-  aboutTypes('ordered-pair-access-type-error', 'symbol'),
-);
-export const sumLowerBoundTypeError = exportable(
-  aboutTypes('sum-lower-bound-type-error', 'symbol'),
-);
-export const sumUpperBoundTypeError = exportable(
-  aboutTypes('sum-upper-bound-type-error', 'symbol'),
-);
-export const sumArgumentTypeError = exportable(aboutTypes('sum-argument-type-error', 'symbol'));
-export const productLowerBoundTypeError = exportable(
-  aboutTypes('product-lower-bound-type-error', 'symbol'),
-);
-export const productUpperBoundTypeError = exportable(
-  aboutTypes('product-upper-bound-type-error', 'symbol'),
-);
-export const productArgumentTypeError = exportable(
-  aboutTypes('product-argument-type-error', 'symbol'),
-);
-export const integralLowerBoundTypeError = exportable(
-  aboutTypes('integral-lower-bound-type-error', 'symbol'),
-);
-export const integralUpperBoundTypeError = exportable(
-  aboutTypes('integral-upper-bound-type-error', 'symbol'),
-);
-export const integralArgumentTypeError = exportable(
-  aboutTypes('integral-argument-type-error', 'symbol'),
-);
-export const derivativeTypeError = exportable(aboutTypes('derivative-type-error', 'symbol'));
+export const piecewiseBranchTypeError = typeError('piecewise-branch', 'symbol1', 'symbol2');
+export const negativeTypeError = typeError('negative', 'symbol');
+export const orderedPairAccessTypeError = typeError('ordered-pair-access', 'symbol');
+export const sumLowerBoundTypeError = typeError('sum-lower-bound', 'symbol');
+export const sumUpperBoundTypeError = typeError('sum-upper-bound', 'symbol');
+export const sumArgumentTypeError = typeError('sum-argument', 'symbol');
+export const productLowerBoundTypeError = typeError('product-lower-bound', 'symbol');
+export const productUpperBoundTypeError = typeError('product-upper-bound', 'symbol');
+export const productArgumentTypeError = typeError('product-argument', 'symbol');
+export const integralLowerBoundTypeError = typeError('integral-lower-bound', 'symbol');
+export const integralUpperBoundTypeError = typeError('integral-upper-bound', 'symbol');
+export const integralArgumentTypeError = typeError('integral-argument', 'symbol');
+export const derivativeTypeError = typeError('derivative', 'symbol');
 export const tableHeaderTypeError = aboutTypes('table-header-type-error', 'symbol');
 export const tableEntryTypeError = aboutTypes('table-entry-type-error', 'symbol');
-export const listTypeError = exportable(aboutTypes('list-type-error', 'symbol1'));
+export const listTypeError = typeError('list', 'symbol1');
 export const polygonListTypeError = aboutTypes('polygon-list-type-error', 'type');
 export const matrixElementTypeError = aboutTypes('matrix-element-type-error', 'arg');
 
@@ -341,23 +315,22 @@ export function wrongArity(
   });
 }
 
-/** An error whose message ends with a call that works, made of the function's name. */
-function recommending(name: string, args: string) {
-  return (functionSymbol: string) => {
-    const symbol = formatSymbol(functionSymbol);
-    return error(name, { symbol, recommendation: symbol + args });
-  };
+/** An error whose message ends with a call that works: the function's name and these arguments. */
+function recommending(name: string, functionSymbol: string, args: string): ErrorNode {
+  const symbol = formatSymbol(functionSymbol);
+  return error(name, { symbol, recommendation: symbol + args });
 }
 
-export const wrongParametrizedReducerArity = recommending('wrong-two-arg-arity', '([1,2,3], 1)');
-export const wrongDoubleReducerArity = recommending('wrong-two-arg-arity', '([1,2,3], [3,2,1])');
-export const nonListDoubleReducer = exportable(
-  recommending('non-list-double-reducer', '([1,2,3], [3,2,1])'),
-);
-export const nonListParametrizedReducer = exportable(
-  recommending('non-list-parameterized-reducer', '([1,2,3], 1)'),
-);
-export const methodRequiresList = exportable(recommending('method-requires-list', '([1,2,3])'));
+export const wrongParametrizedReducerArity = (symbol: string) =>
+  recommending('wrong-two-arg-arity', symbol, '([1,2,3], 1)');
+export const wrongDoubleReducerArity = (symbol: string) =>
+  recommending('wrong-two-arg-arity', symbol, '([1,2,3], [3,2,1])');
+export const nonListDoubleReducer = (symbol: string) =>
+  recommending('non-list-double-reducer', symbol, '([1,2,3], [3,2,1])').allowExport();
+export const nonListParametrizedReducer = (symbol: string) =>
+  recommending('non-list-parameterized-reducer', symbol, '([1,2,3], 1)').allowExport();
+export const methodRequiresList = (symbol: string) =>
+  recommending('method-requires-list', symbol, '([1,2,3])').allowExport();
 
 // About several symbols
 

@@ -16,6 +16,7 @@ import { type CompiledFunction, dehydrateGraphData, rehydrateGraphData } from '.
 import { Seed } from './parsenode/seed';
 import { defaultPolicy } from './policy';
 import type { SketchBranch } from './sketch-branch';
+import { resolve } from './test-statements';
 
 const x = new FreeVariable('x');
 
@@ -72,6 +73,14 @@ test.for([
     expect(operator.getCompiledFunction(['a', 'b']).fn(lower, upper)).toBe(expected);
     expect(operator.evaluate(lower, upper, n)).toBe(expected);
   }
+});
+
+test('what a loop does not change is computed with the right values', () => {
+  const tree = resolve('[1,2](\\sum_{n=1}^{3}(nx^2+\\int_0^ntxdt))') as Expression;
+  expect(tree.getCompiledFunction<number[]>(['x']).fn(2)).toEqual([
+    expect.closeTo(38, 12),
+    expect.closeTo(76, 12),
+  ]);
 });
 
 test('a compiled function is plain data while it travels', () => {

@@ -27,6 +27,16 @@ export type PictureAction =
     }
   | { type: 'image-upload-error'; token: string; error: unknown };
 
+/** The graph paper, as far as items know it. */
+export interface ModelGrapher {
+  redrawAllLayers(): void;
+  /** Absent on a paper without clickable objects. */
+  clickableObjectsLayer?: {
+    shouldDrawHovered(id: string): boolean;
+    shouldDrawPressed(id: string): boolean;
+  };
+}
+
 export interface ModelController {
   dispatch(action: PictureAction): void;
   /** At once when no dispatch runs, else after it. */
@@ -54,7 +64,7 @@ export interface ModelController {
   isDegreeMode(): boolean;
   getGraphSettings(): GraphSettings;
   /** Absent in a calculator without a graph paper. */
-  getGrapher(): { redrawAllLayers(): void } | undefined;
+  getGrapher(): ModelGrapher | undefined;
 
   s(messageId: string, variables?: PackedVars): string;
   unpack(message: PackedMessage | string): string;

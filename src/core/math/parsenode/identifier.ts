@@ -9,7 +9,8 @@ export class Identifier extends Expression {
   /** From the LaTeX of the name: `a_{1}` has the symbol `a_1`. */
   constructor(latex: string) {
     super([]);
-    this._symbol = latexToIdentifier(latex);
+    // Most names are single letters.
+    this._symbol = latex.length === 1 ? latex : latexToIdentifier(latex);
     this.setInputSpan(Span(latex, 0, latex.length));
     this.addDependency(this._symbol);
   }

@@ -1,0 +1,83 @@
+/** Draws one image of the list: at its place, turned, mirrored, hovered, pressed or selected. */
+import type { ImageModel } from '#graphing-calc/models/image';
+import { isItemSelected } from '#graphing-calc/models/list/visibility';
+import type { DrawingContext } from './drawing-context';
+import type { Projection } from './projection';
+import { SvgClasses } from './seams';
+
+const SELECTION_COLOR = '#6993C7';
+
+export function drawImageToCtx(image: ImageModel, ctx: DrawingContext, projection: Projection) {
+  const { x = [], y = [], width = [], height = [], radianAngle = [], opacity = [] } =
+    image.formula?.dimensions ?? {};
+  for (let i = 0; i < x.length; i++) {
+    const place = [x[i], y[i], width[i], height[i], radianAngle[i]] as const;
+    if (place.every(Number.isFinite)) drawCopy(image, ctx, projection, place, opacity[i]);
+  }
+}
+
+function drawCopy(
+  image: ImageModel,
+  ctx: DrawingContext,
+  projection: Projection,
+  [x, y, width, height, angle]: readonly [number, number, number, number, number],
+  opacity: number,
+) {
+  SvgClasses.save(ctx, 'lmr-svg-image');
+  ctx.save();
+  SvgClasses.restore(ctx);
+  ctx.globalAlpha = opacity;
+
+  const centerX = projection.mapx(x);
+  const centerY = projection.mapy(y);
+  const pixelWidth = projection.mapx(width) - projection.mapx(0);
+  const pixelHeight = projection.mapy(height) - projection.mapy(0);
+  const mirrorX = width < 0 ? -1 : 1;
+  const mirrorY = height < 0 ? -1 : 1;
+  let aspect = 1;
+  if (angle !== 0) {
+    // Turned in a frame where both axes have the scale of x: the picture is stretched, not sheared.
+    aspect = Math.abs(pixelWidth / width / (pixelHeight / height));
+    ctx.translate(centerX, centerY);
+    ctx.scale(1, 1 / aspect);
+    ctx.rotate(angle);
+    ctx.translate(-centerX, -centerY);
+  }
+  ctx.scale(mirrorX, mirrorY);
+  const left = (centerX - pixelWidth / 2) * mirrorX;
+  const top = (centerY + (pixelHeight * aspect) / 2) * mirrorY;
+  const box = [left, top, Math.abs(pixelWidth), Math.abs(pixelHeight) * aspect] as const;
+  drawPicture(image, ctx, box);
+
+  if (isItemSelected(image)) {
+    ctx.beginPath();
+    ctx.rect(...box);
+    // The outline turns with the picture, but keeps its width and colour.
+    ctx.restore();
+    ctx.save();
+    ctx.strokeStyle = SELECTION_COLOR;
+    ctx.lineWidth = 2;
+    ctx.stroke();
+  }
+  ctx.restore();
+}
+
+/** With the look of a clickable image under the pointer. */
+function drawPicture(
+  image: ImageModel,
+  ctx: DrawingContext,
+  [left, top, width, height]: readonly [number, number, number, number],
+) {
+  const { id, imageObj, hoveredImageObj, depressedImageObj } = image;
+  const clickables = image.controller.getGrapher()?.clickableObjectsLayer;
+  let picture = imageObj;
+  let shift = 0;
+  if (clickables?.shouldDrawPressed(id)) {
+    picture = depressedImageObj ?? imageObj;
+    if (!depressedImageObj) shift = 1;
+  } else if (clickables?.shouldDrawHovered(id)) {
+    picture = hoveredImageObj ?? imageObj;
+    if (!hoveredImageObj) ctx.globalAlpha *= 0.8;
+  }
+  if (picture) ctx.drawImage(picture, left, top + shift, width, height);
+}

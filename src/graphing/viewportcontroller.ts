@@ -1,0 +1,171 @@
+/**
+ * Decides what part of the plane the graph paper shows.
+ *
+ * Every gesture and every zoom is a map in pixel space: the new viewport is what the paper would
+ * show if the picture on it were moved and stretched in that way.
+ */
+import type { ViewportState } from '#core/graphing-calc/json/state';
+import { RT } from '#core/math/recttransformation';
+import { cancelAnimationFrame, requestAnimationFrame } from '#lib/animation-frame';
+import { alert } from '#lib/aria';
+import { ANIMATE_ZOOM_DURATION } from './constants';
+import type { Grapher } from './grapher';
+import type { PaperController } from './paper-controller';
+import { Projection } from './projection';
+import type { Screen } from './screen';
+import { Viewport } from './viewport';
+import { ViewportGestures } from './viewportcontroller/gestures';
+
+type ZoomDirection = 'in' | 'out' | 'default' | 'square';
+
+export class ViewportController {
+  private readonly _gestures: ViewportGestures;
+  private __animationTimeout?: number;
+
+  constructor(
+    readonly grapher: Grapher,
+    readonly controller: PaperController,
+  ) {
+    this._gestures = new ViewportGestures(this);
+  }
+
+  remove() {
+    this.cancelAnimation();
+    this._gestures.remove();
+  }
+
+  getViewport(): Viewport {
+    return this.getProjection().viewport;
+  }
+
+  getProjection(): Projection {
+    return this.grapher.getProjection();
+  }
+
+  /** Ends a running zoom. An impossible viewport changes nothing. */
+  setViewport(viewport: Viewport) {
+    this.cancelAnimation();
+    this._showViewport(viewport);
+  }
+
+  /** Square axes stay so on a screen of any size. */
+  setScreen(screen: Screen) {
+    const { settings } = this.grapher;
+    const viewport = this.getViewportForScreen(this.getViewport(), screen, settings.squareAxes);
+    this.grapher._setProjection(new Projection(screen, viewport, settings));
+  }
+
+  getTransformedViewport(map: RT): Viewport {
+    const { pixelsToMath, pixelCoordinates } = this.getProjection();
+    const { left, right, bottom, top } = pixelsToMath
+      .compose(map.inverse())
+      .mapRect(pixelCoordinates);
+    return new Viewport(left, right, bottom, top);
+  }
+
+  transformViewport(map: RT) {
+    this.setViewport(this.getTransformedViewport(map));
+  }
+
+  /**
+   * Applies the map by and by, in powers that add up to one. Each frame adds the whole time since
+   * the start, so that the zoom gains speed and is over long before its nominal duration.
+   */
+  animateTransformation(map: RT, target = this.getTransformedViewport(map)) {
+    this.cancelAnimation();
+    let start: number | undefined;
+    let progress = 0;
+    const showFrame = (time: number) => {
+      start ??= time;
+      const step = (time - start) / ANIMATE_ZOOM_DURATION;
+      progress += step;
+      if (progress < 1) {
+        this.__animationTimeout = requestAnimationFrame(showFrame);
+        this._showViewport(this.getTransformedViewport(map.pow(step)));
+      } else {
+        this.setViewport(target);
+      }
+      this.grapher.debounceUserRequestedViewportChange();
+    };
+    this.__animationTimeout = requestAnimationFrame(showFrame);
+  }
+
+  cancelAnimation() {
+    if (this.__animationTimeout === undefined) return;
+    cancelAnimationFrame(this.__animationTimeout);
+    this.__animationTimeout = undefined;
+  }
+
+  zoom(direction: ZoomDirection) {
+    const { width, height } = this.getProjection().screen;
+    const center = { x: width / 2, y: height / 2 };
+    const zooms: Record<ZoomDirection, () => void> = {
+      in: () => this.animateTransformation(RT.scaleAtPoint(center, 2)),
+      out: () => this.animateTransformation(RT.scaleAtPoint(center, 0.5)),
+      default: () => this._animateTo(this.getDefaultViewport()),
+      square: () => this._animateTo(this.getSquareViewport()),
+    };
+    if (!Object.hasOwn(zooms, direction)) return;
+    zooms[direction]();
+    alert(this.controller.s(`graphing-calculator-narration-viewport-zoom-${direction}`));
+  }
+
+  zoomCustom(viewport: ViewportState) {
+    this._animateTo(viewport);
+    alert(this.controller.s('graphing-calculator-narration-viewport-updated'));
+  }
+
+  /** The map that moves every point of the graph from where it is to where the viewport has it. */
+  getCustomZoomTransformation(viewport: ViewportState): RT {
+    const { mathToPixels, screen, settings } = this.getProjection();
+    const target = new Projection(screen, Viewport.fromObject(viewport), settings);
+    return target.mathToPixels.div(mathToPixels);
+  }
+
+  getDefaultViewport(): ViewportState {
+    return this.controller.getDefaultStateViewport() ?? this.grapher.getDefaultViewport();
+  }
+
+  getSquareViewport(): Viewport {
+    return this.getViewportForScreen(this.getViewport(), this.getProjection().screen, true);
+  }
+
+  getViewportForScreen(viewport: Viewport, screen: Screen, isSquare: boolean): Viewport {
+    if (!isSquare) return viewport;
+    return this.grapher.settings.lastChangedAxis === 'y'
+      ? viewport.squareXAxis(screen)
+      : viewport.squareYAxis(screen);
+  }
+
+  enforceSquareAxes() {
+    const isFine = !this.grapher.settings.squareAxes || this._isSquare();
+    if (!isFine) this.setViewport(this.getSquareViewport());
+  }
+
+  /** Whether the paper shows about what the home button would bring back. */
+  isZoomRestored(): boolean {
+    const current = this.getViewport();
+    const standard = this.getDefaultViewport();
+    const bounds = ['xmin', 'xmax', 'ymin', 'ymax'] as const;
+    return (
+      this.grapher.settings.squareAxes &&
+      bounds.every((name) => Math.abs((current[name] - standard[name]) / current[name]) < 0.05)
+    );
+  }
+
+  /** Ends at just this viewport, where the map alone would round. */
+  private _animateTo(viewport: ViewportState) {
+    const map = this.getCustomZoomTransformation(viewport);
+    this.animateTransformation(map, Viewport.fromObject(viewport));
+  }
+
+  private _isSquare(): boolean {
+    return this.getViewport().isSquare(this.getProjection().screen);
+  }
+
+  private _showViewport(viewport: Viewport) {
+    if (!viewport.isValid() || viewport.equals(this.getViewport())) return;
+    const { screen } = this.getProjection();
+    this.grapher._setProjection(new Projection(screen, viewport, this.grapher.settings));
+  }
+}

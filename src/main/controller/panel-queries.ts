@@ -1,0 +1,218 @@
+/** What views ask of the panels, the focus, the keypad and the graph paper of a calculator. */
+import type { ViewportState } from '#core/graphing-calc/json/state';
+import type { Grapher } from '#graphing/grapher';
+import type { Screen } from '#graphing/screen';
+import * as Focus from '#graphing-calc/models/focus';
+import type GraphingController from '#main/controller';
+import type { KeypadFunctionsTab, KeypadLayout, Toast } from './actions';
+import { ItemQueries } from './item-queries';
+import * as Layout from './layout';
+import type { MajorLayout, SettingsViewModel, Size } from './records';
+
+const letterLayouts: readonly KeypadLayout[] = [
+  'letters',
+  'capitalLetters',
+  'noQwertyLetters',
+  'noQwertyCapitalLetters',
+];
+
+/** The time that the list takes to slide out of view, in milliseconds. */
+const HIDING_TIME = 500;
+
+export abstract class PanelQueries extends ItemQueries {
+  // Sizes and places
+
+  getLayoutMeasurements(): Size {
+    return this.layoutMeasurements;
+  }
+
+  doesDOMHaveSize(): boolean {
+    const { width, height } = this.layoutMeasurements;
+    return width > 0 && height > 0;
+  }
+
+  isNarrow(): boolean {
+    return this.layoutMeasurements.width < 450;
+  }
+
+  computeMajorLayout(this: GraphingController): MajorLayout {
+    return Layout.computeMajorLayout(this);
+  }
+
+  expressionsAreFullWidth(): boolean {
+    return this.isNarrow() || !this.isGrapherEnabled();
+  }
+
+  /** In pixels. */
+  getExpListWidth(this: GraphingController): number {
+    return this.rootElt ? Layout.getExpListWidth(this) : 0;
+  }
+
+  getExpListWidthString(this: GraphingController): string {
+    if (this.expressionsAreFullWidth()) return '100%';
+    return this.rootElt ? `${this.getExpListWidth()}px` : '0';
+  }
+
+  // Panels
+
+  isListVisible(): boolean {
+    return this.layoutModel.expressionsVisible;
+  }
+
+  /** Also for the time in which the list slides out of view. */
+  shouldRenderList(): boolean {
+    const { expressionsHiddenTime } = this.layoutModel;
+    if (this.isListVisible()) return true;
+    return expressionsHiddenTime !== undefined && Date.now() - expressionsHiddenTime <= HIDING_TIME;
+  }
+
+  isInEditListMode(): boolean {
+    return this.layoutModel.inEditListMode;
+  }
+
+  isGraphSettingsOpen(): boolean {
+    return this.layoutModel.graphSettingsOpen;
+  }
+
+  isAddExpressionOpen(): boolean {
+    return this.layoutModel.addExpressionOpen;
+  }
+
+  isFileDraggedOver(): boolean {
+    return this.layoutModel.isFileDraggedOver;
+  }
+
+  getSettingsViewModel(): SettingsViewModel {
+    return this.settingsViewModel;
+  }
+
+  getExpressionSearchOpen(): boolean {
+    return this.expressionSearchOpen;
+  }
+
+  /** The text that the list is searched for, empty when none. */
+  getExpressionSearchStr(): string {
+    return this.expressionSearchStr ?? '';
+  }
+
+  getToastData(): Partial<Toast> {
+    return this.toastData;
+  }
+
+  hasVisibleAndUndoableToast(): boolean {
+    return this.toastData.undoCallback !== undefined;
+  }
+
+  getCanShowKeyboardShortcuts(): boolean {
+    return this.canShowKeyboardShortcuts;
+  }
+
+  /** No action: nothing is updated. */
+  setCanShowKeyboardShortcuts(value: boolean) {
+    this.canShowKeyboardShortcuts = value;
+  }
+
+  // The focus
+
+  getFocusLocation(): Focus.FocusLocation | undefined {
+    return this.focusLocation;
+  }
+
+  getFocusedItem(this: GraphingController) {
+    return Focus.getFocusedItem(this);
+  }
+
+  isFocusLocationFocused(this: GraphingController, location?: Focus.FocusLocation): boolean {
+    return Focus.isFocusLocationFocused(this, location);
+  }
+
+  isCurrentFocusLocationValid(this: GraphingController): boolean {
+    return Focus.isCurrentFocusLocationValid(this);
+  }
+
+  isExpressionListFocused(this: GraphingController): boolean {
+    return Focus.isExpressionListFocused(this);
+  }
+
+  focusOpenMenuIcon(this: GraphingController) {
+    Focus.focusOpenMenuIcon(this);
+  }
+
+  /** No action: the page's own focus moves. */
+  focusGraphPaper() {
+    this.find$('.lmr-graph-outer').trigger('focus');
+  }
+
+  // The keypad
+
+  /** Whether the focused control takes math from the keypad on the screen. */
+  needsFakeKeypad(this: GraphingController): boolean {
+    return Focus.needsFakeKeypad(this);
+  }
+
+  /** A narrow calculator has no button that would bring a minimized keypad back. */
+  isKeypadOpen(this: GraphingController): boolean {
+    const isMinimized = this.layoutModel.keypadMinimized && !this.isNarrow();
+    return !isMinimized && this.needsFakeKeypad();
+  }
+
+  getKeypadHeight(this: GraphingController): number {
+    return this.computeMajorLayout().keypad.height;
+  }
+
+  getKeypadLayout(): KeypadLayout {
+    return this.layoutModel.keypadLayout;
+  }
+
+  isLetterKeypadOpen(this: GraphingController): boolean {
+    return letterLayouts.includes(this.getKeypadLayout()) && this.isKeypadOpen();
+  }
+
+  isKeypadFunctionsPopoverOpen(): boolean {
+    return this.layoutModel.keypadFunctionsOpen;
+  }
+
+  getKeypadFunctionsTab(): KeypadFunctionsTab {
+    return this.layoutModel.keypadFunctionsTab;
+  }
+
+  // The graph paper and the audio trace
+
+  getGrapher(): Grapher | undefined {
+    return this.grapher;
+  }
+
+  /** What the engine samples for; absent without a graph paper. */
+  getViewState(): { viewport: ViewportState; screen: Screen } | undefined {
+    if (!this.grapher) return undefined;
+    const { viewport, screen } = this.grapher.getProjection();
+    return { viewport: viewport.toObject(), screen };
+  }
+
+  /** Whose intersections with other curves are wanted. */
+  getIntersectId(): string | undefined {
+    return this.__lastSelectedId;
+  }
+
+  getAudioGraph(): Grapher['audioGraph'] | undefined {
+    return this.grapher?.type === '2d' ? this.grapher.audioGraph : undefined;
+  }
+
+  inAudioTraceMode(): boolean {
+    return this.getAudioGraph()?.audioTraceActive ?? false;
+  }
+
+  canAudioTrace(): boolean {
+    return this.getAudioGraph()?.canAudioTraceCurrentExp() ?? false;
+  }
+
+  isAudioTracing(): boolean {
+    return this.getAudioGraph()?.getIsTracing() ?? false;
+  }
+
+  /** Rules were applied that the engine has not yet answered; further ones would use old values. */
+  areClickableObjectsTemporarilyDisabled(): boolean {
+    const { didDispatchTripLockout, lockoutCounter } = this.clickableObjectQueueInfo;
+    return didDispatchTripLockout || lockoutCounter > 0;
+  }
+}
