@@ -58,6 +58,9 @@ p.x+p.y
   .trim()
   .split('\n');
 
+/** The typesetter's types leave its parser out. */
+const { __parse } = katex as unknown as { __parse(latex: string, options: object): unknown };
+
 const statements = Array.from({ length: 4 }, () => typical).flat();
 
 export const lines: BenchLine[] = [
@@ -67,7 +70,7 @@ export const lines: BenchLine[] = [
       for (const latex of statements) parse(latex);
     },
     peer: () => {
-      for (const latex of statements) katex.__parse(latex, {});
+      for (const latex of statements) __parse(latex, {});
     },
     limit: 1,
     rounds: 100,

@@ -32,10 +32,11 @@ export class CanvasLayer {
     this.width = width;
     this.height = height;
     const { canvas_node: canvas } = this;
-    canvas.style.width = `${width}px`;
-    canvas.style.height = `${height}px`;
-    canvas.width = width * ratio;
-    canvas.height = height * ratio;
+    // Whole pixels of the screen: a fraction more or less would blur every line.
+    canvas.width = Math.ceil(width * ratio);
+    canvas.height = Math.ceil(height * ratio);
+    canvas.style.width = `${canvas.width / ratio}px`;
+    canvas.style.height = `${canvas.height / ratio}px`;
     this.ctx = this._getContext();
     this.ctx.scale(ratio, ratio);
   }

@@ -1,15 +1,20 @@
 /** Draws one image of the list: at its place, turned, mirrored, hovered, pressed or selected. */
 import type { ImageModel } from '#graphing-calc/models/image';
 import { isItemSelected } from '#graphing-calc/models/list/visibility';
-import type { DrawingContext } from './drawing-context';
+import { type DrawingContext, saveWithClass } from './drawing-context';
 import type { Projection } from './projection';
-import { SvgClasses } from './seams';
 
 const SELECTION_COLOR = '#6993C7';
 
 export function drawImageToCtx(image: ImageModel, ctx: DrawingContext, projection: Projection) {
-  const { x = [], y = [], width = [], height = [], radianAngle = [], opacity = [] } =
-    image.formula?.dimensions ?? {};
+  const {
+    x = [],
+    y = [],
+    width = [],
+    height = [],
+    radianAngle = [],
+    opacity = [],
+  } = image.formula?.dimensions ?? {};
   for (let i = 0; i < x.length; i++) {
     const place = [x[i], y[i], width[i], height[i], radianAngle[i]] as const;
     if (place.every(Number.isFinite)) drawCopy(image, ctx, projection, place, opacity[i]);
@@ -23,9 +28,7 @@ function drawCopy(
   [x, y, width, height, angle]: readonly [number, number, number, number, number],
   opacity: number,
 ) {
-  SvgClasses.save(ctx, 'lmr-svg-image');
-  ctx.save();
-  SvgClasses.restore(ctx);
+  saveWithClass(ctx, 'lmr-svg-image');
   ctx.globalAlpha = opacity;
 
   const centerX = projection.mapx(x);

@@ -1,6 +1,9 @@
+import { SvgClasses } from './seams';
+
 /**
  * What the layers of the graph paper draw with: the calls of a canvas context that a recorder of
- * vector pictures offers as well. Nothing here reads pixels back or measures text.
+ * vector pictures offers as well. Nothing here reads pixels back or measures text. A path keeps its
+ * place when the state in which it was traced is restored before it is stroked.
  */
 export type DrawingContext = Pick<
   CanvasRenderingContext2D,
@@ -9,8 +12,6 @@ export type DrawingContext = Pick<
   | 'scale'
   | 'rotate'
   | 'translate'
-  | 'transform'
-  | 'setTransform'
   | 'beginPath'
   | 'closePath'
   | 'moveTo'
@@ -20,7 +21,6 @@ export type DrawingContext = Pick<
   | 'fill'
   | 'stroke'
   | 'fillRect'
-  | 'strokeRect'
   | 'clearRect'
   | 'fillText'
   | 'strokeText'
@@ -33,10 +33,14 @@ export type DrawingContext = Pick<
   | 'lineWidth'
   | 'lineJoin'
   | 'lineCap'
+  | 'miterLimit'
   | 'font'
   | 'textAlign'
-  | 'textBaseline'
-> & {
-  /** While set, shapes only add to the current path: the one who set it begins and fills it. */
-  lumaro_batching?: boolean;
-};
+>;
+
+/** Saves the drawing state. In a vector picture, all until its restoring forms a group of the class. */
+export function saveWithClass(ctx: DrawingContext, className: string) {
+  SvgClasses.save(ctx, className);
+  ctx.save();
+  SvgClasses.restore(ctx);
+}

@@ -6,13 +6,13 @@
  * it, in one of two ways: everything (a full redraw), or, after a new state, one sketch a tick (a
  * slow redraw, which a full one closes).
  */
+import './grapher.css';
 import $ from 'jquery';
 import {
   DefaultGraphSettings,
   type GraphSettingsState,
 } from '#core/graphing-calc/json/graph-settings';
 import type { GrapherState, ViewportState } from '#core/graphing-calc/json/state';
-import deepCopy from '#core/lib/deepCopy';
 import { populateDefaults, stripDefaults } from '#core/lib/default-spec';
 import type { Rect } from '#core/math/recttransformation';
 import type { BranchIntersections, SketchBranch } from '#core/math/sketch-branch';
@@ -23,6 +23,8 @@ import { mountToNode, type ViewClass } from '#lmrview';
 import type { GraphSettings } from '#main/graph_settings';
 import { ObservableModel } from '#observable_model';
 import { CanvasLayer } from './canvaslayer';
+import { getCoveredRects } from './grapher/covered-rects';
+import { RequestedViewport } from './grapher/requested-viewport';
 import { GraphSketch } from './graphsketch';
 import { GraphsLayer } from './graphslayer';
 import { GridLayer } from './gridlayer';
@@ -48,12 +50,8 @@ export type ScaleAxis = 'x' | 'y' | 'both' | undefined;
 type LayerSlot =
   'movablePoints' | 'clickableObjects' | 'extraMoveCursor' | 'hoveredPOI' | 'interactiveLabel';
 
-/** The last commit of a viewport follows the user's last gesture after so many milliseconds. */
-const COMMIT_DELAY = 1000;
+/** In milliseconds after the last change. */
 const LABEL_REFRESH_DELAY = 300;
-
-/** Controls over the paper that labels keep clear of. */
-const coveringElements = ['.lmr-overgraph-pillbox-elements', '.lmr-graphpaper-branding'];
 
 let redrawWaits = 0;
 
@@ -96,9 +94,7 @@ export class Grapher {
   private __redrawSlowlyIndex = 0;
   private __movablePointListener?: () => void;
   private _layerClasses = new Map<LayerSlot, string>();
-  /** What the user last asked to see, which may differ from what is shown. */
-  private _lastUserRequestedViewport?: ViewportState;
-  private _lastUserRequestedViewportUpdateToken = 0;
+  private _requestedViewport: RequestedViewport;
 
   constructor(
     element: HTMLElement | JQuery<HTMLElement>,
@@ -109,7 +105,7 @@ export class Grapher {
     this.$ = $(element as HTMLElement);
     const screen = new Screen(1024, 768);
     const viewport = new Viewport().squareYAxis(screen);
-    this.setUserRequestedViewport(viewport);
+    this._requestedViewport = new RequestedViewport(this, viewport);
     this.__projection = new Projection(screen, viewport, settings);
 
     // Bound first, so that a tap on a point or a curve never pans the paper.
@@ -119,7 +115,9 @@ export class Grapher {
     this.audioGraph = new AudioGraph(controller, this);
     this.canvasLayer = new CanvasLayer(this);
     this.$.append(this.canvasLayer.$);
-    this.graphsLayer = new GraphsLayer(settings, (id) => this.audioGraph.getExpressionAriaLabel(id));
+    this.graphsLayer = new GraphsLayer(settings, (id) =>
+      this.audioGraph.getExpressionAriaLabel(id),
+    );
     this.clickableObjectsLayer = this._mountOver(ClickableObjectsLayer);
     this.movablePointsLayer = this._mountOver(MovablePointsLayer);
     this.poiLabelsLayer = this._mountOver(POILabelsLayer);
@@ -129,7 +127,7 @@ export class Grapher {
   remove() {
     this.$.remove();
     this.markLabelsDirty.cancel();
-    this._commitViewportSoon.cancel();
+    this._requestedViewport.cancelCommit();
     this.poiController.remove();
     this.viewportController.remove();
     this.audioGraph.remove();
@@ -197,92 +195,6 @@ export class Grapher {
     });
   }, LABEL_REFRESH_DELAY);
 
-  private _redrawFully() {
-    if (!this.isVisible) return;
-    this.__redrawRequested = false;
-    const projection = this.__projection;
-    const ctx = this._clearCanvas();
-    this.audioGraph.recomputePoints();
-    this.clickableObjectsLayer.redraw();
-    this.imageLayer.redrawToCtx(ctx, projection, this.graphImages, this.__sketchOrder);
-    this.gridLayer.redrawToCtx(ctx, projection, this.scaleAxis);
-    this._drawGraphs(this.graphSketches, this.graphImages, this.__sketchOrder);
-
-    const obstacles: Rect[] = [];
-    this.movablePointsLayer.redraw(ctx, projection, obstacles);
-    if (this.showPOIDots) this.poiDotsLayer.redrawToCtx(ctx, projection, this);
-    obstacles.push(...this._getCoveredRects());
-    const { clientWidth: width, clientHeight: height } = this.canvasLayer.canvas_node;
-    this.poiLabelsLayer.redraw(projection, ctx, { width, height }, obstacles);
-
-    const sketches = [...this.graphSketches.values()];
-    const playable = sketches.filter((sketch) => sketch.visible && canPlaySketch(sketch));
-    this.canvasLayer.updateAria(this.isVisible, playable.length);
-    this.events.triggerEvent('redraw');
-  }
-
-  private _redrawNextSlowly() {
-    const index = this.__redrawSlowlyIndex;
-    if (!this.isVisible || index >= this.__sketchOrder.length) {
-      this.cancelRedrawSlowly();
-      return;
-    }
-    if (index === 0) this.gridLayer.redrawToCtx(this._clearCanvas(), this.__projection, this.scaleAxis);
-    const id = this.__sketchOrder[index];
-    this._drawGraphs(pick(this.graphSketches, id), pick(this.graphImages, id), [id]);
-    this.__redrawSlowlyIndex = index + 1;
-  }
-
-  private _clearCanvas(): CanvasRenderingContext2D {
-    const { width, height } = this.__projection.screen;
-    this.canvasLayer.resize(width, height);
-    this.canvasLayer.ctx.clearRect(0, 0, width, height);
-    return this.canvasLayer.ctx;
-  }
-
-  private _drawGraphs(
-    sketches: ReadonlyMap<string, GraphSketch>,
-    images: ReadonlyMap<string, ImageModel>,
-    order: readonly string[],
-  ) {
-    const { ctx } = this.canvasLayer;
-    const { poiLabelsLayer, clickableObjectsLayer } = this;
-    this.graphsLayer.redrawToCtx(
-      ctx,
-      this.__projection,
-      sketches,
-      images,
-      order,
-      poiLabelsLayer,
-      clickableObjectsLayer,
-    );
-  }
-
-  /** What controls cover, relative to the paper. */
-  private _getCoveredRects(): Rect[] {
-    const paper = this.$[0].getBoundingClientRect();
-    return coveringElements
-      .map((selector) => this.controller.find$(selector)[0])
-      .filter((element) => element !== undefined)
-      .map((element) => {
-        const { left, top, right, bottom } = element.getBoundingClientRect();
-        return {
-          left: left - paper.left,
-          top: top - paper.top,
-          right: right - paper.left,
-          bottom: bottom - paper.top,
-        };
-      });
-  }
-
-  private _mountOver<View extends { props: { grapher: () => Grapher } }>(
-    view: ViewClass<View & InstanceType<ViewClass>>,
-  ): View {
-    const host = document.createElement('div');
-    this.$.append(host);
-    return mountToNode(view, host, { grapher: () => this });
-  }
-
   // Graphs and images
 
   setSketchOrder(order: readonly string[]) {
@@ -322,7 +234,7 @@ export class Grapher {
     if (color !== undefined) sketch.color = color;
     if (style) sketch.style = style;
     sketch.updateFrom(this.getGraphSketch(id));
-    this._markSelected(sketch, String(id) === String(this.selectedId));
+    this._markSelected(sketch, id === this.selectedId);
     this.addGraphSketch(sketch);
   }
 
@@ -337,19 +249,8 @@ export class Grapher {
 
   select(id: string | undefined) {
     this._markSelected(this._getSelectedSketch(), false);
-    this.selectedId = id;
+    this.selectedId = id === undefined ? undefined : String(id);
     this._markSelected(this._getSelectedSketch(), true);
-  }
-
-  private _getSelectedSketch(): GraphSketch | undefined {
-    return this.selectedId === undefined ? undefined : this.getGraphSketch(this.selectedId);
-  }
-
-  private _markSelected(sketch: GraphSketch | undefined, isSelected: boolean) {
-    if (!sketch) return;
-    sketch.selected = isSelected;
-    sketch.showPOI = isSelected && this.controller.isTraceEnabled();
-    sketch.showHighlight = isSelected;
   }
 
   getGraphImage(id: string): ImageModel | undefined {
@@ -364,7 +265,10 @@ export class Grapher {
       this.graphImages.set(image.id, image);
       this.redrawAllLayers();
     } else {
-      $(picture).on('load.calc_load', () => this.addGraphImage(image));
+      $(picture).on('load.calc_load', () => {
+        const isStillThere = image.controller.getItemModel(image.id) === image;
+        if (isStillThere) this.addGraphImage(image);
+      });
     }
   }
 
@@ -395,13 +299,16 @@ export class Grapher {
     return this.viewportController.getViewport().toObject();
   }
 
-  getUserRequestedViewport(): ViewportState | undefined {
-    return this._lastUserRequestedViewport;
+  getUserRequestedViewport(): ViewportState {
+    return this._requestedViewport.get();
   }
 
   setUserRequestedViewport(viewport: ViewportState) {
-    this._lastUserRequestedViewportUpdateToken += 1;
-    this._lastUserRequestedViewport = deepCopy(viewport);
+    this._requestedViewport.set(viewport);
+  }
+
+  debounceUserRequestedViewportChange() {
+    this._requestedViewport.commitSoon();
   }
 
   /** Square axes may ask for more or less of the y axis than the user did. */
@@ -410,22 +317,6 @@ export class Grapher {
     const isFine = !this.settings.squareAxes || viewport.isSquare(screen);
     return isFine ? viewport : viewport.squareYAxis(screen);
   }
-
-  /** Each settled gesture becomes one undo step. */
-  debounceUserRequestedViewportChange() {
-    this._commitViewportSoon(
-      this.getCurrentViewport(),
-      this._lastUserRequestedViewportUpdateToken,
-    );
-  }
-
-  private _commitViewportSoon = debounce((viewport: ViewportState, token: number) => {
-    if (this.isDragging || token !== this._lastUserRequestedViewportUpdateToken) return;
-    const requested = this._lastUserRequestedViewport;
-    const shown = requested && this.computeConcreteViewport(Viewport.fromObject(requested));
-    if (shown?.equals(viewport)) return;
-    this.controller.dispatch({ type: 'commit-user-requested-viewport', viewport });
-  }, COMMIT_DELAY);
 
   /** Takes the place that the calculator's layout gives the paper. */
   update() {
@@ -483,13 +374,6 @@ export class Grapher {
     this.redrawAllLayers();
   }
 
-  private _getSettings(): GraphSettingsState {
-    const names = this.settings.stateProperties;
-    return Object.fromEntries(
-      names.map((name) => [name, this.getSetting(name, DefaultGraphSettings[name])]),
-    ) as unknown as GraphSettingsState;
-  }
-
   getImageData(x: number, y: number, width: number, height: number): ImageData {
     return this.canvasLayer.ctx.getImageData(x, y, width, height);
   }
@@ -498,10 +382,111 @@ export class Grapher {
   setLayerClass(slot: LayerSlot, name: string | undefined) {
     const previous = this._layerClasses.get(slot);
     if (name === previous) return;
-    if (previous !== undefined) this.$.removeClass(previous);
     if (name === undefined) this._layerClasses.delete(slot);
     else this._layerClasses.set(slot, name);
+    // Two slots may ask for the same class.
+    const held = [...this._layerClasses.values()];
+    if (previous !== undefined && !held.includes(previous)) this.$.removeClass(previous);
     if (name !== undefined) this.$.addClass(name);
+  }
+
+  private _redrawFully() {
+    if (!this.isVisible) return;
+    this.__redrawRequested = false;
+    const projection = this.__projection;
+    const ctx = this._clearCanvas();
+    this.audioGraph.recomputePoints();
+    this.clickableObjectsLayer.redraw();
+    this.imageLayer.redrawToCtx(ctx, projection, this.graphImages, this.__sketchOrder);
+    this.gridLayer.redrawToCtx(ctx, projection, this.scaleAxis);
+    this._drawGraphs(this.graphSketches, this.graphImages, this.__sketchOrder);
+
+    const obstacles: Rect[] = [];
+    this.movablePointsLayer.redraw(ctx, projection, obstacles);
+    if (this.showPOIDots) {
+      const { graphSketches, poiLabelsLayer, clickableObjectsLayer } = this;
+      this.poiDotsLayer.redrawToCtx(
+        ctx,
+        projection,
+        graphSketches,
+        poiLabelsLayer,
+        clickableObjectsLayer,
+      );
+    }
+    obstacles.push(...getCoveredRects(this));
+    const { clientWidth: width, clientHeight: height } = this.canvasLayer.canvas_node;
+    this.poiLabelsLayer.redraw(projection, ctx, { width, height }, obstacles);
+
+    const sketches = [...this.graphSketches.values()];
+    const playable = sketches.filter((sketch) => sketch.visible && canPlaySketch(sketch));
+    this.canvasLayer.updateAria(this.isVisible, playable.length);
+    this.events.triggerEvent('redraw');
+  }
+
+  private _redrawNextSlowly() {
+    const index = this.__redrawSlowlyIndex;
+    if (this.isVisible && index === 0) {
+      this.gridLayer.redrawToCtx(this._clearCanvas(), this.__projection, this.scaleAxis);
+    }
+    if (!this.isVisible || index >= this.__sketchOrder.length) {
+      this.cancelRedrawSlowly();
+      return;
+    }
+    const id = this.__sketchOrder[index];
+    this._drawGraphs(pick(this.graphSketches, id), pick(this.graphImages, id), [id]);
+    this.__redrawSlowlyIndex = index + 1;
+  }
+
+  private _clearCanvas(): CanvasRenderingContext2D {
+    const { width, height } = this.__projection.screen;
+    this.canvasLayer.resize(width, height);
+    // The canvas may be larger by a fraction, to end with a whole pixel of the screen.
+    this.canvasLayer.ctx.clearRect(0, 0, width + 1, height + 1);
+    return this.canvasLayer.ctx;
+  }
+
+  private _drawGraphs(
+    sketches: ReadonlyMap<string, GraphSketch>,
+    images: ReadonlyMap<string, ImageModel>,
+    order: readonly string[],
+  ) {
+    const { ctx } = this.canvasLayer;
+    const { poiLabelsLayer, clickableObjectsLayer } = this;
+    this.graphsLayer.redrawToCtx(
+      ctx,
+      this.__projection,
+      sketches,
+      images,
+      order,
+      poiLabelsLayer,
+      clickableObjectsLayer,
+    );
+  }
+
+  private _mountOver<View extends { props: { grapher: () => Grapher } }>(
+    view: ViewClass<View & InstanceType<ViewClass>>,
+  ): View {
+    const host = document.createElement('div');
+    this.$.append(host);
+    return mountToNode(view, host, { grapher: () => this });
+  }
+
+  private _getSelectedSketch(): GraphSketch | undefined {
+    return this.selectedId === undefined ? undefined : this.getGraphSketch(this.selectedId);
+  }
+
+  private _markSelected(sketch: GraphSketch | undefined, isSelected: boolean) {
+    if (!sketch) return;
+    sketch.selected = isSelected;
+    sketch.showPOI = isSelected && this.controller.isTraceEnabled();
+    sketch.showHighlight = isSelected;
+  }
+
+  private _getSettings(): GraphSettingsState {
+    const names = this.settings.stateProperties;
+    return Object.fromEntries(
+      names.map((name) => [name, this.getSetting(name, DefaultGraphSettings[name])]),
+    ) as unknown as GraphSettingsState;
   }
 }
 

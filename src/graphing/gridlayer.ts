@@ -1,7 +1,45 @@
+/**
+ * The paper under the graphs: grid, axes, their numbers and their labels. Positions are pixels of
+ * the paper; lines of one pixel stand on half numbers.
+ */
+import * as computeStepSizes from './computestepsizes';
 import type { DrawingContext } from './drawing-context';
 import type { ScaleAxis } from './grapher';
+import { drawAxes } from './gridlayer/axes';
+import { drawCartesianGrid, drawPolarGrid } from './gridlayer/grid';
+import { drawLabels } from './gridlayer/labels';
+import { drawCartesianStepNumbers } from './gridlayer/numbers';
+import { drawPolarStepNumbers } from './gridlayer/polar-numbers';
 import type { Projection } from './projection';
+import { SvgGroups } from './seams';
 
 export class GridLayer {
-  redrawToCtx(_ctx: DrawingContext, _projection: Projection, _scaleAxis: ScaleAxis) {}
+  /** The axis that the user is scaling stands out. */
+  redrawToCtx(ctx: DrawingContext, projection: Projection, scaleAxis?: ScaleAxis) {
+    const { showGrid, polarMode } = projection.settings;
+    SvgGroups.save(ctx, 'graphpaper');
+    if (showGrid && polarMode) {
+      const steps = computeStepSizes.polar(projection);
+      drawInGroup(ctx, 'grid', () => drawPolarGrid(ctx, projection, steps));
+      drawInGroup(ctx, 'axis', () => {
+        drawAxes(ctx, projection, scaleAxis);
+        drawLabels(ctx, projection, drawPolarStepNumbers(ctx, projection, steps));
+      });
+    } else {
+      const steps = computeStepSizes.cartesian(projection);
+      if (showGrid) drawInGroup(ctx, 'grid', () => drawCartesianGrid(ctx, projection, steps));
+      drawInGroup(ctx, 'axis', () => {
+        drawAxes(ctx, projection, scaleAxis);
+        const hasTicks = !showGrid;
+        drawLabels(ctx, projection, drawCartesianStepNumbers(ctx, projection, steps, hasTicks));
+      });
+    }
+    SvgGroups.restore(ctx);
+  }
+}
+
+function drawInGroup(ctx: DrawingContext, name: string, draw: () => void) {
+  SvgGroups.save(ctx, name);
+  draw();
+  SvgGroups.restore(ctx);
 }

@@ -4,6 +4,7 @@
  * of it, and does nothing.
  */
 import type { Rect } from '#core/math/recttransformation';
+import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import { Class } from '#lmrview';
 import type { GraphSettings } from '#main/graph_settings';
 import type { DrawingContext } from './drawing-context';
@@ -90,15 +91,16 @@ export class POIController {
   remove() {}
 }
 
-/** Plays curves as tones. */
+/** Plays curves as tones. The calculator's commands reach it here, too. */
 export class AudioGraph {
   audioTraceActive = false;
   agNavigator = {
-    getFirstTraceableSketch(_options: {
+    canTrace: (_item: ItemModel): boolean => false,
+    getFirstTraceableSketch: (_options: {
       selectAssociatedExpression: boolean;
-    }): GraphSketch | undefined {
-      return undefined;
-    },
+    }): GraphSketch | undefined => undefined,
+    prevCurve() {},
+    nextCurve() {},
   };
 
   constructor(
@@ -106,29 +108,44 @@ export class AudioGraph {
     readonly grapher: Grapher,
   ) {}
 
+  remove() {}
+  /** The graphs may have changed. */
   recomputePoints() {}
-
-  /** Whether the selected item has a curve that can be played. */
-  canAudioTraceCurrentExp(): boolean {
-    return false;
-  }
-
-  /** A curve is being played. */
-  getIsTracing(): boolean {
-    return false;
-  }
-
-  /** Hears of the selected item after every action. */
-  checkIfSelectedItemChanged(_id: string | undefined) {}
-
-  exitAudioTrace() {}
 
   /** How an item is called aloud. */
   getExpressionAriaLabel(_id: string): string {
     return '';
   }
 
-  remove() {}
+  getAudioTraceActive(): boolean {
+    return this.audioTraceActive;
+  }
+
+  canAudioTraceCurrentExp(): boolean {
+    return false;
+  }
+
+  getIsTracing(): boolean {
+    return false;
+  }
+
+  checkIfSelectedItemChanged(_id: string | undefined) {}
+  handleKeydown(_event: JQuery.TriggeredEvent) {}
+  enterAudioTrace(_options?: { fromKeypad?: boolean }) {}
+  exitAudioTrace(_message?: string) {}
+  hearGraph() {}
+  stopGraph() {}
+  adjustVolume(_direction: 'down' | 'up') {}
+  speedDown() {}
+  speedUp() {}
+  /** From 0 to 4. */
+  adjustPlaybackSpeed(_speed: number) {}
+  reportAndMoveToPrevPoint() {}
+  reportAndMoveToNextPoint() {}
+  reportAndMoveToPrevPOI() {}
+  reportAndMoveToNextPOI() {}
+  describePoint() {}
+  describeCurve() {}
 }
 
 /** Whether a branch of the sketch can be played. */

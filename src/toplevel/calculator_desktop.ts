@@ -2,6 +2,10 @@
 import 'virtual:icons.css';
 import '#styles/main.css';
 import './calculator_desktop.css';
+import { Calculator } from '#api/calculator';
 
-export const startUp = Promise.resolve({});
-export const TestBridge = { ready() {} };
+export * as TestBridge from '#testbridge';
+
+export const startUp = Promise.resolve(
+  new Calculator(document.getElementById('graph-container')!, { border: false }),
+);

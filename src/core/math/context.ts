@@ -19,9 +19,11 @@ import { attempt } from './context/attempt';
 import { type DirtyMarks, noDirtyMarks } from './context/dirty-marks';
 import { modes } from './context/modes';
 import { readStatement } from './context/read-statement';
+import { parseError } from './errormsg';
 import type { EvaluationState } from './evaluation-state-record';
 import { findIntersections } from './findIntersections';
 import { dehydrateGraphData } from './functions';
+import { getVXSymbolMap, type VXSymbolMap } from './getVXSymbolMap';
 import { interpolate, type LabelChunk, parse as parseLabel } from './interpolatedlabel';
 import { maybeRational } from './maybe-rational';
 import type { Base } from './parsenode/base';
@@ -63,7 +65,7 @@ export class Context {
   evaluationMode: EvaluationMode = 'graphing';
   policy: Policy = modes.graphing.policy;
   use_degrees = false;
-  globalRandomSeedString?: string;
+  globalRandomSeedString = '';
   /** Whether a loaded state is evaluated for the first time. */
   initialEvaluation = false;
   additionalFunctions?: readonly string[];
@@ -132,7 +134,8 @@ export class Context {
       disabledFeatures: this.getDisabledFeatures(),
       disallowFrac: this.areFractionsDisallowed(),
     };
-    const statement = readStatement(state, this.policy, rules);
+    const read = () => readStatement(state, this.policy, rules);
+    const statement = attempt(id, read, () => unreadable(state));
     this.statements.set(id, statement);
     // Others must not take it for the slider that it was.
     this.analysis.delete(id);
@@ -199,7 +202,7 @@ export class Context {
   }
 
   /** Only what depends on random numbers is analysed again. */
-  setGlobalRandomSeed(seed: string): void {
+  setGlobalRandomSeed(seed = ''): void {
     this.globalRandomSeedString = seed;
     this.parent_frame.set('globalRandomSeed', new Seed(seed));
     this.dirtyMarks.symbols.add('globalRandomSeed');
@@ -270,7 +273,7 @@ export class Context {
       additionalFunctions: this.additionalFunctions,
       trigAngleMultiplier: new Constant(this.use_degrees ? Math.PI / 180 : maybeRational(1, 1)),
       initialEvaluation: new Constant(maybeRational(this.initialEvaluation ? 1 : 0, 1)),
-      globalRandomSeed: new Seed(this.globalRandomSeedString ?? ''),
+      globalRandomSeed: new Seed(this.globalRandomSeedString),
     });
     this.renewFrames();
     this.lastFrame = this.parent_frame.derive();
@@ -297,8 +300,8 @@ export class Context {
   markExportsDirty(id: string): void {
     const statement = this.statements.get(id);
     if (!statement) return;
-    for (const symbol of statement.getLegalExports(this.policy))
-      this.dirtyMarks.symbols.add(symbol);
+    const { symbols } = this.dirtyMarks;
+    for (const symbol of statement.getLegalExports(this.policy)) symbols.add(symbol);
     if (statement instanceof Regression) this.dirtyMarks.hasRegression = true;
   }
 
@@ -318,6 +321,11 @@ export class Context {
 
   getEvaluationState(id: string): EvaluationState | undefined {
     return this.getAnalysis().get(id)?.evaluationState;
+  }
+
+  /** What defines and uses each symbol, for callers outside. */
+  getVXSymbolMap(): VXSymbolMap {
+    return getVXSymbolMap(this);
   }
 
   // Results
@@ -362,8 +370,9 @@ export class Context {
         answer.graphChanges[partId] = branches;
       }
     }
-    // Any curve that changed may meet the target elsewhere.
-    if (isTargetNew || this.unpublishedIds.size > 0) this._updateIntersections(answer, view);
+    // Any curve that changed or went away may have met the target.
+    const isChanged = isTargetNew || Object.keys(answer.graphChanges).length > 0;
+    if (isChanged) this._updateIntersections(answer, view);
   }
 
   private _updateIntersections({ intersectionChanges }: ChangeSetResult, view: ViewState): void {
@@ -378,6 +387,12 @@ export class Context {
 /** Ids come from users and hosts: one like "__proto__" must be an ordinary key. */
 function emptyRecord<Value>(): Record<string, Value> {
   return Object.create(null);
+}
+
+function unreadable(state: ParsableState): Base {
+  const statement = parseError();
+  statement.userData = { ...state };
+  return statement;
 }
 
 function countPoints(tree: Base): number {

@@ -1,5 +1,59 @@
-/** Samples compiled functions into the polylines that the graph paper draws. */
-import type { ViewState } from './change-set';
+/** Samples the compiled function of a statement into what the graph paper draws for a view. */
+import { GraphMode } from '#core/types/graphmode';
+import type { SamplingView, ViewState } from './change-set';
+import type { LinearCoefficients } from './features/getgraphinfo';
+import type { CompiledFunction } from './functions';
+import { sampleImplicit } from './implicit-plotter';
+import { sampleIntegers } from './plotter/discrete';
+import {
+  computeDomain,
+  computeRegion,
+  type SamplingDomain,
+  type SamplingInfo,
+} from './plotter/domain';
+import { sampleLinear, sampleXY } from './plotter/explicit';
+import { sampleParametric } from './plotter/parametric';
+import { samplePolar } from './plotter/polar';
+import { cacheKey, meshSurface } from './plotter/surface';
+import type { Curve } from './poi';
+import { type CurvePOI, emptyPOI } from './poi-finding-accumulator';
+import type { PointList, Polyline, SketchBranch } from './sketch-branch';
+
+export { computeDomain, type SamplingDomain, type SamplingInfo } from './plotter/domain';
+export { sampleLinear, sampleXY } from './plotter/explicit';
+export { polygonsFromSegments } from './plotter/fill-polygons';
+export { sampleParametricRecursive, subsampleParametricRecursive } from './plotter/parametric';
+export { findPiPeriod, samplePolar } from './plotter/polar';
+
+export interface GraphRequest {
+  viewState: SamplingView;
+  graphInfo: SamplingInfo;
+  /** Gives a number, or for parametric curves a point. */
+  compiled: Required<CompiledFunction>;
+  /** Places the extrema of an explicit curve exactly. */
+  derivative?: Required<CompiledFunction>;
+  /** The function has values only at whole numbers, up to this one if it is given. */
+  discrete?: boolean;
+  maxOverride?: number;
+}
+
+/** The branch, and beside it what the graph features make a branch of its own. */
+export interface SampledBranch extends SketchBranch {
+  /** For a discrete function single points. */
+  segments?: Polyline[];
+  /** Around the region where a function of x and y is positive. */
+  fillSegments?: Polyline[];
+}
+
+interface Samples
+  extends Pick<SampledBranch, 'segments' | 'resolved' | 'fillSegments' | 'sampledDomain'> {
+  poi?: CurvePOI;
+  /** Of a curve in space. */
+  domain?: SamplingDomain;
+}
+
+/** A curve with more zeros, extrema and intercepts than this shows none. */
+const mostPOI = 250;
 
 /** Whether the view has a size, on the paper and in graph units. */
 export function validateViewState(viewState: ViewState | undefined): viewState is ViewState {
@@ -8,4 +62,68 @@ export function validateViewState(viewState: ViewState | undefined): viewState i
   const { width, height } = viewState.screen;
   const sizes = [xmax - xmin, ymax - ymin, width, height];
   return sizes.every((size) => Number.isFinite(size) && size > 0);
+}
+
+export function computeGraphData(request: GraphRequest): SampledBranch {
+  const { graphInfo, compiled, discrete } = request;
+  const { graphMode, color, operator, lineWidth, lineOpacity } = graphInfo;
+  if (graphMode === GraphMode.Z_3D) {
+    const meshData = meshSurface(compiled.fn, compiled.source);
+    return { graphMode, meshData, color, style: 'dummy', poi: emptyPOI(), compiled };
+  }
+  const { poi, domain, ...samples } = sample(request);
+  if (graphMode === GraphMode.PARAMETRIC_CURVE_3D) {
+    const key = cacheKey(compiled.source, domain);
+    return { graphMode, segments: samples.segments, cacheKey: key, color, style: 'dummy' };
+  }
+  return {
+    graphMode,
+    color,
+    style: discrete ? graphInfo.pointStyle : graphInfo.lineStyle,
+    lineWidth,
+    lineOpacity,
+    operator,
+    poi: poi ? publishPOI(poi, graphMode) : emptyPOI(),
+    compiled,
+    ...samples,
+  };
+}
+
+function sample(request: GraphRequest): Samples {
+  const { viewState, graphInfo, compiled, derivative, discrete, maxOverride } = request;
+  const { fn } = compiled;
+  if (graphInfo.graphMode === GraphMode.IMPLICIT) {
+    return sampleImplicit(fn, computeRegion(viewState, graphInfo));
+  }
+  const domain = computeDomain(viewState, graphInfo, fn);
+  if (!domain) return { segments: [], resolved: true };
+  switch (graphInfo.graphMode) {
+    case GraphMode.POLAR: {
+      const { min, max, step } = domain;
+      const curve = samplePolar(fn, domain, viewState.trigAngleMultiplier);
+      return { ...curve, sampledDomain: { min, max, step } };
+    }
+    case GraphMode.PARAMETRIC:
+      return sampleParametric(
+        fn as unknown as Curve,
+        domain,
+        graphInfo.linearCoefficients as never,
+      );
+    case GraphMode.PARAMETRIC_CURVE_3D:
+      return { ...sampleParametric(fn as unknown as Curve, domain), domain };
+    default: {
+      if (discrete) return { segments: sampleIntegers(fn, domain, maxOverride), resolved: true };
+      const line = graphInfo.linearCoefficients as LinearCoefficients | undefined;
+      return line ? sampleLinear(line, domain) : sampleXY(fn, domain, derivative?.fn);
+    }
+  }
+}
+
+/** In terms of x and y, as long as there are not too many. */
+function publishPOI(poi: CurvePOI, graphMode: GraphMode): CurvePOI {
+  const lists = [poi.zeros, poi.extrema, poi.intercept];
+  if (lists.reduce((count, { x }) => count + x.length, 0) > mostPOI) return emptyPOI();
+  if (graphMode !== GraphMode.X) return poi;
+  const [zeros, extrema, intercept] = lists.map(({ x, y }): PointList => ({ x: y, y: x }));
+  return { zeros, extrema, intercept };
 }

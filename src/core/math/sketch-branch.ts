@@ -53,7 +53,7 @@ export interface MeshData {
   cacheKey: string;
   positions: Float32Array;
   normals: Float32Array;
-  faces: Uint16Array;
+  faces: Int16Array;
 }
 
 /** Curves and fills: flat lists x0, y0, x1, y1 … Point branches: one list of [x, y] pairs. */
@@ -78,7 +78,7 @@ export interface SketchBranch {
   sampledDomain?: { min: number; max: number; step: number };
   boundingBox?: BranchBoundingBox;
   showPoint?: boolean;
-  pointSize?: number | number[];
+  pointSize?: number | number[] | 'medium' | 'large';
   pointOpacity?: number | number[];
   showLabel?: boolean;
   /** The labels stand alone, without points. */

@@ -6,16 +6,10 @@ import { EvaluationState } from './evaluationstate';
 import type { GraphInfo } from './features/getgraphinfo';
 import type { Base } from './parsenode/base';
 import type { GraphingPolicy, Policy } from './policy';
-import type { SketchBranch } from './sketch-branch';
 import type { SymbolFrame } from './symbolframe';
 import { workerconfig } from './workerconfig';
 
-type Graph = SketchBranch[] | ReadonlyMap<string, SketchBranch[]>;
-
 declare module '#core/math/parsenode/base' {
-  interface Base {
-    graph?(policy: GraphingPolicy, concreteTree: Base, view: SamplingView): Graph;
-  }
   interface UserData {
     /** Whether the user wants to see the graph. */
     shouldGraph?: boolean;
@@ -42,10 +36,8 @@ export class StatementAnalysis {
 
   // The rest is only for the kinds of calculator that draw.
 
-  /** The graph for a view. A table has one for each column that is drawn. */
-  graph(view: SamplingView): Graph {
-    const policy = this.policy as GraphingPolicy;
-    return this.rawTree.graph?.(policy, this.concreteTree, view) ?? [];
+  graph(view: SamplingView): ReturnType<Base['graph']> {
+    return this.rawTree.graph(this.policy as GraphingPolicy, this.concreteTree, view);
   }
 
   getGraphMode(): GraphMode {

@@ -9,6 +9,7 @@ import $ from 'jquery';
 import { RT } from '#core/math/recttransformation';
 import { lookup, SHIFT } from '#keys';
 import type { TapEvent } from '#touchtracking';
+import '#touchtracking';
 import { DOUBLETAP_ZOOM } from '../constants';
 import type { Grapher, ScaleAxis } from '../grapher';
 import type { Point } from '../projection';
@@ -57,7 +58,9 @@ export class ViewportGestures {
     this._bindPage('mousemove', (event) => this._followPointer(event));
     this._bindPage('keydown', (event) => this._watchKey(event));
     this._bindPage('keyup blur', () => this._stopScaling());
-    this._bindPage('wheel', (event) => this._wheel.recordPosition(event.originalEvent as WheelEvent));
+    this._bindPage('wheel', (event) =>
+      this._wheel.recordPosition(event.originalEvent as WheelEvent),
+    );
     this._bindPage('scroll', () => this._wheel.onPageScroll());
   }
 

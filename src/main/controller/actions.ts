@@ -20,9 +20,12 @@ import type { SliderLoopMode } from '#core/types/slider-loop-modes';
 import type { LineStyle, PointStyle } from '#core/types/styles';
 import type { MovablePointInfo } from '#graphing/graphsketch';
 import type { Projection } from '#graphing/projection';
+import type { ExpressionModel } from '#graphing-calc/models/expression';
 import type { KeyboardAdjustment } from '#graphing-calc/models/expression/slider';
 import type { FocusLocation, FocusPlace, TableCell } from '#graphing-calc/models/focus';
 import type { HelperExpressionState } from '#graphing-calc/models/helper-expression';
+import type { ImageModel } from '#graphing-calc/models/image';
+import type { TableColumnModel } from '#graphing-calc/models/table';
 
 /** How a loaded state replaces the present one. */
 export interface SetStateOptions {
@@ -34,6 +37,8 @@ export interface SetStateOptions {
   allowUndo?: boolean;
   /** Brings colours to the closest ones of the calculator's palette. */
   remapColors?: boolean;
+  /** It is the graph that is open: picture uploads and the host's helper expressions go on. */
+  isReload?: boolean;
 }
 
 /** A notice over the graph paper. */
@@ -45,25 +50,33 @@ export interface Toast {
   link?: { url: string; text: string };
   /** Screen readers are not told. */
   noAria?: boolean;
+  /** Tells of a picture that failed: the end of the other uploads leaves it on the screen. */
+  outlivesUploads?: boolean;
   undoCallback?: () => void;
   learnMoreCallback?: () => void;
   onHide?: () => void;
 }
 
 /** The one open menu of item options. */
-export interface ItemMenu {
-  type: 'expression' | 'slider' | 'image' | 'table-column';
-  model: { id: string };
+export type ItemMenu = {
   /** Set when the keyboard opened the menu. */
   focusFirstOption?: boolean;
   previousFocusLocation?: FocusLocation;
-}
+} & (
+  | { type: 'expression' | 'slider'; model: ExpressionModel }
+  | { type: 'image'; model: ImageModel }
+  | { type: 'table-column'; model: TableColumnModel }
+);
 
 export type SliderAdjustment = KeyboardAdjustment;
 
-export type LetterLayout =
-  'letters' | 'capitalLetters' | 'noQwertyLetters' | 'noQwertyCapitalLetters';
-export type KeypadLayout = LetterLayout | 'mainNumbers' | 'audio';
+export type KeypadLayout =
+  | 'mainNumbers'
+  | 'letters'
+  | 'capitalLetters'
+  | 'noQwertyLetters'
+  | 'noQwertyCapitalLetters'
+  | 'audio';
 export type KeypadFunctionsTab = 'trig' | 'stats' | 'dist' | 'misc';
 
 export type AxisLimit = 'xmin' | 'xmax' | 'ymin' | 'ymax' | 'xstep' | 'ystep';
@@ -191,7 +204,7 @@ interface Payloads
   'add-item-to-end-from-api': { state: ItemState };
   'add-helper-expression': { state: HelperExpressionState };
 
-  // Dragging rows; positions are page coordinates in pixels
+  // Dragging rows; positions are pixels from the top of the window
   'start-dragdrop': Item & { grabY: number; mouseY: number };
   'update-dragdrop': { mouseY: number };
 
@@ -231,9 +244,10 @@ interface Payloads
   'set-item-editable-label-mode': Item & { editableLabelMode: EditableLabelMode };
   'set-item-label-dropdown-open': Item & { open: boolean };
   'set-show-cdf': Item & { showCDF: boolean };
-  'set-visualization-prop': Item & {
-    [P in keyof VizProps]: { prop: P; value: VizProps[P] };
-  }[keyof VizProps];
+  'set-visualization-prop': Item &
+    {
+      [P in keyof VizProps]: { prop: P; value: VizProps[P] };
+    }[keyof VizProps];
 
   // Any item
   'set-item-secret': Item & { isSecret: boolean };

@@ -1,11 +1,12 @@
 /** What the controller of one graphing calculator holds, and the links to its other parts. */
 import type { ParsableState } from '#core/graphing-calc/json/state';
-import type { PackedMessage, PackedVars } from '#core/lib/worker-i18n';
+import type { PackedMessage } from '#core/lib/worker-i18n';
 import type { DragDropExpressions } from '#expressions/dragdrop_expressions';
 import type { Grapher } from '#graphing/grapher';
 import type { FocusLocation } from '#graphing-calc/models/focus';
 import type { ParsableHelperExpression } from '#graphing-calc/models/helper-expression';
 import type { ListModel } from '#graphing-calc/models/list';
+import type { MessageVars } from '#lib/fluent-bundle-sequence';
 import * as i18n from '#lib/i18n';
 import StateStack from '#lib/state-stack';
 import type { Evaluator } from '#main/evaluator';
@@ -91,7 +92,7 @@ export abstract class ControllerFields {
 
   // Texts in the language of this calculator. Views pass these functions on.
 
-  s = (messageId: string, variables?: PackedVars): string =>
+  s = (messageId: string, variables?: MessageVars): string =>
     i18n.s(messageId, variables, this._getLanguage());
 
   raw = i18n.raw;

@@ -1,10 +1,11 @@
 /** What views ask of the options and colours of a calculator. */
+
+import { IOS_VERSION, IS_IPAD } from '#browser';
 import type { GraphState, ViewportState } from '#core/graphing-calc/json/state';
 import { shadeColor } from '#core/lib/color-helpers';
 import { DragMode } from '#core/lib/dragmode';
 import { DEFAULT, HIGH, LOW } from '#core/types/opacity';
 import { LineStyle, PointStyle } from '#core/types/styles';
-import { IOS_VERSION, IS_IPAD } from '#browser';
 import type { GraphSettings } from '#main/graph_settings';
 import type { BrailleMode } from './actions';
 import { companions } from './companions';

@@ -99,7 +99,8 @@ function updateRegressions(context: Context, pending: Map<string, Base>): void {
     const statement = statements.get(id)!;
     if (statement instanceof Regression) {
       const fit = statement.tryOptimize(policy, regressionFrame, frame, lastFrame, resolved);
-      const analysis = new StatementAnalysis(policy, statement, fit);
+      const describe = () => new StatementAnalysis(policy, statement, fit);
+      const analysis = attempt(id, describe, () => failedAnalysis(context, statement));
       context.analysis.set(id, analysis);
       analysis.exportTo(policy, frame);
       pending.delete(id);

@@ -64,3 +64,35 @@ test.for(
   expect(simplify(state.error)).toEqual(error);
   expect(state.variables).toEqual(variables);
 });
+
+interface Fit {
+  name: string;
+  lists: Record<string, number[]>;
+  fit: string;
+  tolerance: number;
+  solutions: Record<string, number>[];
+  statistics?: Record<string, number>;
+  after?: [latex: string, value: number][];
+}
+test.for((regressions as unknown as Fit[]).map((example) => [example.name, example] as const))(
+  'regression: %s',
+  ([, { lists, fit, tolerance, solutions, statistics = {}, after = [] }]) => {
+    const data = Object.entries(lists).map(
+      ([name, list]) => `${identifierToLatex(name)}=[${list.map(numberToDecimalString)}]`,
+    );
+    const states = evaluate([...data, fit, ...after.map(([latex]) => latex)]);
+    const { regression } = states[data.length];
+    const isSolution = (solution: Record<string, number>) =>
+      Object.entries(solution).every(
+        ([name, value]) => Math.abs(regression!.parameters[name] / value - 1) <= tolerance,
+      );
+    expect(solutions.filter(isSolution)).toHaveLength(1);
+    for (const [name, value] of Object.entries(statistics)) {
+      expect(regression!.statistics).toHaveProperty(name, expect.closeTo(value, 7));
+    }
+    // The parameters and the residuals serve the other rows.
+    for (const [index, [, value]] of after.entries()) {
+      expect(shownValue(states[data.length + 1 + index])).toBeCloseTo(value, 7);
+    }
+  },
+);

@@ -14,7 +14,8 @@ export type Row = string | Partial<ExpressionState> | Exclude<ParsableState, { t
 
 function parsable(row: Row, index: number): ParsableState {
   const id = String(index + 1);
-  if (typeof row !== 'string' && row.type && row.type !== 'expression') return { ...row, id };
+  if (typeof row !== 'string' && row.type && row.type !== 'expression')
+    return { ...row, id } as ParsableState;
   const fields = typeof row === 'string' ? { latex: row } : row;
   const state = inflateDefaults({ id, ...fields, type: 'expression' } as ExpressionState);
   return { ...computeParsableState(state), index };

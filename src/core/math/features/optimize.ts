@@ -3,6 +3,7 @@
  * least, and the statement then defines them, together with a list of the residuals.
  */
 
+import { compareIds } from '#core/lib/compare-ids';
 import { identifierToLatex, latexToIdentifier } from '#core/lib/label';
 import { type Expression, List, OptimizedRegression, Regression, Table } from '#parsenodes';
 import { multiplyDefined, parseError } from '../errormsg';
@@ -158,10 +159,4 @@ function getResidualSuggestionId(
     suggestion ??= id;
   }
   return suggestion;
-}
-
-/** Whole numbers ascending, then the others in the order in which they were added. */
-function compareIds(a: string, b: string): number {
-  const [first, second] = [a, b].map((id) => (/^(0|[1-9]\d*)$/.test(id) ? Number(id) : Infinity));
-  return first === second ? 0 : first - second;
 }

@@ -2,12 +2,15 @@
 import { Assignment, FunctionDefinition, Slider } from '#parsenodes';
 import builtinframe from '../../builtinframe';
 import * as errors from '../../errormsg';
+import type { EvaluationState } from '../../evaluation-state-record';
+import { messageOf } from '../../evaluationstate';
 import { builtinfunctions } from '../../frame-builder';
 import { type Base, ErrorNode } from '../../parsenode/base';
 import type { GraphingPolicy } from '../../policy';
 import { StatementAnalysis } from '../../statementanalysis';
 import type { SymbolFrame } from '../../symbolframe';
 import { workerconfig } from '../../workerconfig';
+import type { SliderInfo } from '../getConcreteTree/sliders';
 import { densityOf, movablePoint } from './expressions';
 
 export function install(): void {
@@ -41,32 +44,12 @@ export function install(): void {
   Slider.prototype.analyze = function (policy, frame) {
     const tree = this.tryGetConcreteTree(policy, frame);
     const info = tree.sliderInfo;
-    const missing = [...new Set(info?.missingVars)];
     const conflict = conflictingDefinition(frame, this._symbol);
-    const missingLimits =
-      missing.length > 0 &&
-      errors
-        .tooManyVariables(policy.sliderVariables(missing))
-        .setDependencies(missing)
-        .allowExport();
-    const analysis = new StatementAnalysis(policy, this, conflict ?? (missingLimits || tree));
+    const judged = conflict ?? checkLimits(policy, tree);
+    const analysis = new StatementAnalysis(policy, this, judged);
     const state = analysis.evaluationState;
     if (workerconfig.sliders && info) {
-      const { values, valids } = info;
-      const isSlidable = Boolean(valids.min && valids.max && valids.step);
-      Object.assign(state, {
-        assignment: info.exportedSymbol,
-        ...(values.min !== undefined && { slider_min_number: values.min }),
-        ...(values.max !== undefined && { slider_max_number: values.max }),
-        ...(values.step !== undefined && { slider_step_number: values.step }),
-        slider_min_valid: valids.min,
-        slider_max_valid: valids.max,
-        slider_step_valid: valids.step,
-        is_slider: true,
-        raw_slider_latex: this.getInputString(),
-        is_slidable: isSlidable,
-        is_animatable: isSlidable && !state.is_graphable,
-      });
+      describeSlider(state, info, this.getInputString());
       if (info.errMsg && !conflict) state.error = info.errMsg.getError();
     }
     // The slider itself shows the value.
@@ -76,17 +59,35 @@ export function install(): void {
   };
 }
 
-const conflictMessage = errors.multiplyDefined('').getError();
+/** The symbols that the limits lack are offered as sliders. */
+function checkLimits(policy: GraphingPolicy, tree: Base): Base {
+  const missing = [...new Set(tree.sliderInfo?.missingVars)];
+  if (missing.length === 0) return tree;
+  const failure = errors.tooManyVariables(policy.sliderVariables(missing));
+  return failure.setDependencies(missing).allowExport();
+}
+
+function describeSlider(state: EvaluationState, info: SliderInfo, latex: string): void {
+  const { exportedSymbol, values, valids } = info;
+  state.assignment = exportedSymbol;
+  if (values.min !== undefined) state.slider_min_number = values.min;
+  if (values.max !== undefined) state.slider_max_number = values.max;
+  if (values.step !== undefined) state.slider_step_number = values.step;
+  state.slider_min_valid = valids.min;
+  state.slider_max_valid = valids.max;
+  state.slider_step_valid = valids.step;
+  state.is_slider = true;
+  state.raw_slider_latex = latex;
+  state.is_slidable = Boolean(valids.min && valids.max && valids.step);
+  state.is_animatable = state.is_slidable && !state.is_graphable;
+}
+
+const conflictKey = messageOf(errors.multiplyDefined('')).key;
 
 /** The error that stands for the symbol where several statements define it. */
 export function conflictingDefinition(frame: SymbolFrame, symbol: string): ErrorNode | undefined {
   const definition = frame.get(symbol);
-  if (!(definition instanceof ErrorNode)) return undefined;
-  const message = definition.getError();
-  const isConflict =
-    typeof message === 'object' &&
-    typeof conflictMessage === 'object' &&
-    message.key === conflictMessage.key;
+  const isConflict = definition instanceof ErrorNode && messageOf(definition).key === conflictKey;
   return isConflict ? definition : undefined;
 }
 

@@ -1,0 +1,336 @@
+/**
+ * The object that a host page holds for one graphing calculator. Its properties tell what is
+ * selected and focused, and can be observed; it triggers an event for what the user does.
+ */
+import { isGraphSetting, publicGraphSettings } from '#core/graphing-calc/json/graph-settings';
+import type { GraphState } from '#core/graphing-calc/json/state';
+import { generateRandomSeed } from '#core/lib/random-seed';
+import { RT } from '#core/math/recttransformation';
+import {
+  type GivenOptions,
+  isConfigOption,
+  publicConfigOptions,
+  validateConfigOptions,
+} from '#graphing-calc/json/config-options';
+import { warn } from '#lib/console';
+import DOMChangeDetector, { type DOMChange } from '#lib/dom-change-detector';
+import { fetchLanguage } from '#lib/i18n';
+import { ObservableModelShim } from '#lib/observable-model-shim';
+import { MathFieldProxy } from '#lmrview-helpers/math-field-proxy';
+import MathFieldView from '#lmrview-helpers/math-field-view';
+import CalcEmbed from '#main/calc_embed';
+import type GraphingController from '#main/controller';
+import type { SetStateOptions } from '#main/controller/actions';
+import type { GetStateOptions } from '#main/controller/graph-states';
+import type { EnqueuedEvents } from '#main/controller/records';
+import type { GraphpaperBounds } from '#main/graphpaper-bounds';
+import { subscribe, unsubscribe } from '#main/shared-clock-bus';
+import sharedWorkerPool from '#main/shared-worker-pool';
+import { ObservableModel } from '#observable_model';
+import {
+  getExpressions,
+  type ItemRecord,
+  makeHelperExpression,
+  removeExpression,
+  setExpression,
+} from './expressions';
+import { retire, withOptionalNew } from './public-object';
+
+/** Options and graph settings in one record. */
+type Settings = GivenOptions & Record<string, unknown>;
+
+interface MathBounds {
+  left: number;
+  right: number;
+  bottom: number;
+  top: number;
+}
+
+export class GraphingCalculator extends ObservableModelShim {
+  _destroyed = false;
+  /** The host element is out of sight. */
+  isOffscreen = false;
+  _calc: CalcEmbed;
+  controller: GraphingController;
+  /** The palette that the calculator was made with. */
+  colors: Record<string, string>;
+  /** The present values of all public options and graph settings, to be observed. */
+  settings = new ObservableModel();
+  graphSettings = this.settings;
+  domChangeDetector: DOMChangeDetector;
+  _sharedClockBusToken: number;
+
+  // Set after every dispatch
+  declare isAnyExpressionSelected: boolean;
+  declare selectedExpressionId: string | undefined;
+  declare expressionAnalysis: object;
+  declare focusedMathField: MathFieldProxy | undefined;
+  declare graphpaperBounds: GraphpaperBounds;
+
+  constructor(
+    element?: HTMLElement,
+    settings: Settings = {},
+    onReady?: (calculator: GraphingCalculator) => void,
+  ) {
+    super();
+    const { options, graphSettings } = splitSettings(settings);
+    const config = validateConfigOptions(options);
+    this._calc = new CalcEmbed(element, sharedWorkerPool, config);
+    this._calc.interceptTouch();
+    this.controller = this._calc.controller;
+    this.colors = config.colors;
+
+    this.model.setPropertyComparator('focusedMathField', isSameField);
+    this.controller.onEventsEmitted = (events) => this._followDispatch(events);
+    this._followBounds();
+    this._followSettings();
+    this.updateSettings(graphSettings);
+
+    this._sharedClockBusToken = subscribe((time) => {
+      const pauses = this._calc.graphSettings.config.getProperty('pauseWhenOffscreen');
+      this._calc.tick(time, pauses && this.isOffscreen);
+    });
+    const host = this._calc.rootElt.parentElement!;
+    this.domChangeDetector = new DOMChangeDetector(host, (change) => this._followHost(change));
+    if (config.autosize) this.domChangeDetector.startWatching();
+    else this.domChangeDetector.checkForChanges();
+    if (typeof onReady === 'function') onReady(this);
+  }
+
+  destroy() {
+    this._calc.destroy();
+    this.controller.onEventsEmitted = undefined;
+    unsubscribe(this._sharedClockBusToken);
+    this.domChangeDetector.destroy();
+    retire(this);
+    this._destroyed = true;
+  }
+
+  // Settings
+
+  updateSettings(settings: Settings) {
+    const { options, graphSettings, unknown } = splitSettings(settings);
+    for (const name of unknown) warn(`Unrecognized setting: ${name}. Ignoring.`);
+    if (Object.keys(options).length > 0) this._calc.setOptions(options);
+    if (Object.keys(graphSettings).length > 0) {
+      this._calc.graphSettings.setGraphSettings(graphSettings);
+    }
+    this.notifyControllerOfAPICall();
+  }
+
+  setGraphSettings(settings: Settings) {
+    warn(
+      "As of API v0.8 the 'setGraphSettings' method is deprecated and has been renamed 'updateSettings.'",
+    );
+    this.setGraphSettings = this.updateSettings;
+    this.updateSettings(settings);
+  }
+
+  /** Takes options only. Returns the first key that is none; those after it are not applied. */
+  setOptions(options: GivenOptions): string | undefined {
+    const unknown = this._calc.setOptions(options);
+    this.notifyControllerOfAPICall();
+    return unknown;
+  }
+
+  /** Loads the texts of a language. The option `language` makes the calculator use them. */
+  fetchLanguage(language: string): Promise<true> {
+    return fetchLanguage(language);
+  }
+
+  /** Updates all views. */
+  notifyControllerOfAPICall() {
+    this.controller.dispatch({ type: 'render' });
+  }
+
+  // The graph
+
+  getState(options?: GetStateOptions): GraphState {
+    return this._calc.getState(options);
+  }
+
+  setState(state: GraphState | string, options?: SetStateOptions) {
+    this._calc.setState(state, options);
+  }
+
+  setBlank(options?: SetStateOptions) {
+    this._calc.setBlank(options);
+  }
+
+  /** What the reset button brings back. */
+  setDefaultState(state: GraphState | string) {
+    this._calc.graphSettings.setProperty('defaultState', state);
+    this.notifyControllerOfAPICall();
+  }
+
+  undo() {
+    this.controller.dispatch({ type: 'undo' });
+  }
+
+  redo() {
+    this.controller.dispatch({ type: 'redo' });
+  }
+
+  clearHistory() {
+    this.controller.dispatch({ type: 'clear-undoredo-history' });
+  }
+
+  newRandomSeed() {
+    this.updateSettings({ randomSeed: generateRandomSeed() });
+  }
+
+  // Expressions
+
+  setExpression(record: ItemRecord) {
+    setExpression(this.controller, record);
+  }
+
+  setExpressions(records: ItemRecord[]) {
+    for (const record of records) this.setExpression(record);
+  }
+
+  removeExpression(record: ItemRecord) {
+    removeExpression(this.controller, record);
+  }
+
+  removeExpressions(records: ItemRecord[]) {
+    for (const record of records) this.removeExpression(record);
+  }
+
+  removeSelected(): string | undefined {
+    const id = this.controller.getSelectedItem()?.id;
+    if (id !== undefined) this.controller.dispatch({ type: 'remove-item-by-id', id });
+    return id;
+  }
+
+  getExpressions(): object[] {
+    return getExpressions(this.controller);
+  }
+
+  focusFirstExpression() {
+    const id = this.controller.getItemModelByIndex(0)?.id;
+    if (id !== undefined) {
+      this.controller.dispatch({ type: 'move-focus-to-item', id, where: 'end' });
+    }
+  }
+
+  HelperExpression(expression: { latex?: string }) {
+    return makeHelperExpression(this.controller, expression);
+  }
+
+  // The graph paper
+
+  setMathBounds(bounds: MathBounds) {
+    const { left, right, bottom, top } = bounds ?? {};
+    if (left < right && bottom < top) {
+      this._calc.setViewport([left, right, bottom, top]);
+    } else {
+      warn(
+        `Invalid bounds argument. Expected a bounds object with bounds.bottom < bounds.top, and bounds.left < bounds.right. Got ${JSON.stringify(bounds)}`,
+      );
+    }
+    this.notifyControllerOfAPICall();
+  }
+
+  setViewport(viewport: number[]) {
+    const [xmin, xmax, ymin, ymax] = viewport;
+    if (viewport.length === 4 && xmax > xmin && ymax > ymin) {
+      this._calc.setViewport(viewport);
+    } else {
+      warn(`Invalid viewport.  Expected [xmin, xmax, ymin, ymax].  Got ${viewport.join(',')}`);
+    }
+    this.notifyControllerOfAPICall();
+  }
+
+  /** Whether both axes have the same scale. */
+  isProjectionUniform(): boolean {
+    return this._calc.grapher.getProjection().settings.squareAxes;
+  }
+
+  /** To be called when the host element has changed its size, where `autosize` is off. */
+  resize() {
+    this.domChangeDetector.checkForChanges();
+  }
+
+  /** Pixels are counted from the top left corner of the calculator. */
+  mathToPixels(point: { x?: number; y?: number }) {
+    const { mathCoordinates, pixelCoordinates } = this.graphpaperBounds;
+    return mapPoint(RT.fromRects(mathCoordinates, pixelCoordinates), point);
+  }
+
+  pixelsToMath(point: { x?: number; y?: number }) {
+    const { mathCoordinates, pixelCoordinates } = this.graphpaperBounds;
+    return mapPoint(RT.fromRects(pixelCoordinates, mathCoordinates), point);
+  }
+
+  // What the calculator tells
+
+  private _followDispatch(events: EnqueuedEvents) {
+    const { controller } = this;
+    const selected = controller.getSelectedItem();
+    this.setProperty('isAnyExpressionSelected', selected !== undefined);
+    this.setProperty('selectedExpressionId', selected?.id);
+    this.setProperty('expressionAnalysis', controller.getExpressionAnalysis());
+    const field = MathFieldView.getFocusedMathField();
+    this.setProperty('focusedMathField', field && new MathFieldProxy(field));
+    for (const [name, isRaised] of Object.entries(events)) {
+      if (isRaised) this.triggerEvent(name);
+    }
+  }
+
+  private _followBounds() {
+    const { graphpaperBounds } = this._calc;
+    const copy = () => {
+      const { mathCoordinates, pixelCoordinates } = graphpaperBounds;
+      this.setProperty('graphpaperBounds', { mathCoordinates, pixelCoordinates });
+    };
+    graphpaperBounds.observeAndSync('mathCoordinates pixelCoordinates', () =>
+      this.controller.runAfterDispatch(copy),
+    );
+  }
+
+  private _followSettings() {
+    const follow = (model: ObservableModel, names: readonly string[]) => {
+      model.observeAndSync(names.join(' '), (name) =>
+        this.controller.runAfterDispatch(() =>
+          this.settings.setProperty(name, model.getProperty(name)),
+        ),
+      );
+    };
+    follow(this._calc.graphSettings as unknown as ObservableModel, publicGraphSettings);
+    follow(this._calc.graphSettings.config, publicConfigOptions);
+  }
+
+  private _followHost({ isOffscreen, size }: DOMChange) {
+    this.isOffscreen = isOffscreen;
+    this._calc.resize(size);
+  }
+}
+
+export default withOptionalNew(GraphingCalculator);
+
+function splitSettings(settings: Settings) {
+  const options: GivenOptions = {};
+  const graphSettings: Record<string, unknown> = {};
+  const unknown: string[] = [];
+  for (const [name, value] of Object.entries(settings)) {
+    if (isConfigOption(name)) Object.assign(options, { [name]: value });
+    else if (isGraphSetting(name)) graphSettings[name] = value;
+    else unknown.push(name);
+  }
+  return { options, graphSettings, unknown };
+}
+
+/** Fields know their place in the page: they are not to be compared in depth. */
+function isSameField(a: unknown, b: unknown): boolean {
+  const [one, other] = [a, b] as (MathFieldProxy | undefined)[];
+  return one?.mathField === other?.mathField;
+}
+
+/** The result has the coordinates that the point has. */
+function mapPoint(map: RT, point: { x?: number; y?: number }): { x?: number; y?: number } {
+  return {
+    ...(Object.hasOwn(point, 'x') && { x: map.mapX(point.x!) }),
+    ...(Object.hasOwn(point, 'y') && { y: map.mapY(point.y!) }),
+  };
+}

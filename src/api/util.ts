@@ -1,0 +1,9 @@
+/** What the public objects of all calculators share. */
+import { warn } from '#lib/console';
+
+/** The code to use for a language that a host names. */
+export function validateLanguage(code: string): string {
+  if (code !== 'es-ES') return code;
+  warn("{language: 'es-ES'} has been deprecated. Proceeding with {language: 'es'}");
+  return 'es';
+}

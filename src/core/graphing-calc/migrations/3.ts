@@ -1,0 +1,25 @@
+/** From version 2 to 3: the numbers of sliders and domains become LaTeX texts. */
+import numberToLatex from '#core/lib/number-to-latex';
+import { changeKnownItems, expectVersion, has, isRecord, type Old } from './old-state';
+
+const sliderFields = ['sliderMax', 'sliderMin', 'sliderInterval'];
+
+export default function migrateState(state: Old): Old {
+  expectVersion(state, undefined, 0, 1, 2);
+  const rules = { expression: migrateExpression };
+  const list = changeKnownItems(state, rules, ['table', 'image', 'folder', 'text']);
+  return { version: 3, graph: state.graph, expressions: { list } };
+}
+
+function migrateExpression(item: Old): Old {
+  const changed = { ...item };
+  for (const field of sliderFields) {
+    if (Object.hasOwn(item, field)) changed[field] = numberToLatex(item[field]);
+  }
+  if (has(item, 'sliderMin') && !has(item, 'sliderInterval')) changed.sliderInterval = '';
+  if (isRecord(item.domain)) {
+    const { max, min } = item.domain;
+    changed.domain = { max: numberToLatex(max), min: numberToLatex(min) };
+  }
+  return changed;
+}

@@ -1,0 +1,250 @@
+// biome-ignore-all lint/suspicious/noTemplateCurlyInString: labels are written like that.
+import { afterEach, expect, test, vi } from 'vitest';
+import type { ParsableState } from '#core/graphing-calc/json/state';
+import { COLUMN_DEFAULTS } from '#core/graphing-calc/json/table';
+import type { ChangeSet, ChangeSetResult } from './change-set';
+import { Context } from './context';
+import { evaluate, type Row, statementsOf } from './context/test-calculator';
+import { workerconfig } from './workerconfig';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+/** A calculator with these rows whose page knows all results. */
+function settled(rows: readonly Row[], settings: ChangeSet = {}): Context {
+  const context = new Context();
+  context.processChangeSet({ ...settings, statements: statementsOf(rows) });
+  return context;
+}
+
+function edit(context: Context, row: Row, id: string): ChangeSetResult {
+  const [state] = Object.values(statementsOf([row]));
+  return context.processChangeSet({ statements: { [id]: { ...state, id } as ParsableState } });
+}
+
+const view = {
+  viewport: { xmin: -10, xmax: 10, ymin: -10, ymax: 10 },
+  screen: { width: 80, height: 80 },
+};
+
+test('only what a change reaches is analysed again', () => {
+  const context = settled([
+    'a=1',
+    'b=a+1',
+    'f(x)=bx',
+    'f(2)',
+    { latex: 'y=x', lineWidth: 'b' },
+    { latex: '(t,t)', parametricDomain: { min: '0', max: 'a' } },
+    {
+      latex: '(5,5)',
+      clickableInfo: { enabled: true, rules: [{ id: '1', assignment: 'c', expression: 'a' }] },
+    },
+    'c=5',
+    'c+1',
+    'y=x^2',
+  ]);
+  const before = new Map(context.analysis);
+  const { statusChanges } = edit(context, 'a=2', '1');
+  const again = [...context.analysis].filter(([id, analysis]) => before.get(id) !== analysis);
+  expect(again.map(([id]) => id).sort()).toEqual(['1', '2', '3', '4', '5', '6', '7']);
+  expect(statusChanges['4'].zero_values).toEqual([{ val: 6 }]);
+});
+
+test('what is published is what changed, with NaN and the infinities told apart', () => {
+  const context = settled(['a=1', '1/0', 'a+1', '0a']);
+  const published = (row: Row, id: string) => Object.keys(edit(context, row, id).statusChanges);
+  expect(published('0/0', '2')).toEqual(['2']);
+  expect(published('0/0', '2')).toEqual([]);
+  expect(published('-1/0', '2')).toEqual(['2']);
+  published('a=2', '1');
+  expect(published('a=3', '1')).toEqual(['1', '3']);
+});
+
+test('a set without changes gives its number back, and nothing else', () => {
+  const context = new Context();
+  const statements = statementsOf(['a=1', 'y=ax']);
+  const first = context.processChangeSet({
+    isCompleteState: true,
+    syncId: 1,
+    statements,
+    viewState: view,
+  });
+  expect(first).toMatchObject({ syncId: 1, isCompleteState: true });
+  // The first set after a complete state evaluates once more, without its initial animations.
+  expect(Object.keys(context.processChangeSet({ syncId: 2 }).statusChanges)).toEqual(['1', '2']);
+  const answer = context.processChangeSet({ syncId: 3, viewState: structuredClone(view) });
+  expect(answer.syncId).toBe(3);
+  for (const changes of [answer.statusChanges, answer.graphChanges, answer.intersectionChanges]) {
+    expect(Object.keys(changes)).toEqual([]);
+  }
+});
+
+test('a symbol that is defined twice is told everywhere until one definition goes', () => {
+  const context = settled(['a=1', 'a=2', 'a+1']);
+  const keys = () =>
+    [...context.analysis.values()].map(
+      ({ evaluationState: { error } }) => error && Object(error).key,
+    );
+  const conflict = 'shared-calculator-error-multiply-defined';
+  expect(keys()).toEqual([conflict, conflict, conflict]);
+  context.processChangeSet({ statements: { 2: null } });
+  expect(keys()).toEqual([undefined, undefined]);
+});
+
+const column = (id: string, latex: string, ...values: string[]) => ({
+  ...COLUMN_DEFAULTS,
+  ...{ id, latex, values, tableId: '1' },
+});
+
+test('an expression that defines the name of a table column has the right to it', () => {
+  const table: Row = {
+    type: 'table',
+    id: '1',
+    columns: [column('x', 'x_1', '7'), column('y', 'y_1', '8')],
+  };
+  const [{ column_data }, , sum] = evaluate([table, 'y_1=2', 'x_1+y_1']);
+  expect(column_data![1]).toMatchObject({ dependent: true, values: [2] });
+  expect(sum.zero_values).toEqual([{ val: [9] }]);
+});
+
+test('random numbers follow from the seed, the item and the place, and change with the seed', () => {
+  const context = settled(
+    [{ id: '7', latex: '\\operatorname{random}()' }, 'R=\\operatorname{random}(3)', 'R[1]', '5'],
+    { globalRandomSeed: 'abc' },
+  );
+  // The first 53 bits of the digest of "abc::id7::vc0".
+  const state = context.getEvaluationState('7')!;
+  expect(state).toMatchObject({
+    depends_on_random_seed: true,
+    zero_values: [{ val: 0.7408623992550133 }],
+  });
+  const { statusChanges } = context.processChangeSet({ globalRandomSeed: 'abd' });
+  expect(Object.keys(statusChanges).sort()).toEqual(['2', '3', '7']);
+});
+
+test('no seed or id becomes code, and no id or name is special', () => {
+  const hostile = '");globalThis.hit=1;//\u2028';
+  const latex = 'y=\\sum_{n=1}^{3}x\\operatorname{random}()';
+  const [curve] = evaluate([{ id: hostile, latex }], { globalRandomSeed: hostile });
+  expect(curve).toMatchObject({ is_graphable: true });
+  expect(globalThis).not.toHaveProperty('hit');
+
+  const context = settled(['\\operatorname{constructor}(3)', 'a+1']);
+  const { statusChanges } = edit(context, 'a=1', '__proto__');
+  expect(Object.keys(statusChanges).sort()).toEqual(['2', '__proto__']);
+  const { graphChanges } = context.processChangeSet({
+    statements: Object.fromEntries([['__proto__', null]]),
+  });
+  expect(Object.keys(graphChanges)).toEqual(['__proto__']);
+});
+
+test('what breaks in one statement costs only that statement', () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const context = settled(['a=1', 'b=a+1', 'b', 'a+5']);
+  context.statements.get('2')!.analyze = () => {
+    throw new TypeError('broken');
+  };
+  const { statusChanges } = edit(context, 'a=2', '1');
+  expect(log).toHaveBeenCalledOnce();
+  expect(statusChanges['2'].error).toMatchObject({ key: 'shared-calculator-error-parse-error' });
+  expect(statusChanges['4'].zero_values).toEqual([{ val: 7 }]);
+});
+
+test('curves in polar coordinates are drawn even where r has a value', () => {
+  const types = evaluate(['r=2', 'r=\\theta', 'y=rx', 'r+1']).map((state) => state.expression_type);
+  expect(types).toEqual(['POLAR', 'POLAR', undefined, undefined]);
+  expect(evaluate(['r=2', 'r+1'])[1].zero_values).toEqual([{ val: 3 }]);
+});
+
+test('a slider that plays once shows its end while its state is loaded', () => {
+  const statements = statementsOf([
+    { latex: 'a=1', slider: { isPlaying: true, loopMode: 'PLAY_ONCE', hardMax: true, max: '8' } },
+  ]);
+  const valueIn = (changeSet: ChangeSet) =>
+    new Context().processChangeSet({ ...changeSet, statements }).statusChanges['1'].constant_value;
+  expect(valueIn({ isCompleteState: true })).toBe(8);
+  expect(valueIn({ isCompleteState: true, isUndoRedoState: true })).toBe(1);
+  expect(valueIn({})).toBe(1);
+});
+
+test('settings change what all statements mean', () => {
+  const context = settled(['\\sin(90)', 'y>x']);
+  expect(context.processChangeSet({ degreeMode: true }).statusChanges['1'].constant_value).toBe(1);
+  try {
+    const { statusChanges } = context.processChangeSet({ plotInequalities: false });
+    expect(statusChanges['2'].error).toMatchObject({
+      key: 'shared-calculator-error-inequalities-disabled',
+    });
+    expect(
+      Object.keys(context.processChangeSet({ plotInequalities: false }).statusChanges),
+    ).toEqual([]);
+  } finally {
+    workerconfig.plotInequalities = true;
+  }
+});
+
+test('each graph that goes away is told', () => {
+  const table = (...columns: ReturnType<typeof column>[]): Row => ({
+    type: 'table',
+    id: '1',
+    columns,
+  });
+  const columns = [column('x', 'x_1', '1'), column('y', 'y_1', '2'), column('z', 'z_1', '3')];
+  const context = settled([table(...columns), 'y=x', '5'], { viewState: view });
+  const removed = ({ graphChanges }: ChangeSetResult) =>
+    Object.keys(graphChanges).filter((id) => graphChanges[id] === undefined);
+  expect(removed(edit(context, table(...columns.slice(0, 2)), '1'))).toContain('z');
+  expect(removed(edit(context, { latex: 'y=x', hidden: true }, '2'))).toEqual(['2']);
+  expect(removed(context.processChangeSet({ statements: { 1: null } }))).toEqual(['x', 'y']);
+  const flat = { ...view, viewport: { ...view.viewport, xmax: -10 } };
+  expect(Object.keys(context.processChangeSet({ viewState: flat }).graphChanges)).toEqual([]);
+});
+
+test('labels show values, a list its own for each point', () => {
+  const context = settled(['a=[1,2]', { latex: '[(1,1),(2,2)]', label: '${a}!', showLabel: true }]);
+  const labels = () => context.statements.get('2')!.computedLabels;
+  expect(labels()).toEqual(['1!', '2!']);
+  edit(context, 'a=[3,4]', '1');
+  expect(labels()).toEqual(['3!', '4!']);
+});
+
+test('after any edits a calculator says what a new one with the same rows says', () => {
+  const rows = [
+    ...['a=1', 'a=b+1', 'b=3', 'b=a', 'c=a+b', 'f(x)=ax+c', 'f(2)', 'y=f(x)', 'P=(a,2)', 'P.x'],
+    ...[
+      'L=[a,b,c]',
+      'L[1]',
+      'r=2',
+      'r=a\\theta',
+      'y=rx',
+      '(\\cos a,\\sin a)',
+      'x_1=4',
+      'b+',
+      'c=1',
+    ],
+  ];
+  let random = 1;
+  const below = (limit: number) => {
+    random = (random * 48271) % 2147483647;
+    return random % limit;
+  };
+  const context = new Context();
+  const current = new Map<string, ParsableState>();
+  for (let step = 0; step < 300; step++) {
+    const id = String(below(12));
+    const row = { id, latex: rows[below(rows.length)], lineWidth: ['', 'a', 'c'][below(3)] };
+    const state = below(4) === 0 ? null : Object.values(statementsOf([row]))[0];
+    if (state) current.set(id, state);
+    else current.delete(id);
+    context.processChangeSet({ statements: { [id]: state } });
+    if (step % 5 > 0) continue;
+    const anew = new Context();
+    anew.processChangeSet({ statements: Object.fromEntries(current) });
+    for (const [each, { evaluationState }] of anew.analysis) {
+      expect(context.getEvaluationState(each), `${each} after step ${step}`).toEqual(
+        evaluationState,
+      );
+    }
+  }
+});

@@ -1,0 +1,143 @@
+/**
+ * Joins samples into polylines, and leaves out those that only continue a straight run.
+ *
+ * A run starts at the last committed point and takes its direction from the pivot, the first sample
+ * after that. The samples of the run lie on this line as far as the tolerances tell, so that only the
+ * last of them, the pending point, is needed.
+ */
+import { hypot, pointToSegmentParameter } from './distance';
+import type { Polyline } from './sketch-branch';
+
+/** Two or three coordinates. The first is the independent variable, if there is one. */
+export type Point = readonly number[];
+
+export interface AccumulatorOptions {
+  /** How far the polyline may stray from the samples in each coordinate, in graph units. */
+  xtolerance?: number;
+  ytolerance?: number;
+  ztolerance?: number;
+  /** For the coordinates without a tolerance of their own. */
+  tolerance?: number;
+  /** Where a sample lies in the plane in which lines have to be straight; absent: where it says. */
+  map?: (sample: Point) => Point;
+}
+
+export class Accumulator {
+  readonly xtolerance: number;
+  readonly ytolerance: number;
+  readonly ztolerance: number;
+  readonly map?: (sample: Point) => Point;
+  /** The finished polylines, and the one that is being built. */
+  readonly segments: Polyline[] = [];
+  segment: Polyline = [];
+  pendingPoint?: Point;
+  dimensions = 2;
+  // Of the current run, as mapped.
+  private _start: Point = [];
+  private _pivot: Point = [];
+  /** How far the pending point is from the start. */
+  private _reach = 0;
+
+  constructor(options: AccumulatorOptions = {}) {
+    const { xtolerance, ytolerance, ztolerance, tolerance, map } = options;
+    this.xtolerance = xtolerance || tolerance || 0;
+    this.ytolerance = ytolerance || tolerance || 0;
+    this.ztolerance = ztolerance || tolerance || 0;
+    this.map = map;
+  }
+
+  addPoint(point: Point): void {
+    this.dimensions = point.length;
+    if (this.segment.length === 0 || this._keepsAll()) {
+      this._commit(point);
+      return;
+    }
+    if (this._repeatsLast(point)) return;
+    const place = this._place(point);
+    const reach = this._distanceFromStart(place);
+    if (!this.pendingPoint) {
+      this._pivot = place;
+      this._reach = reach;
+    } else if (reach < this._reach || !this._isOnLine(place)) {
+      this.flushPending();
+      this._pivot = place;
+      this._reach = this._distanceFromStart(place);
+    } else {
+      this._reach = reach;
+    }
+    this.pendingPoint = point;
+  }
+
+  flushPending(): void {
+    if (this.pendingPoint) this._commit(this.pendingPoint);
+    this.pendingPoint = undefined;
+  }
+
+  /** The next sample starts a new polyline. A single point makes none. */
+  breakSegment(): void {
+    this.flushPending();
+    if (this.segment.length > this.dimensions) this.segments.push(this.segment);
+    if (this.segment.length > 0) this.segment = [];
+  }
+
+  finish(): { segments: Polyline[]; resolved: boolean } {
+    this.breakSegment();
+    return { segments: this.segments, resolved: true };
+  }
+
+  /** Puts another sample in the place of the last one. */
+  protected _replacePending(point: Point): void {
+    this.pendingPoint = point;
+    this._reach = this._distanceFromStart(this._place(point));
+  }
+
+  private _commit(point: Point): void {
+    this.segment.push(...point);
+    this._start = this._place(point);
+  }
+
+  private _place(point: Point): Point {
+    return this.map ? this.map(point) : point;
+  }
+
+  /** Without tolerances nothing is left out. */
+  private _keepsAll(): boolean {
+    return (
+      this.xtolerance < 0 && this.ytolerance < 0 && (this.dimensions < 3 || this.ztolerance < 0)
+    );
+  }
+
+  private _repeatsLast(point: Point): boolean {
+    const { segment, dimensions } = this;
+    const last = segment.length - dimensions;
+    for (let index = 0; index < dimensions; index++) {
+      if (segment[last + index] !== point[index]) return false;
+    }
+    return true;
+  }
+
+  private _distanceFromStart(place: Point): number {
+    const start = this._start;
+    const height = place.length > 2 ? place[2] - start[2] : 0;
+    return hypot(place[0] - start[0], place[1] - start[1], height);
+  }
+
+  /** Whether the line from the start through the pivot goes on to this place. */
+  private _isOnLine(place: Point): boolean {
+    const { _start: start, _pivot: pivot } = this;
+    const [x, y] = place;
+    const [startX, startY] = start;
+    const [pivotX, pivotY] = pivot;
+    const isSpatial = place.length > 2;
+    const z = isSpatial ? place[2] : 0;
+    const startZ = isSpatial ? start[2] : 0;
+    const pivotZ = isSpatial ? pivot[2] : 0;
+    const t = pointToSegmentParameter(x, y, z, startX, startY, startZ, pivotX, pivotY, pivotZ);
+    return (
+      t >= 1 &&
+      Math.abs(startX + t * (pivotX - startX) - x) <= this.xtolerance &&
+      Math.abs(startY + t * (pivotY - startY) - y) <= this.ytolerance &&
+      (!isSpatial || Math.abs(startZ + t * (pivotZ - startZ) - z) <= this.ztolerance)
+    );
+  }
+}

@@ -1,0 +1,210 @@
+import { expect, test } from 'vitest';
+import { COLUMN_DEFAULTS } from '#core/graphing-calc/json/table';
+import type { ChangeSet, EvaluationMode } from '../change-set';
+import { evaluate, type Row } from '../context/test-calculator';
+import type { EvaluationState } from '../evaluation-state-record';
+
+/** The end of the id of the message that a row shows, and the values in it. */
+function failureOf({ error }: EvaluationState): string | undefined {
+  if (typeof error !== 'object') return error;
+  const values = Object.values(error.vars ?? {}).filter((value) => value !== '');
+  return [error.key.replace('shared-calculator-error-', ''), ...values].join(' ');
+}
+
+test.for<[statement: string, type: EvaluationState['expression_type']]>([
+  ['x^2', 'X_OR_Y'],
+  ['y=x^2', 'X_OR_Y'],
+  ['f(x)=x^2', 'X_OR_Y'],
+  ['\\operatorname{normaldist}(0,1)', 'X_OR_Y'],
+  ['D=\\operatorname{normaldist}(0,1)', 'X_OR_Y'],
+  ['1<y<2', 'X_OR_Y'],
+  ['(1,2)', 'SINGLE_POINT'],
+  ['[(1,2),(3,4)]', 'POINT_LIST'],
+  ['(t,t^2)', 'PARAMETRIC'],
+  ['r=\\theta', 'POLAR'],
+  ['\\sin(xy)=0.5', 'IMPLICIT'],
+  ['\\operatorname{polygon}((0,0),(1,0),(0,1))', 'POLYGON'],
+  ['\\operatorname{boxplot}([1,2])', 'BOXPLOT'],
+  ['z=x+y', undefined],
+  ['1<2', undefined],
+  ['3', undefined],
+])('%s is drawn as %s', ([statement, type]) => {
+  const [state] = evaluate([statement]);
+  expect(state).toMatchObject({ variables: [] });
+  expect(state.error).toBeUndefined();
+  expect(state.expression_type).toBe(type);
+});
+
+test.for<[statement: string, failure: string, sliders?: string[]]>([
+  ['y^2', 'equation-required-symbol x='],
+  ['x+y', 'equation-required'],
+  ['(t,a)', 'too-many-variables-one-symbol a', ['a']],
+  ['a=b+c', 'too-many-variables-many-symbols b c', ['b', 'c']],
+  ['f(x)=x+y', 'add-arguments-to-definition-one y f(x,y)'],
+  ['\\theta=1', 'invalid-lhs θ'],
+  ['\\theta(r)=r', 'unplottable-polar-function'],
+  ['f(x)=f(x-1)', 'self-referential-function f'],
+  ['1<y>2', 'mismatched-double-inequality 1 < y < 2'],
+  ['1<y<x+y', 'complicated-double-inequality'],
+  ['0<a<1', 'invalid-double-inequality-variables', ['a']],
+  ['\\operatorname{histogram}([1,2],c)', 'too-many-variables-one-symbol c', ['c']],
+  ['x\\theta=1', 'invalid-implicit-variables'],
+])('%s fails: %s', ([statement, failure, sliders = []]) => {
+  const [state] = evaluate([statement]);
+  expect(failureOf(state)).toBe(failure);
+  expect(state.variables).toEqual(sliders);
+});
+
+test('a definition that lacks variables still serves the rows that use it', () => {
+  const [, sum] = evaluate(['a=b+c', 'a+1']);
+  expect(failureOf(sum)).toBe('too-many-variables-many-symbols b c');
+});
+
+test.for<[row: Row, state: EvaluationState]>([
+  ['3', { constant_value: 3, is_evaluable: undefined }],
+  ['1+2', { constant_value: 3, zero_values: [{ val: 3 }] }],
+  ['e=3', { constant_value: false, assignment: undefined, is_evaluable: undefined }],
+  ['\\operatorname{rgb}(300,-4,127.6)', { rgb_value: '#ff0080' }],
+  ['\\operatorname{binomialdist}(9)', { is_discrete_distribution: true }],
+  [
+    '\\operatorname{ittest}([5,7,6,9],[4,3,6])',
+    {
+      expression_type: 'TTEST',
+      ttest_results: {
+        lessThan: expect.closeTo(0.9443702671433323, 12),
+        greaterThan: expect.closeTo(0.05562973285666776, 12),
+        notEqual: expect.closeTo(0.11125946571333552, 12),
+      },
+    },
+  ],
+  [
+    '\\operatorname{stats}([4,1,3,2])',
+    { expression_type: 'STATS', stats_results: { min: 1, q1: 1.5, median: 2.5, q3: 3.5, max: 4 } },
+  ],
+  [
+    { latex: 'a=3', slider: { hardMin: true, min: '0', step: '2' } },
+    { constant_value: 4, slider_min_number: 0, slider_step_number: 2, is_animatable: true },
+  ],
+  [
+    { latex: 'a=3', slider: { hardMax: true, max: 'b' } },
+    { variables: ['b'], is_slidable: false, is_animatable: false, slider_max_valid: false },
+  ],
+  ['x=3', { is_slider: true, is_graphable: true, is_animatable: false }],
+])('%j has the state %j', ([row, state]) => {
+  expect(evaluate([row])[0]).toMatchObject(
+    Object.fromEntries(Object.entries(state).filter(([, value]) => value !== undefined)),
+  );
+  for (const [name, value] of Object.entries(state)) {
+    if (value === undefined) expect(evaluate([row])[0]).not.toHaveProperty(name);
+  }
+});
+
+const allExtras: ChangeSet = { additionalFunctions: ['exponent', 'fraction'] };
+test.for<[mode: EvaluationMode, rows: string[], results: unknown[]]>([
+  ['fourFunction', ['2x'], ['variables-unsupported x']],
+  ['fourFunction', ['\\sinh(1)'], ['function-unsupported sinh']],
+  ['fourFunction', ['\\pi'], ['constant-unsupported π']],
+  ['fourFunction', ['x=2'], ['assignments-unsupported']],
+  ['fourFunction', ['(1,2)'], ['points-unsupported']],
+  ['fourFunction', ['1=2', '1<2'], ['equations-unsupported', 'inequalities-unsupported']],
+  ['fourFunction', ['\\frac{6}{2}', '\\operatorname{ans}^2'], [3, 9]],
+  ['singleExpressionScientific', ['a=3'], ['assignments-unsupported']],
+  ['scientific', ['a=3', 'f(x)=ax', 'f(2)', '\\operatorname{ans}+1'], [3, undefined, 6, 7]],
+  ['scientific', ['a=a+1', '\\pi=3'], ['equations-unsupported', 'cannot-redefine π']],
+  ['scientific', ['f(x)=x+y'], ['add-arguments-to-definition-one y f(x,y)']],
+  ['scientific', ['x+y'], ['too-many-variables-many-symbols x y']],
+  [
+    'scientific',
+    ['b+1', 'b=\\operatorname{ans}'],
+    ['dependency-cycle ans b', 'dependency-cycle ans b'],
+  ],
+])('the %s calculator: %j gives %j', ([evaluationMode, rows, results]) => {
+  const states = evaluate(rows, { ...allExtras, evaluationMode });
+  expect(states.map((state) => failureOf(state) ?? state.constant_value)).toEqual(results);
+  expect(states.every((state) => !state.is_graphable)).toBe(true);
+});
+
+function table(...columns: [latex: string, ...values: string[]][]): Row {
+  const records = columns.map(([latex, ...values], index) => ({
+    ...COLUMN_DEFAULTS,
+    ...{ id: `c${index}`, latex, values, tableId: '1' },
+  }));
+  return { type: 'table', id: '1', columns: records };
+}
+
+test('each cell and column of a table fails for itself', () => {
+  const [{ column_data, is_graphable }] = evaluate([
+    table(
+      ['x_1', '1', '', '3', '\\space '],
+      ['y_1', '2a', '[1]', '5'],
+      ['x_1^2'],
+      ['x_1+b'],
+      ['(1,2)'],
+    ),
+  ]);
+  expect(is_graphable).toBe(true);
+  const [x, y, square, sum, point] = column_data!;
+  expect(x).toMatchObject({ discrete: true, dependent: false, values: [1, Number.NaN, 3] });
+  const key = (name: string) => ({ key: `shared-calculator-error-${name}` });
+  expect(y.values).toMatchObject([
+    key('too-many-variables-one-symbol'),
+    key('invalid-table-entry'),
+    5,
+  ]);
+  expect(square).toMatchObject({ discrete: false, dependent: true, values: [1, Number.NaN, 9] });
+  expect(sum).toMatchObject({ values: [], error: { vars: { variable: 'b' } } });
+  expect(point.error).toMatchObject(key('table-header-type-error'));
+});
+
+test.for([
+  ['y', 'invalid-first-table-column'],
+  ['x^2', 'invalid-dependent-first-table-column'],
+  ['a', 'invalid-dependent-first-table-column'],
+] as const)('a table cannot begin with %s', ([latex, failure]) => {
+  const [{ column_data }] = evaluate([table([latex, '1']), 'a=1']);
+  expect(column_data![0].error).toMatchObject({ key: `shared-calculator-error-${failure}` });
+});
+
+function image(fields: Record<string, unknown>): Row {
+  const given = { center: '(1,2)', angle: '0', width: '3', height: '4', opacity: '1', ...fields };
+  return { type: 'image', id: '1', ...given } as Row;
+}
+
+test('an image tells its places, one for each element of its lists', () => {
+  const [state] = evaluate([image({ angle: '7', width: '[3,5]', opacity: '1.5' })]);
+  expect(state.dimensions).toEqual({
+    x: [1, 1],
+    y: [2, 2],
+    radianAngle: [expect.closeTo(2 * Math.PI - 7, 12), expect.closeTo(2 * Math.PI - 7, 12)],
+    width: [3, 5],
+    height: [4, 4],
+    opacity: [1, 1],
+  });
+});
+
+test('the fields of an image that lack variables are marked', () => {
+  const [state] = evaluate([image({ center: '(a,1)', angle: 'b' })]);
+  expect(state).toMatchObject({ errorMap: { center: true, angle: true }, variables: ['a', 'b'] });
+});
+
+test('an image follows the point that it stands on', () => {
+  const [state] = evaluate([image({ center: 'P', showPoints: true }), 'P=(1,2)']);
+  expect(state).toMatchObject({
+    is_graphable: true,
+    center_reference_id: '2',
+    center_reference_symbol: 'P',
+  });
+  expect(state.move_strategy?.map(({ type }) => type)).toEqual([
+    ...['updateCoordinate', 'updateCoordinate', 'none', 'none'],
+  ]);
+});
+
+test.for<[fps: string, state: EvaluationState]>([
+  ['', { fps: 60, variables: [] }],
+  ['0/0', { fps: Number.NaN }],
+  ['-1', { fps: 0, fps_error: { key: 'shared-calculator-error-simulation-fps-nonnegative' } }],
+  ['a', { fps: 0, variables: ['a'] }],
+])('a simulation with the rate "%s" has the state %j', ([fps, state]) => {
+  const row = { type: 'simulation', id: '1', fps, guid: '', index: 0 } as Row;
+  expect(evaluate([row])[0]).toMatchObject(state);
+});

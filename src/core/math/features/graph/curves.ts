@@ -1,0 +1,131 @@
+/** Curves: explicit, polar, implicit and parametric ones. */
+import { GraphMode } from '#core/types/graphmode';
+import type { Expression } from '#parsenodes';
+import type { SamplingView } from '../../change-set';
+import {
+  compileDerivative,
+  compileElement,
+  compileSurface,
+  elementsOf,
+} from '../../compiled-elements';
+import copyDefinedPOIs from '../../copy-defined-pois';
+import { getFunctionSpecFromTree } from '../../distribution-spec';
+import type { ExpressionDisplay } from '../../expression-types';
+import type { Base } from '../../parsenode/base';
+import { computeGraphData, type GraphRequest, type SampledBranch } from '../../plotter';
+import type { GraphingPolicy } from '../../policy';
+import type { SketchBranch } from '../../sketch-branch';
+import { ValueType } from '../../types';
+import type { GraphInfo } from '../getgraphinfo';
+import { graphDistribution } from './distributions';
+import { definedPoints } from './geometry';
+import { countBranches, pick, pickColor, pickLine, showsLines } from './options';
+import { coordinatesOf } from './points';
+
+/** A statement, and what its branches have in common. */
+export interface Drawing {
+  statement: Base;
+  policy: GraphingPolicy;
+  view: SamplingView;
+  info: GraphInfo;
+  /** More than one for a solved equation or inequality. */
+  branchesPerElement: number;
+}
+
+/** What the sampler has to know of one branch. */
+export function requestBranch(drawing: Drawing, element: Expression, index: number): GraphRequest {
+  const { statement, policy, view, info, branchesPerElement } = drawing;
+  const { graphMode, operator } = info;
+  const { evaluatedDomainMin: min, evaluatedDomainMax: max } = statement.metaData ?? {};
+  const graphInfo = {
+    ...statement.getGraphInfo(policy, element),
+    graphMode,
+    operator,
+    color: pickColor(statement, index, branchesPerElement),
+    ...pickLine(statement, index, branchesPerElement),
+    domain:
+      min === undefined || max === undefined
+        ? undefined
+        : { min, max, isExplicit: statement.metaData?.isExplicitDomain },
+  };
+  if (graphMode === GraphMode.IMPLICIT || graphMode === GraphMode.Z_3D) {
+    return { viewState: view, graphInfo, compiled: compileSurface(element) };
+  }
+  const compiled = compileElement(element);
+  const isExplicit = graphMode === GraphMode.X || graphMode === GraphMode.Y;
+  const derivative = isExplicit && !graphInfo.isLinear ? compileDerivative(element) : undefined;
+  return { viewState: view, graphInfo, compiled, derivative };
+}
+
+/** One curve for each element, and for an implicit inequality its region. */
+export function graphFunctions(drawing: Drawing, tree: Expression): SketchBranch[] {
+  const { statement, policy, info, branchesPerElement } = drawing;
+  const count = countBranches(
+    statement,
+    ['computedLineOpacity', 'computedLineWidth', 'colorLatexValue', 'computedFillOpacity'],
+    branchesPerElement,
+  );
+  const distribution = getFunctionSpecFromTree(statement);
+  const isSingle = tree.valueType === ValueType.Number;
+  return elementsOf(policy, tree)
+    .slice(0, count)
+    .flatMap((element, index) => {
+      const request = requestBranch(drawing, element, index);
+      if (distribution) {
+        return graphDistribution(statement, distribution, element, request, isSingle);
+      }
+      const { fillSegments, ...branch } = computeGraphData(request);
+      if (!showsLines(statement)) branch.lineWidth = 0;
+      if (!fillSegments || info.operator === '=') return [branch];
+      return [branch, fill(drawing, fillSegments, index)];
+    });
+}
+
+export function graphParametric(
+  drawing: Drawing,
+  tree: Expression,
+  display: ExpressionDisplay,
+): SketchBranch[] {
+  const { statement, policy, info } = drawing;
+  const count = countBranches(statement, [
+    'colorLatexValue',
+    ...(display.lines ? (['computedLineOpacity', 'computedLineWidth'] as const) : []),
+    ...(display.fill ? (['computedFillOpacity'] as const) : []),
+  ]);
+  const curves = elementsOf(policy, tree).map((element, index): SketchBranch => {
+    // Keeps the place of the element.
+    if (index >= count) return { graphMode: GraphMode.X, segments: [], color: '', poi: {} };
+    if (element.getDependencies().length > 0) {
+      return computeGraphData(requestBranch(drawing, element, index));
+    }
+    const points = definedPoints([coordinatesOf(element)]);
+    return {
+      graphMode: GraphMode.XYPOINT,
+      segments: [points],
+      color: info.color,
+      style: statement.userData?.lineStyle,
+      ...pickLine(statement, index),
+      poi: copyDefinedPOIs(points),
+    };
+  });
+  if (!display.fill) return curves;
+  const fills = curves
+    .slice(0, count)
+    .map(({ segments }, index) => fill(drawing, segments as SampledBranch['segments'], index));
+  return display.lines ? [...curves, ...fills] : fills;
+}
+
+/** What lies inside the outlines. */
+export function fill(
+  { statement, branchesPerElement }: Drawing,
+  outlines: SketchBranch['segments'],
+  index: number,
+): SketchBranch {
+  return {
+    graphMode: GraphMode.POLYGONFILL,
+    segments: outlines,
+    poi: {},
+    color: pickColor(statement, index, branchesPerElement),
+    fillOpacity: pick(statement.metaData?.computedFillOpacity, index, branchesPerElement),
+  };
+}

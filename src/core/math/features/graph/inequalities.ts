@@ -1,0 +1,101 @@
+/** Solved inequalities: their borders as curves, and the regions between two borders. */
+import { type Expression, List } from '#parsenodes';
+import { type ComparatorOperator, get, table } from '../../comparators';
+import { elementsOf } from '../../compiled-elements';
+import { computeGraphData, polygonsFromSegments, type SampledBranch } from '../../plotter';
+import type { SketchBranch } from '../../sketch-branch';
+import { type Drawing, fill, requestBranch } from './curves';
+import { countBranches, pick, showsLines } from './options';
+
+/**
+ * Which side each of the four borders of an element shades: all below the first and all above the last.
+ * The region between the two in the middle is a fill of its own.
+ */
+const directions = [-1, 0, 0, 1];
+
+export function graphInequality(
+  drawing: Drawing,
+  borders: Expression,
+  operator: ComparatorOperator,
+): SketchBranch[] {
+  const { statement, policy, branchesPerElement } = drawing;
+  const count = countBranches(
+    statement,
+    ['computedLineWidth', 'computedLineOpacity', 'computedFillOpacity', 'colorLatexValue'],
+    branchesPerElement,
+  );
+  const curves = elementsOf(policy, borders)
+    .slice(0, count)
+    .map((border, index): SampledBranch => {
+      const curve = computeGraphData(requestBranch(drawing, border, index));
+      const { computedFillOpacity } = statement.metaData ?? {};
+      return {
+        ...withLineSetting(drawing, curve),
+        fillOpacity: pick(computedFillOpacity, index, branchesPerElement),
+        operator: get(table[operator].inclusive, directions[index % directions.length]),
+      };
+    });
+  const fills: SketchBranch[] = [];
+  for (let index = 0; index < curves.length; index += directions.length) {
+    fills.push(fillBetween(drawing, curves[index + 1], curves[index + 2], index));
+  }
+  return [...curves, ...fills];
+}
+
+/** The two curves of a band and what lies between them, for each element. */
+export function graphDoubleInequality(
+  drawing: Drawing,
+  bounds: readonly Expression[],
+  operators: readonly ComparatorOperator[],
+): SketchBranch[] {
+  const { statement, policy } = drawing;
+  const count = countBranches(statement, [
+    'colorLatexValue',
+    'computedFillOpacity',
+    ...(showsLines(statement) ? (['computedLineWidth', 'computedLineOpacity'] as const) : []),
+  ]);
+  const branches: SketchBranch[] = [];
+  List.eachArgs(policy, bounds, (pair, index = 0) => {
+    if (index >= count) return;
+    const [lower, upper] = sampleBand(drawing, pair, index).map((curve, side) => ({
+      ...withLineSetting(drawing, curve),
+      operator: get(table[operators[side]].inclusive, 0),
+    }));
+    const { lineOpacity } = lower;
+    branches.push(lower, upper, { ...fillBetween(drawing, lower, upper, index), lineOpacity });
+  });
+  return branches;
+}
+
+function sampleBand(
+  drawing: Drawing,
+  pair: readonly Expression[],
+  index: number,
+): SampledBranch[] {
+  const requests = pair.map((bound) => requestBranch(drawing, bound, index));
+  const curves = requests.map(computeGraphData);
+  const ends = curves.flatMap(({ sampledDomain }) => sampledDomain?.max ?? []);
+  const max = Math.max(...ends);
+  if (ends.every((end) => end === max)) return curves;
+  // Polar curves of different periods: the band needs both over the same angles.
+  return requests.map(({ graphInfo, ...request }) => {
+    const domain = { ...graphInfo.domain!, max, isExplicit: true };
+    return computeGraphData({ ...request, graphInfo: { ...graphInfo, domain } });
+  });
+}
+
+function withLineSetting({ statement }: Drawing, curve: SampledBranch): SampledBranch {
+  return showsLines(statement) ? curve : { ...curve, lineWidth: 0 };
+}
+
+function fillBetween(
+  drawing: Drawing,
+  lower: SampledBranch,
+  upper: SampledBranch,
+  index: number,
+): SketchBranch {
+  const { graphMode } = lower;
+  const unit = drawing.view.trigAngleMultiplier;
+  const outlines = polygonsFromSegments(lower.segments!, upper.segments!, graphMode, unit);
+  return fill(drawing, outlines, index);
+}

@@ -1,0 +1,64 @@
+/**
+ * Draws a function of x and y: the curve on which it is zero, and around the region in which it is
+ * positive.
+ *
+ * The view is divided into cells, finer where the function or its zeros bend. The cells are covered
+ * with triangles, and the boundary of the region is walked from one triangle to the next.
+ */
+import { type Contours, traceContours } from './implicit-plotter/contours';
+import type { Surface } from './implicit-plotter/points';
+import { buildQuadTree, type QuadTree } from './implicit-plotter/quad-tree';
+import { type ContourTriangle, triangulate } from './implicit-plotter/triangles';
+import type { SamplingRegion } from './plotter/domain';
+import type { Polyline } from './sketch-branch';
+
+export { traceContours } from './implicit-plotter/contours';
+export { buildQuadTree } from './implicit-plotter/quad-tree';
+export { triangulate } from './implicit-plotter/triangles';
+
+/** Around the view, as a share of its size: how far the boundaries are followed, and the cells go. */
+const margin = 2 ** -5;
+
+export function sampleImplicit(
+  fn: Surface,
+  domain: SamplingRegion,
+): { segments: Polyline[]; fillSegments: Polyline[]; resolved: boolean } {
+  const { contours, quadTree } = sampleImplicitDiagnostic(fn, domain);
+  const { strokeSegments, fillSegments } = contours;
+  return { segments: strokeSegments, fillSegments, resolved: quadTree.resolved };
+}
+
+/** Every stage of the work. */
+export function sampleImplicitDiagnostic(
+  fn: Surface,
+  domain: SamplingRegion,
+): {
+  paddedDomain: SamplingRegion;
+  rootDomain: SamplingRegion;
+  quadTree: QuadTree;
+  triangles: ContourTriangle[];
+  contours: Contours;
+} {
+  const paddedDomain = grow(domain, margin);
+  const rootDomain = grow(domain, 2 * margin);
+  const quadTree = buildQuadTree(fn, paddedDomain, rootDomain);
+  const triangles = triangulate(quadTree.root, fn, paddedDomain);
+  const contours = traceContours(triangles, fn, paddedDomain);
+  return { paddedDomain, rootDomain, quadTree, triangles, contours };
+}
+
+/** The outline of each triangle, for a picture of the cells. */
+export function displayTriangles(triangles: readonly ContourTriangle[]): Polyline[] {
+  return triangles.map(({ vertices: [a, b, c] }) => [a, b, c, a].flatMap(({ x, y }) => [x, y]));
+}
+
+function grow(domain: SamplingRegion, share: number): SamplingRegion {
+  const { xmin, xmax, ymin, ymax } = domain;
+  return {
+    ...domain,
+    xmin: (1 + share) * xmin - share * xmax,
+    xmax: (1 + share) * xmax - share * xmin,
+    ymin: (1 + share) * ymin - share * ymax,
+    ymax: (1 + share) * ymax - share * ymin,
+  };
+}

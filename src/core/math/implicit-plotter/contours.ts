@@ -1,0 +1,55 @@
+/**
+ * Walks the boundaries of the positive region. All of a boundary bounds the fill; only where the
+ * function vanishes is it part of the curve, and not where it jumps, ends or leaves the view.
+ */
+import { Accumulator } from '../curve-accumulator';
+import type { SamplingRegion } from '../plotter/domain';
+import type { Polyline } from '../sketch-branch';
+import { findCrossing, isExitEdge, type Surface } from './points';
+import type { ContourTriangle } from './triangles';
+
+export interface Contours {
+  strokeSegments: Polyline[];
+  fillSegments: Polyline[];
+}
+
+export function traceContours(
+  triangles: readonly ContourTriangle[],
+  fn: Surface,
+  domain: SamplingRegion,
+): Contours {
+  const fill = new Accumulator(domain);
+  const stroke = new Accumulator(domain);
+  for (const start of triangles) {
+    if (!start.next || start.visited) continue;
+    let triangle: ContourTriangle | undefined = start;
+    while (triangle) {
+      addCrossing(triangle, fn, domain, fill, stroke);
+      // A closed boundary ends with its first crossing.
+      if (triangle.visited) break;
+      triangle.visited = true;
+      triangle = triangle.next;
+    }
+    fill.breakSegment();
+    stroke.breakSegment();
+  }
+  return { strokeSegments: stroke.finish().segments, fillSegments: fill.finish().segments };
+}
+
+function addCrossing(
+  { vertices }: ContourTriangle,
+  fn: Surface,
+  domain: SamplingRegion,
+  fill: Accumulator,
+  stroke: Accumulator,
+): void {
+  for (const [index, from] of vertices.entries()) {
+    const to = vertices[(index + 1) % 3];
+    if (!isExitEdge(from, to, domain)) continue;
+    const { x, y, isZero } = findCrossing(from, to, fn, domain);
+    fill.addPoint([x, y]);
+    if (isZero) stroke.addPoint([x, y]);
+    else stroke.breakSegment();
+    return;
+  }
+}

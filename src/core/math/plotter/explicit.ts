@@ -1,0 +1,123 @@
+/**
+ * Functions of one variable: regular samples, and between them the exact places where the curve
+ * begins, ends and jumps.
+ */
+import { mean } from '../distance';
+import { bisectFinite, bisectJump, type Callable, type Sample } from '../poi';
+import POIFindingAccumulator, { type CurvePOI } from '../poi-finding-accumulator';
+import type { Polyline } from '../sketch-branch';
+import type { SamplingDomain } from './domain';
+
+export interface SampledCurve {
+  segments: Polyline[];
+  resolved: boolean;
+  poi: CurvePOI;
+}
+
+export function sampleXY(
+  fn: Callable,
+  domain: SamplingDomain,
+  derivative?: Callable,
+): SampledCurve {
+  const { min, max, step } = domain;
+  const accumulator = new POIFindingAccumulator(domain, fn, derivative);
+  const tolerance = domain.ytolerance || domain.tolerance || 0;
+  const checkJump = (a: Sample, b: Sample) => passJump(a, b, fn, tolerance, accumulator);
+
+  // At the ends of the range the function may just end, so that their neighbours say nothing.
+  let previous: Sample = [min, fn(min)];
+  if (Number.isFinite(previous[1])) accumulator.addPoint(previous);
+  const count = Math.ceil((max - min) / step);
+  for (let index = 1; index <= count; index++) {
+    const t = ((count - index) / count) * min + (index / count) * max;
+    let current = sampleAt(fn, t, index < count ? step / 10 : 0);
+    const wasFinite = Number.isFinite(previous[1]);
+    if (Number.isFinite(current[1])) {
+      if (!wasFinite) {
+        previous = bisectFinite(...previous, ...current, fn) ?? current;
+        accumulator.addPoint(previous);
+      }
+      current = checkJump(previous, current);
+      accumulator.addPoint(current);
+    } else if (wasFinite) {
+      const end = bisectFinite(...previous, ...current, fn);
+      if (end) accumulator.addPoint(checkJump(previous, end));
+      accumulator.breakSegment();
+    }
+    previous = current;
+  }
+  return accumulator.finish();
+}
+
+/** A sample, or one just beside it where the function has no finite value. */
+function sampleAt(fn: Callable, t: number, nudge: number): Sample {
+  let value = fn(t);
+  if (Number.isFinite(value)) return [t, value];
+  value = fn(t + nudge);
+  if (Number.isFinite(value)) return [t + nudge, value];
+  return [t - nudge, fn(t - nudge)];
+}
+
+/**
+ * Breaks the polyline where the function jumps between two samples; the answer is the later sample.
+ *
+ * A jump must show from a slightly shifted interval too. Otherwise the sample met a single value beside
+ * the curve, as at a removable gap, and the answer is one next to it.
+ */
+function passJump(
+  before: Sample,
+  after: Sample,
+  fn: Callable,
+  tolerance: number,
+  accumulator: POIFindingAccumulator,
+): Sample {
+  if (!(tolerance > 0 && tolerance < Number.POSITIVE_INFINITY)) return after;
+  const jump = detectJump(before, after, fn, tolerance);
+  if (!jump) return after;
+  let answer = after;
+  const shift = (after[0] - before[0]) / 10;
+  for (const offset of [-shift, shift]) {
+    const start = shiftSample(before, offset, fn);
+    const end = shiftSample(after, offset, fn);
+    if (end !== after) answer = end;
+    if (!detectJump(start, end, fn, tolerance)) continue;
+    accumulator.addPoint(jump[0]);
+    accumulator.breakSegment();
+    accumulator.addPoint(jump[1]);
+    return after;
+  }
+  return answer;
+}
+
+function detectJump(
+  [t0, value0]: Sample,
+  [t1, value1]: Sample,
+  fn: Callable,
+  tolerance: number,
+): [Sample, Sample] | undefined {
+  const middle = mean(t0, t1);
+  return bisectJump(t0, value0, middle, fn(middle), t1, value1, fn, tolerance);
+}
+
+/** The sample itself where the function has no finite value beside it. */
+function shiftSample(sample: Sample, offset: number, fn: Callable): Sample {
+  const t = sample[0] + offset;
+  const value = fn(t);
+  return Number.isFinite(value) ? [t, value] : sample;
+}
+
+/** The straight line constant + slope · t, from end to end. */
+export function sampleLinear(
+  coefficients: readonly [constant: number, slope: number],
+  domain: SamplingDomain,
+): SampledCurve {
+  const [constant, slope] = coefficients;
+  const accumulator = new POIFindingAccumulator(domain);
+  const ends = [domain.min, domain.max].map((t): Sample => [t, constant + t * slope]);
+  if (ends.every(([, value]) => Number.isFinite(value))) {
+    for (const end of ends) accumulator.addPoint(end);
+    accumulator.addLinearZero(coefficients);
+    accumulator.addLinearIntercept(coefficients);
+  }
+  return accumulator.finish();
+}

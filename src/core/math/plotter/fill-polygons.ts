@@ -1,0 +1,54 @@
+/** The region between two sampled curves. */
+import { GraphMode } from '#core/types/graphmode';
+import { approx } from '../distance';
+import type { Polyline } from '../sketch-branch';
+import { polarToPlane } from './polar';
+
+/**
+ * Goes along both curves side by side. Wherever they end together, all that lies between them so far
+ * makes one outline: forward along the first curve and back along the second, straight across their
+ * gaps. `unit` turns the angles of polar curves into radians.
+ */
+export function polygonsFromSegments(
+  first: readonly Polyline[],
+  second: readonly Polyline[],
+  graphMode: GraphMode,
+  unit = 1,
+): Polyline[] {
+  const polygons: Polyline[] = [];
+  const curves = [first, second];
+  const positions = [0, 0];
+  let groups: [Polyline[], Polyline[]] = [[], []];
+  let ends = [Number.NEGATIVE_INFINITY, Number.NEGATIVE_INFINITY];
+  for (;;) {
+    const nearest = Math.min(...ends);
+    for (const side of [0, 1]) {
+      if (ends[side] > nearest) continue;
+      const segment = curves[side][positions[side]++];
+      if (!segment) return polygons;
+      groups[side].push(segment);
+      ends[side] = segment[segment.length - 2];
+    }
+    if (!approx(ends[0], ends[1], 4)) continue;
+    const forward = groups[0].flatMap(pairsOf);
+    const back = groups[1].flatMap(pairsOf).reverse();
+    polygons.push([...forward, ...back].flatMap((pair) => placeOf(pair, graphMode, unit)));
+    groups = [[], []];
+    ends = ends.fill(Math.max(...ends));
+  }
+}
+
+type Pair = [t: number, value: number];
+
+function pairsOf(segment: Polyline): Pair[] {
+  const pairs: Pair[] = [];
+  for (let index = 0; index < segment.length; index += 2) {
+    pairs.push([segment[index], segment[index + 1]]);
+  }
+  return pairs;
+}
+
+function placeOf(pair: Pair, graphMode: GraphMode, unit: number): [x: number, y: number] {
+  if (graphMode === GraphMode.POLAR) return polarToPlane(pair, unit);
+  return graphMode === GraphMode.X ? [pair[1], pair[0]] : pair;
+}

@@ -1,0 +1,203 @@
+/**
+ * The options of a graphing calculator, which its host chooses. Each lives as a property of the
+ * `config` of the calculator's settings, where every other part reads it.
+ */
+import { validateLanguage } from '#api/util';
+import type { GraphState } from '#core/graphing-calc/json/state';
+import { isValidHexColor } from '#core/lib/color-helpers';
+import deepCopy from '#core/lib/deepCopy';
+import { BLACK, BLUE, GREEN, ORANGE, PURPLE, RED } from '#expressions/colors';
+import { imageFileToDataURL } from '#expressions/image_file_to_data_url';
+import { warn } from '#lib/console';
+import type { BrailleMode } from '#main/controller/actions';
+import { FontSizes } from '#main/font_sizes';
+
+/** Gets the state of a pasted graph, and answers with the one to load. */
+type PasteGraphLinkCallback = (
+  state: GraphState,
+  done: (error: unknown, state?: GraphState) => void,
+) => void;
+
+/** Hosts can follow these in the settings of the calculator object. */
+const publicOptions = {
+  keypad: true,
+  graphpaper: true,
+  expressions: true,
+  settingsMenu: true,
+  zoomButtons: true,
+  showResetButtonOnGraphpaper: false,
+  expressionsTopbar: true,
+  capExpressionSize: false,
+  pointsOfInterest: true,
+  trace: true,
+  border: true,
+  lockViewport: false,
+  expressionsCollapsed: false,
+  administerSecretFolders: false,
+  advancedStyling: false,
+  clickableObjects: false,
+  images: true,
+  imageUploadCallback: imageFileToDataURL,
+  folders: true,
+  notes: true,
+  sliders: true,
+  links: true,
+  qwertyKeyboard: true,
+  restrictedFunctions: false,
+  forceEnableGeometryFunctions: false,
+  pasteGraphLink: false,
+  pasteTableData: true,
+  degreeMode: false,
+  clearIntoDegreeMode: false,
+  autosize: true,
+  plotSingleVariableImplicitEquations: true,
+  plotImplicits: true,
+  plotInequalities: true,
+  colors: { RED, BLUE, GREEN, ORANGE, PURPLE, BLACK } as Record<string, string>,
+  invertedColors: false,
+  functionDefinition: true,
+  projectorMode: false,
+  decimalToFraction: true,
+  fontSize: FontSizes.MEDIUM as number,
+  language: 'en',
+  backgroundColor: '#fff',
+  textColor: '#000',
+  distributions: true,
+  brailleMode: 'none' as BrailleMode,
+  sixKeyInput: false,
+  brailleControls: true,
+  zoomFit: true,
+};
+
+const hiddenOptions = {
+  showHamburger: false,
+  disableScrollFix: false,
+  branding: true,
+  /** After a new state, one sketch is drawn a frame. Read once, when the calculator is made. */
+  redrawSlowly: false,
+  onlyTraceSelected: false,
+  disableMouseInteractions: false,
+  nativeOnscreenKeypad: false,
+  plaidMode: false,
+  pasteGraphLinkCallback: undefined as PasteGraphLinkCallback | undefined,
+  editOnWeb: false,
+  crossOriginSaveTest: false,
+  enableTabindex: true,
+  audioTraceReverseExpressions: false,
+  transparentBackground: false,
+  pauseWhenOffscreen: false,
+};
+
+/** Only ever turned into the options that replace them. */
+interface DeprecatedOptions {
+  solutions: boolean;
+  menus: boolean;
+  singleVariableSolutions: boolean;
+}
+
+export type ConfigOptions = typeof publicOptions & typeof hiddenOptions;
+/** What a host passes. An option that is undefined counts as not given. */
+export type GivenOptions = Partial<ConfigOptions & DeprecatedOptions>;
+
+const defaults: ConfigOptions = { ...publicOptions, ...hiddenOptions };
+const deprecated = ['solutions', 'menus', 'singleVariableSolutions'];
+
+export const publicConfigOptions = Object.keys(publicOptions) as (keyof typeof publicOptions)[];
+
+export function isStoredOption(name: string): name is keyof ConfigOptions {
+  return Object.hasOwn(defaults, name);
+}
+
+export function isConfigOption(name: string): name is keyof GivenOptions {
+  return isStoredOption(name) || deprecated.includes(name);
+}
+
+/** The record without the keys that have no value. */
+export function dropUndefined<Options extends object>(options: Options): Options {
+  const entries = Object.entries(options).filter(([, value]) => value !== undefined);
+  return Object.fromEntries(entries) as Options;
+}
+
+/** All options for a new calculator. What is wrong with the given ones is said on the console. */
+export function validateConfigOptions(options: GivenOptions): ConfigOptions {
+  const given = dropUndefined(options);
+  const known = Object.entries(given).filter(([name]) => isStoredOption(name));
+  const result: ConfigOptions = { ...deepCopy(defaults), ...Object.fromEntries(known) };
+
+  if (!isValidHexColor(result.backgroundColor)) {
+    warn(invalidBackgroundColor);
+    result.backgroundColor = defaults.backgroundColor;
+  }
+  if (!isValidHexColor(result.textColor)) {
+    warn(invalidTextColor);
+    result.textColor = defaults.textColor;
+  }
+  if (!('zoomButtons' in given) && (!result.graphpaper || result.lockViewport)) {
+    result.zoomButtons = false;
+  }
+  if (!('images' in given) && !result.graphpaper) result.images = false;
+  replaceDeprecated(given, result);
+  resolveConflicts(result);
+  if (result.language) result.language = validateLanguage(result.language);
+  return result;
+}
+
+export const invalidBackgroundColor =
+  'Invalid backgroundColor. Background color must be a 3- or 6-character hex color (e.g. #cde or #ffaaaa)';
+export const invalidTextColor =
+  'Invalid textColor. Text color must be a 3- or 6-character hex color (e.g. #000 or #001111)';
+
+function replaceDeprecated(given: GivenOptions, result: ConfigOptions) {
+  if ('menus' in given) {
+    warn(
+      "As of API version 0.4, the 'menus' option is deprecated and has been split into 'settingsMenu' (boolean) and 'expressionsTopbar' (boolean).",
+    );
+    if (!('settingsMenu' in given)) result.settingsMenu = Boolean(given.menus);
+    if (!('expressionsTopbar' in given)) result.expressionsTopbar = Boolean(given.menus);
+  }
+  if ('solutions' in given) {
+    warn(
+      "As of API v1.0, the 'solutions' option is deprecated and has been replaced with 'pointsOfInterest' (boolean).",
+    );
+    if (!('pointsOfInterest' in given)) result.pointsOfInterest = Boolean(given.solutions);
+  }
+  if ('singleVariableSolutions' in given) {
+    warn(
+      "As of API v1.0, the 'singleVariableSolutions' has been removed. The calculator no longer displays solutions to single variable equations.",
+    );
+  }
+}
+
+function resolveConflicts(options: ConfigOptions) {
+  if (!options.graphpaper) {
+    const onPaper = ['expressionsCollapsed', 'zoomButtons', 'showResetButtonOnGraphpaper'] as const;
+    for (const name of onPaper) {
+      if (options[name]) turnOff(options, name, `graphpaper: false and ${name}: true`);
+    }
+  }
+  if (options.lockViewport && options.zoomButtons) {
+    turnOff(options, 'zoomButtons', 'lockViewport: true and zoomButtons: true');
+  }
+  if (isDisablingItems(options) && options.pasteGraphLink === true) {
+    options.pasteGraphLink = false;
+    warn(
+      'Lumaro API initialized with bad options. pasteGraphLink: true is incompatible with disabling the creation of note, folder, or image expressions. Proceeding with pasteGraphLink: false.',
+    );
+  }
+}
+
+function turnOff(
+  options: ConfigOptions,
+  name: 'expressionsCollapsed' | 'zoomButtons' | 'showResetButtonOnGraphpaper',
+  conflict: string,
+) {
+  options[name] = false;
+  warn(
+    `Lumaro API initialized with bad options. ${conflict} are incompatible. Proceeding with ${name}: false.`,
+  );
+}
+
+/** A pasted graph may hold any of these. */
+export function isDisablingItems({ notes, folders, images }: GivenOptions): boolean {
+  return notes === false || folders === false || images === false;
+}

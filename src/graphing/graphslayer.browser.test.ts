@@ -1,0 +1,165 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import type { SketchBranch } from '#core/math/sketch-branch';
+import { GraphMode } from '#core/types/graphmode';
+import { line, polygon, TestPaper } from './test-paper';
+
+let paper: TestPaper;
+beforeEach(() => {
+  paper = new TestPaper();
+  paper.settings.setProperties({ showGrid: false, showXAxis: false, showYAxis: false });
+});
+afterEach(() => paper.remove());
+
+function draw(...branches: SketchBranch[]) {
+  paper.plot(branches);
+  paper.grapher.tick(0);
+}
+
+/** How many pixels along a row or a column of the paper hold ink. */
+function countInk(direction: 'row' | 'column', at: number): number {
+  const { data } =
+    direction === 'row'
+      ? paper.grapher.getImageData(0, at, 400, 1)
+      : paper.grapher.getImageData(at, 0, 1, 300);
+  return data.filter((value, index) => index % 4 === 3 && value > 127).length;
+}
+
+const circle = Array.from({ length: 101 }, (_, i) => [(i * Math.PI) / 50, 2]).flat();
+
+describe('an inequality shades', () => {
+  const diagonal = { graphMode: GraphMode.Y, segments: [[-20, -20, 20, 20]], color: '#2d70b3' };
+  test.for([
+    ['y > x', '>', diagonal, [-5, 5], [5, -5]],
+    ['y ≤ x', '<=', diagonal, [5, -5], [-5, 5]],
+    ['x < y', '<', { ...diagonal, graphMode: GraphMode.X }, [-5, 5], [5, -5]],
+    ['r < 2', '<', { ...diagonal, graphMode: GraphMode.POLAR, segments: [circle] }, [1, 1], [9, 7]],
+    ['r > 2', '>', { ...diagonal, graphMode: GraphMode.POLAR, segments: [circle] }, [9, 7], [1, 1]],
+  ] as const)('%s on its side of the line', ([, operator, branch, inside, outside]) => {
+    draw({ ...(branch as SketchBranch), operator });
+    expect(paper.hasInkAt(inside[0], inside[1])).toBe(true);
+    expect(paper.hasInkAt(outside[0], outside[1])).toBe(false);
+  });
+});
+
+describe('regions', () => {
+  const left = [-4, -4, 1, -4, 1, 4, -4, 4];
+  const right = [-1, -4, 4, -4, 4, 4, -1, 4];
+
+  test('of one branch are filled together and no darker where they overlap', () => {
+    const fill = vi.spyOn(paper.grapher.canvasLayer.ctx, 'fill');
+    draw(polygon([], { segments: [left, right], fillOpacity: 0.5 }));
+    expect(paper.getColorAt(0, 0)).toEqual(paper.getColorAt(3, 0));
+    expect(fill).toHaveBeenCalledTimes(1);
+  });
+
+  test('of a polar curve that turns twice are darker where they overlap', () => {
+    const twice = Array.from({ length: 201 }, (_, i) => [(i * Math.PI) / 50, i < 100 ? 2 : 4]);
+    draw({ graphMode: GraphMode.POLAR, segments: [twice.flat()], operator: '<', color: '#000000' });
+    const [[inner], [outer]] = [paper.getColorAt(1, 1), paper.getColorAt(2, 2)];
+    expect(inner).toBeLessThan(outer);
+  });
+
+  test.for([
+    ['without an opacity', undefined, 0.4],
+    ['with too much of it', 2, 1],
+    ['with a negative one', -1, 0],
+  ] as const)('%s are held to a sensible one', ([, fillOpacity, opacity]) => {
+    draw(polygon(left, { fillOpacity, color: '#000000' }));
+    expect(paper.getColorAt(-2, 0)[0]).toBeCloseTo(255 * (1 - opacity), -0.5);
+  });
+
+  test('react to the pointer when the graph can be clicked', () => {
+    vi.spyOn(paper.grapher.clickableObjectsLayer, 'shouldDrawHovered').mockReturnValue(true);
+    draw(polygon(left, { fillOpacity: 0.5, color: '#000000' }));
+    expect(paper.getColorAt(-2, 0)[0]).toBeCloseTo(255 * 0.4, -0.5);
+  });
+});
+
+describe('lines', () => {
+  /** Pixels drawn and left out in turn, along the line y = 0.05. */
+  function measureDashes(branch: Partial<SketchBranch>): number[] {
+    draw(line(0.05, { lineOpacity: 1, ...branch }));
+    const { data } = paper.grapher.getImageData(0, 148, 400, 1);
+    const row = Array.from({ length: 400 }, (_, x) => (data[4 * x + 3] > 127 ? '1' : '0')).join('');
+    return (row.match(/1+|0+/g) ?? []).slice(1, -1).map((run) => run.length);
+  }
+
+  test('dashes are 11 pixels with their round ends beside, and gaps 7 without', () => {
+    const points = Array.from({ length: 401 }, (_, i) => [i / 10 - 20, 0.05]).flat();
+    for (const segments of [[[-20, 0.05, 20, 0.05]], [points]]) {
+      const runs = measureDashes({ style: 'DASHED', segments });
+      expect(runs.length).toBeGreaterThan(40);
+      const periods = runs.slice(1).map((run, index) => run + runs[index]);
+      expect(periods.every((period) => Math.abs(period - 18) <= 1)).toBe(true);
+    }
+  });
+
+  test('the border of a strict inequality is dashed, whatever the style', () => {
+    expect(measureDashes({ operator: '<', fillOpacity: 0 }).length).toBeGreaterThan(40);
+    expect(measureDashes({ operator: '<=', style: 'DASHED', fillOpacity: 0 })).toEqual([]);
+  });
+
+  test.for([
+    ['its own', { lineWidth: 8 }, 8],
+    ['none', { lineWidth: 0 }, 0],
+    ['an impossible one', { lineWidth: Number.NaN }, 0],
+  ] as const)('have %s width', ([, branch, width]) => {
+    draw(line(0.025, { lineOpacity: 1, ...branch }));
+    expect(countInk('column', 100)).toBe(width);
+  });
+
+  test('of one pixel along an axis are sharp wherever they lie', () => {
+    for (const y of [0, 0.01, 0.02, 0.035]) {
+      draw(line(y, { lineWidth: 1, lineOpacity: 1 }));
+      const { data } = paper.grapher.getImageData(100, 0, 1, 300);
+      expect(data.filter((value, index) => index % 4 === 3 && value > 0)).toEqual(
+        new Uint8ClampedArray([255]),
+      );
+    }
+  });
+});
+
+describe('points', () => {
+  const at = (points: [number, number][], more: Partial<SketchBranch> = {}): SketchBranch => ({
+    graphMode: GraphMode.XYPOINT,
+    segments: [points],
+    showPoint: true,
+    color: '#388c46',
+    ...more,
+  });
+
+  test.for([
+    ['as large as they are told', 18, 'POINT', 18],
+    ['open, with a white middle', 18, 'OPEN', 19.6],
+    ['hidden without a size', 0, 'POINT', 0],
+  ] as const)('are %s', ([, pointSize, style, width]) => {
+    draw(at([[0, 0]], { pointSize, style, pointOpacity: 1 }));
+    expect(Math.abs(countInk('row', 149) - width)).toBeLessThanOrEqual(1);
+    if (style === 'OPEN') expect(paper.getColorAt(-0.025, 0.025)).toEqual([255, 255, 255]);
+  });
+
+  test('of a list have colours and sizes of their own', () => {
+    const color = ['#ff0000', '#0000ff'];
+    draw(
+      at(
+        [
+          [-3, 0],
+          [3, 0],
+        ],
+        { color, pointSize: [9, 0], pointOpacity: 1 },
+      ),
+    );
+    expect(paper.getColorAt(-3.025, 0.025)).toEqual([255, 0, 0]);
+    expect(paper.hasInkAt(3, 0)).toBe(false);
+  });
+
+  test('that can be moved are left to the layer above, but stand in pictures', () => {
+    const sketch = at([[0, 0]], { graphMode: GraphMode.XYPOINT_MOVABLE });
+    vi.spyOn(paper.grapher.movablePointsLayer, 'redraw').mockReturnValue();
+    draw(sketch);
+    expect(countInk('row', 149)).toBe(0);
+    paper.settings.takingScreenshot = true;
+    draw(sketch);
+    expect(countInk('row', 149)).toBeGreaterThan(7);
+  });
+});

@@ -1,0 +1,116 @@
+/** Shaded regions: the sides of inequalities, polygons, areas between curves. */
+import type { Polyline, SketchBranch } from '#core/math/sketch-branch';
+import { GraphMode } from '#core/types/graphmode';
+import {
+  clipFillEdges,
+  computeCartesianFill,
+  computePolarFill,
+  Edge,
+  getClippingGraphType,
+  mapSegmentToCanvas,
+} from '../clipping';
+import { FILL_ALPHA, POLAR_ALPHA } from '../constants';
+import type { DrawingContext } from '../drawing-context';
+import type { Projection } from '../projection';
+import { SvgClasses } from '../seams';
+import { _clampedOpacity } from './opacity';
+
+/** Regions end so many pixels outside the paper. */
+const MARGIN = 3;
+
+const towardsMinimum = new Set(['<', '<=', '\\le', '\\leq']);
+const towardsMaximum = new Set(['>', '>=', '\\ge', '\\geq']);
+
+/**
+ * Fills the regions of a branch in the colour of the context. They form one path, so that places
+ * where they overlap are no darker. Only the turns of a polar curve are filled one by one.
+ */
+export function fillBranch(
+  ctx: DrawingContext,
+  projection: Projection,
+  branch: SketchBranch,
+  emphasis: number,
+) {
+  const segments = (branch.segments ?? []) as Polyline[];
+  const outlines = segments
+    .flatMap((segment) => getOutlines(projection, branch, segment))
+    .filter((outline) => outline.length >= 6);
+  if (outlines.length === 0) return;
+  SvgClasses.save(ctx, 'lmr-svg-region');
+  if (branch.graphMode === GraphMode.POLAR) {
+    ctx.globalAlpha = POLAR_ALPHA;
+    for (const outline of outlines) fillOutlines(ctx, [outline]);
+  } else {
+    ctx.globalAlpha = _clampedOpacity((branch.fillOpacity ?? Number.NaN) * emphasis, FILL_ALPHA);
+    fillOutlines(ctx, outlines);
+  }
+  SvgClasses.restore(ctx);
+}
+
+function fillOutlines(ctx: DrawingContext, outlines: number[][]) {
+  ctx.beginPath();
+  for (const outline of outlines) {
+    ctx.moveTo(outline[0], outline[1]);
+    for (let i = 2; i < outline.length; i += 2) ctx.lineTo(outline[i], outline[i + 1]);
+    ctx.closePath();
+  }
+  ctx.fill();
+}
+
+/** In pixels, cut off outside the paper. */
+function getOutlines(
+  projection: Projection,
+  { graphMode, operator = '' }: SketchBranch,
+  segment: Polyline,
+): number[][] {
+  const { settings, viewport } = projection;
+  if (graphMode === GraphMode.POLYGONFILL) {
+    return [toPixels(projection, segment, GraphMode.Y, Edge.ALL)];
+  }
+  const isTowardsMinimum = towardsMinimum.has(operator);
+  if (!isTowardsMinimum && !towardsMaximum.has(operator)) return [];
+  switch (graphMode) {
+    case GraphMode.POLAR: {
+      const radius = isTowardsMinimum ? 0 : viewport.polarDiameter();
+      return computePolarFill(segment, radius, settings.degreeMode ? 180 : 2 * Math.PI).map(
+        (outline) => toPixels(projection, outline, graphMode, Edge.ALL),
+      );
+    }
+    case GraphMode.Y: {
+      const bound = isTowardsMinimum ? viewport.ymin : viewport.ymax;
+      return computeCartesianFill(segment, bound).map((outline) =>
+        toPixels(projection, outline, graphMode, Edge.Y),
+      );
+    }
+    case GraphMode.X: {
+      const bound = isTowardsMinimum ? viewport.xmin : viewport.xmax;
+      return computeCartesianFill(segment, bound).map((outline) =>
+        toPixels(projection, outline, graphMode, Edge.X),
+      );
+    }
+    default:
+      return [];
+  }
+}
+
+function toPixels(
+  { settings, viewport, screen }: Projection,
+  outline: readonly number[],
+  graphMode: GraphMode,
+  edges: number,
+): number[] {
+  const type = getClippingGraphType(graphMode, true, settings);
+  const { width, height } = screen;
+  const surroundings = {
+    xmin: -MARGIN,
+    xmax: width + MARGIN,
+    ymin: -MARGIN,
+    ymax: height + MARGIN,
+  };
+  return clipFillEdges(
+    mapSegmentToCanvas(outline, viewport, screen, type),
+    surroundings,
+    edges,
+    false,
+  );
+}

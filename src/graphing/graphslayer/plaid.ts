@@ -1,0 +1,24 @@
+/** Pictures that fill regions instead of plain colours, shared by all papers of the page. */
+import { colors } from '#core/lib/color-helpers';
+import { all } from '#expressions/colors';
+
+const pictures = new Map<string, HTMLImageElement>();
+
+export function loadPlaid() {
+  for (const [name, color] of Object.entries(colors)) {
+    if (!(all as string[]).includes(color)) continue;
+    const picture = new Image();
+    picture.src = `/assets/img/april-fools/${name.toLowerCase()}.png`;
+    pictures.set(color, picture);
+  }
+}
+
+export function isPlaidOn(): boolean {
+  return pictures.size > 0;
+}
+
+/** The picture of a colour, once it has loaded. */
+export function getPlaid(color: string): HTMLImageElement | undefined {
+  const picture = pictures.get(color);
+  return picture?.complete && picture.naturalWidth > 0 ? picture : undefined;
+}

@@ -1,0 +1,141 @@
+/** Draws one graph: first its regions, then its lines, then its points. */
+import type { PointPairs, SketchBranch } from '#core/math/sketch-branch';
+import { GraphMode } from '#core/types/graphmode';
+import { DEFAULT as POINT_SIZE } from '#core/types/point-size';
+import { HIGHLIGHTED_POINT_ALPHA, POINT_ALPHA } from '../constants';
+import type { DrawingContext } from '../drawing-context';
+import type { GraphSketch } from '../graphsketch';
+import type { Projection } from '../projection';
+import type { ClickableObjectsLayer, POILabelsLayer } from '../seams';
+import { fillBranch } from './fills';
+import { _clampedOpacity } from './opacity';
+import { getPlaid, isPlaidOn } from './plaid';
+import { drawPointToCtx } from './points';
+import { strokeBranch } from './strokes';
+
+export interface SketchOptions {
+  /** Of a screenshot: the movable points are drawn over the graphs. */
+  showMovablePoints?: boolean;
+}
+
+/** How a graph answers the pointer when it can be clicked. */
+interface Emphasis {
+  fill: number;
+  /** The strength of what lies under lines and points; 0 for none. */
+  glow: number;
+}
+
+export function drawSketchToCtx(
+  sketch: GraphSketch,
+  ctx: DrawingContext,
+  projection: Projection,
+  labels: POILabelsLayer,
+  clickables: ClickableObjectsLayer,
+  options: SketchOptions = {},
+) {
+  const { branches } = sketch;
+  if (branches.length === 0) return;
+  const { globalCurveColor, disableFill } = projection.settings;
+  const color = globalCurveColor ?? [sketch.color].flat()[0];
+  const emphasis = getEmphasis(sketch.id, clickables);
+  const curves = branches.filter((branch) => !isPointBranch(branch));
+  ctx.save();
+  ctx.lineJoin = 'round';
+  ctx.lineCap = 'round';
+
+  if (!disableFill) {
+    const plaid = getPlaid(color);
+    ctx.fillStyle = (plaid && ctx.createPattern(plaid, 'repeat')) ?? color;
+    const hasOwnColors = globalCurveColor === undefined && !isPlaidOn();
+    for (const branch of curves) {
+      if (hasOwnColors && typeof branch.color === 'string') ctx.fillStyle = branch.color;
+      fillBranch(ctx, projection, branch, emphasis.fill);
+    }
+  }
+
+  let lineColor = color;
+  for (const branch of curves) {
+    if (typeof branch.color === 'string') lineColor = branch.color;
+    ctx.strokeStyle = lineColor;
+    strokeBranch(ctx, projection, branch, sketch.style, emphasis.glow);
+  }
+
+  for (const branch of branches) {
+    if (!arePointsDrawnHere(branch, projection)) continue;
+    drawPoints(ctx, projection, sketch, branch, lineColor, emphasis.glow, labels, options);
+  }
+  ctx.restore();
+}
+
+function getEmphasis(id: string, clickables: ClickableObjectsLayer): Emphasis {
+  if (clickables.shouldDrawPressed(id)) return { fill: 1.4, glow: 0.5 };
+  if (clickables.shouldDrawHovered(id)) return { fill: 1.2, glow: 0.3 };
+  return { fill: 1, glow: 0 };
+}
+
+function isPointBranch({ graphMode }: SketchBranch): boolean {
+  return graphMode === GraphMode.XYPOINT || graphMode === GraphMode.XYPOINT_MOVABLE;
+}
+
+/** On the page, movable points are drawn over all graphs. */
+function arePointsDrawnHere({ graphMode, showPoint }: SketchBranch, { settings }: Projection) {
+  if (graphMode === GraphMode.XYPOINT) return showPoint === true;
+  return graphMode === GraphMode.XYPOINT_MOVABLE && settings.takingScreenshot === true;
+}
+
+function drawPoints(
+  ctx: DrawingContext,
+  projection: Projection,
+  sketch: GraphSketch,
+  branch: SketchBranch,
+  color: string,
+  glow: number,
+  labels: POILabelsLayer,
+  options: SketchOptions,
+) {
+  const looks = branch.interactiveLabel ? getLabelStates(sketch, labels) : [];
+  const isMovable = branch.graphMode === GraphMode.XYPOINT_MOVABLE;
+  // Alone, without its halo, a movable point looks like any other.
+  const isOpaqueCore = isMovable && !options.showMovablePoints && branch.pointOpacity === 1;
+  const opacity = isOpaqueCore ? POINT_ALPHA : branch.pointOpacity;
+  const drawAll = (sizeScale: number, alphaScale: number) => {
+    for (const segment of (branch.segments ?? []) as PointPairs[]) {
+      for (const [index, [x, y]] of segment.entries()) {
+        const state = looks[index];
+        const alpha = state?.isPreview
+          ? HIGHLIGHTED_POINT_ALPHA
+          : _clampedOpacity(pick(opacity, index), POINT_ALPHA);
+        drawPointToCtx(ctx, projection, x, y, {
+          color: Array.isArray(branch.color) ? branch.color[index] : color,
+          alpha: alpha * alphaScale,
+          style: branch.style,
+          sizeFactor: getSizeFactor(branch.pointSize, index) * sizeScale,
+          isEnlarged: state?.isEnlarged,
+        });
+      }
+    }
+  };
+  if (glow > 0) drawAll(1.5, glow);
+  drawAll(1, 1);
+}
+
+/** Points whose hidden labels are open or looked at stand out. */
+function getLabelStates(sketch: GraphSketch, labels: POILabelsLayer) {
+  const hoveredPOI = labels.getHoveredPOI();
+  return sketch.labels.map((label) => {
+    const isOpen = labels.isOpenPOI(label);
+    const isHovered = label === hoveredPOI;
+    return { isEnlarged: isOpen || isHovered, isPreview: isHovered && !isOpen };
+  });
+}
+
+function getSizeFactor(size: SketchBranch['pointSize'], index: number): number {
+  if (size === 'medium') return 1.5;
+  if (size === 'large') return 2.25;
+  return (pick(size, index) ?? POINT_SIZE) / POINT_SIZE;
+}
+
+/** One value for all points, or the entry of one. */
+function pick(values: number | number[] | undefined, index: number): number | undefined {
+  return Array.isArray(values) ? values[index] : values;
+}

@@ -1,0 +1,130 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import type { GraphSettings } from '#main/graph_settings';
+import { GridLayer } from './gridlayer';
+import { Projection } from './projection';
+import { Screen } from './screen';
+import { TestPaper } from './test-paper';
+import { Viewport } from './viewport';
+
+let paper: TestPaper | undefined;
+afterEach(() => {
+  paper?.remove();
+  paper = undefined;
+});
+
+interface Text {
+  text: string;
+  color: string;
+  /** The centre of a number, the start of a label. */
+  x: number;
+  y: number;
+}
+
+/** The texts that the layer writes on 400 by 300 pixels. */
+function write(settings: Partial<GraphSettings>, ...bounds: number[]): Text[] {
+  paper = new TestPaper();
+  Object.assign(paper.settings, settings);
+  const [xmin, xmax, ymin, ymax] = bounds.length > 0 ? bounds : [-10, 10, -7.5, 7.5];
+  const viewport = new Viewport(xmin, xmax, ymin, ymax);
+  const projection = new Projection(new Screen(400, 300), viewport, paper.settings);
+  const { ctx } = paper.grapher.canvasLayer;
+  const texts: Text[] = [];
+  vi.spyOn(ctx, 'fillText').mockImplementation((text, x, y) => {
+    texts.push({ text, color: ctx.fillStyle as string, x, y });
+  });
+  new GridLayer().redrawToCtx(ctx, projection);
+  return texts;
+}
+const list = (texts: Text[]) => texts.map(({ text }) => text).join(' ');
+const black = '#000000';
+const gray = '#969696';
+
+test('numbers stand below and left of the axes, with one zero for both', () => {
+  const texts = write({});
+  expect(list(texts)).toBe('0 -10 -5 5 10 -5 5');
+  expect(texts.every(({ color }) => color === black)).toBe(true);
+  const [zero, , minusFive, five] = texts;
+  expect(five.x).toBe(300);
+  expect(minusFive.x).toBeLessThan(100);
+  expect(zero.x).toBeLessThan(200);
+  // Arial digits of 14 pixels, five pixels below the axis.
+  expect(five.y).toBeCloseTo(150 + 5 + 7 + 0.272 * 14);
+});
+
+test('where an axis is off the paper its numbers hang at the border in grey', () => {
+  const above = write({}, -12, 8, 15, 30);
+  const xNumbers = above.filter(({ text }) => Number(text) < 10);
+  expect(xNumbers.map(({ text }) => text)).toEqual(['0', '-10', '-5', '5']);
+  for (const { color, y } of xNumbers.slice(1)) {
+    expect(color).toBe(gray);
+    expect(y).toBeCloseTo(300 - 3 - 7 + 0.272 * 14);
+  }
+  expect(above.filter(({ text }) => Number(text) > 10).map(({ color }) => color)).toContain(black);
+});
+
+test('the step that the user chose is taken where its numbers fit, else a multiple of it', () => {
+  const settings = { xAxisStep: 1, yAxisNumbers: false };
+  expect(list(write(settings, -5, 5, -4, 4))).toBe('0 -5 -4 -3 -2 -1 1 2 3 4 5');
+  expect(list(write(settings, -10, 10, -8, 8))).toBe('0 -10 -5 5 10');
+});
+
+test.for([
+  [
+    'in degrees',
+    { polarMode: true, degreeMode: true, showXAxis: false, showYAxis: false },
+    [],
+    /^0° 30° 60° .*330°$/,
+  ],
+  [
+    'in radians',
+    { polarMode: true, showXAxis: false, showYAxis: false },
+    [],
+    /^0 π\/6 π\/3 π\/2 .*11π\/6$/,
+  ],
+  ['with radii on both axes', { polarMode: true, polarNumbers: false }, [], /^5 5 5 5 10 10$/],
+  [
+    'with radii along the nearest border',
+    { polarMode: true, polarNumbers: false },
+    [10, 30, 15, 30],
+    /^20 25 30$/,
+  ],
+  ['without a grid', { polarMode: true, showGrid: false }, [], /^0 -10 /],
+  ['in the first quadrant', { restrictGridToFirstQuadrant: true }, [], /^0 5 10 5$/],
+  [
+    'far out in the first quadrant',
+    { restrictGridToFirstQuadrant: true, showYAxis: false },
+    [1e6, 1e6 + 10, -5, 5],
+    /^$/,
+  ],
+] as const)('polar and other papers: %s', ([, settings, bounds, expected]) => {
+  expect(list(write(settings, ...bounds))).toMatch(expected);
+});
+
+test('a label keeps clear of the numbers: below them, or above when they hang at the bottom', () => {
+  const findLabel = (...bounds: number[]) =>
+    write({ xAxisLabel: 'time' }, ...bounds).find(({ text }) => text === 'time')!;
+  const label = findLabel();
+  expect(label.y).toBeCloseTo(150 + 5 + 14 + 14);
+  expect(findLabel(-10, 10, 5, 20).y).toBeCloseTo(300 - 3 - 14 - 7);
+});
+
+test.for([1, 1.5, 2])('lines are as sharp as a screen with %f pixels to each allows', (ratio) => {
+  const canvas = document.createElement('canvas');
+  canvas.width = 100 * ratio;
+  canvas.height = 100 * ratio;
+  const ctx = canvas.getContext('2d')!;
+  ctx.scale(ratio, ratio);
+  paper = new TestPaper();
+  const settings = Object.assign(paper.settings, { xAxisNumbers: false, yAxisNumbers: false });
+  // The column read has no vertical line.
+  const viewport = new Viewport(0.1, 0.2, 0.3, 10.3);
+  new GridLayer().redrawToCtx(ctx, new Projection(new Screen(100, 100), viewport, settings));
+  const { data } = ctx.getImageData(3, 0, 1, canvas.height);
+  const column = Array.from({ length: canvas.height }, (_, row) => (data[4 * row + 3] > 0 ? 1 : 0));
+  const thicknesses = column
+    .join('')
+    .split(/0+/)
+    .filter((run) => run !== '')
+    .map((run) => run.length);
+  expect(thicknesses).toEqual(Array(5).fill(Math.ceil(ratio)));
+});

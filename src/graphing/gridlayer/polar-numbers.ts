@@ -1,0 +1,155 @@
+/**
+ * The numbers of the polar grid: radii along the axes, or along the nearest border when no axis is
+ * in view, and angles around a circle.
+ */
+import { value as numberLabel } from '#core/lib/label';
+import type { Rect } from '#core/math/recttransformation';
+import { getStepValues, type PolarSteps } from '../computestepsizes';
+import { type DrawingContext, saveWithClass } from '../drawing-context';
+import { measureText } from '../measure-text';
+import type { Point, Projection } from '../projection';
+import { StepNumber } from '../stepnumber';
+import {
+  addTextShadow,
+  type Bands,
+  EDGE_MARGIN,
+  getEdgeRect,
+  getEmptyBands,
+  getUnion,
+} from './texts';
+
+const GAP_LEFT_OF_AXIS = 5;
+const GAP_BELOW_AXIS = 3;
+
+type Side = 'left' | 'right' | 'top' | 'bottom';
+
+export function drawPolarStepNumbers(
+  ctx: DrawingContext,
+  projection: Projection,
+  steps: PolarSteps,
+): Bands {
+  ctx.save();
+  addTextShadow(ctx, projection);
+  const bands = drawRadii(ctx, projection, steps);
+  if (projection.settings.polarNumbers) drawAngles(ctx, projection, steps);
+  ctx.restore();
+  return bands;
+}
+
+function drawRadii(ctx: DrawingContext, projection: Projection, steps: PolarSteps): Bands {
+  const { settings, viewport } = projection;
+  const { xmin, xmax, ymin, ymax } = viewport;
+  const hasXNumbers = settings.xAxisNumbers && settings.showXAxis;
+  const hasYNumbers = settings.yAxisNumbers && settings.showYAxis;
+  const isOnXAxis = hasXNumbers && isBetween(0, ymin, ymax);
+  const isOnYAxis = hasYNumbers && isBetween(0, xmin, xmax);
+  const side =
+    isOnXAxis || isOnYAxis ? undefined : chooseSide(projection, hasXNumbers, hasYNumbers);
+  const originX = projection.mapx(0);
+  const originY = projection.mapy(0);
+  const bands = getEmptyBands(projection);
+  ctx.fillStyle = settings.getTextColor();
+  // Smaller circles are out of view. Half a step keeps one that just touches the paper.
+  const first = Math.max(0, viewport.smallestR() - steps.majorStepR / 2);
+  for (const r of getStepValues(first, viewport.largestR(), steps.majorStepR)) {
+    const number = new StepNumber(numberLabel(r, viewport.largestR()), settings.labelSize);
+    const draw = (wanted: Point): Rect => {
+      const center = number.clampBoundsWithinRect(wanted, getEdgeRect(projection));
+      number.drawCenteredAt(ctx, center, 'lmr-svg-axis-value');
+      return number.getRectWhenCenteredAt(center);
+    };
+    const { right, top } = number.getRect();
+    const places = r === 0 ? [0] : [r, -r];
+    // Where both axes have numbers, 0 is not numbered: it would stand there twice.
+    if (isOnYAxis && (r > 0 || !hasXNumbers)) {
+      for (const y of places.filter((place) => isBetween(place, ymin, ymax))) {
+        const place = draw({ x: originX - right - GAP_LEFT_OF_AXIS, y: projection.mapy(y) });
+        bands.y = getUnion(bands.y, place);
+      }
+    }
+    if (isOnXAxis && (r > 0 || !hasYNumbers)) {
+      for (const x of places.filter((place) => isBetween(place, xmin, xmax))) {
+        const place = draw({ x: projection.mapx(x), y: originY - top + GAP_BELOW_AXIS });
+        bands.x = getUnion(bands.x, place);
+      }
+    }
+    if (side) {
+      for (const point of getBorderCrossings(projection, side, r)) draw(projection.map_pt(point));
+    }
+  }
+  return bands;
+}
+
+/** The border nearest to the origin, among those that run along an axis with numbers. */
+function chooseSide(
+  projection: Projection,
+  hasXNumbers: boolean,
+  hasYNumbers: boolean,
+): Side | undefined {
+  const { width, height } = projection.screen;
+  const x = projection.mapx(0);
+  const y = projection.mapy(0);
+  const fromLeft = Math.abs(x);
+  const fromRight = Math.abs(x - width);
+  const fromTop = Math.abs(y);
+  const fromBottom = Math.abs(y - height);
+  const isBesideNearer = Math.min(fromLeft, fromRight) <= Math.min(fromTop, fromBottom);
+  if (hasYNumbers && (isBesideNearer || !hasXNumbers)) {
+    return fromLeft <= fromRight ? 'left' : 'right';
+  }
+  if (hasXNumbers) return fromTop <= fromBottom ? 'top' : 'bottom';
+  return undefined;
+}
+
+/** Where the circle of a radius meets the border, in graph units. */
+function getBorderCrossings({ viewport }: Projection, side: Side, radius: number): Point[] {
+  const { xmin, xmax, ymin, ymax } = viewport;
+  const border = { left: xmin, right: xmax, top: ymax, bottom: ymin }[side];
+  const offset = Math.sqrt(radius ** 2 - border ** 2);
+  const offsets = [offset, -offset];
+  if (side === 'left' || side === 'right') {
+    return offsets.filter((y) => isBetween(y, ymin, ymax)).map((y) => ({ x: border, y }));
+  }
+  return offsets.filter((x) => isBetween(x, xmin, xmax)).map((x) => ({ x, y: border }));
+}
+
+function drawAngles(ctx: DrawingContext, projection: Projection, { majorStepR }: PolarSteps) {
+  const { settings, viewport, screen } = projection;
+  const { labelSize, degreeMode } = settings;
+  const nearest = viewport.smallestR();
+  const firstCircle = Math.ceil(nearest / majorStepR);
+  const lastCircle = Math.floor(viewport.largestR() / majorStepR);
+  const radius = (Math.ceil((firstCircle + lastCircle) / 2) * majorStepR) / 1.05;
+  for (let degrees = 0; degrees < 360; degrees += nearest === 0 ? 30 : 15) {
+    const angle = (degrees * Math.PI) / 180;
+    const text = degreeMode ? `${degrees}°` : numberLabel(angle, 2 * Math.PI).string;
+    const point = { x: radius * Math.cos(angle), y: radius * Math.sin(angle) };
+    const isVisible =
+      isBetween(point.x, viewport.xmin, viewport.xmax) &&
+      isBetween(point.y, viewport.ymin, viewport.ymax);
+    if (!isVisible) continue;
+
+    const halfWidth = measureText(text, `${labelSize}px Arial`) / 2;
+    let { x, y } = projection.map_pt(point);
+    // Beside the axes, not on them.
+    if (degrees % 180 === 0) y -= labelSize;
+    else if (degrees % 90 === 0) x += EDGE_MARGIN + halfWidth;
+    x = clamp(x, EDGE_MARGIN + halfWidth, screen.width - EDGE_MARGIN - halfWidth);
+    y = clamp(y, EDGE_MARGIN + labelSize, screen.height - EDGE_MARGIN - labelSize);
+    saveWithClass(ctx, 'lmr-svg-polar-axis-value');
+    StepNumber.setCtxFontSize(ctx, labelSize);
+    ctx.fillStyle = settings.labelHangingColor;
+    const baseline = StepNumber.computeBaselineFromCenter(y, labelSize);
+    ctx.strokeText(text, x, baseline);
+    ctx.fillText(text, x, baseline);
+    ctx.restore();
+  }
+}
+
+function isBetween(value: number, min: number, max: number): boolean {
+  return min <= value && value <= max;
+}
+
+function clamp(value: number, min: number, max: number): number {
+  return Math.max(min, Math.min(max, value));
+}

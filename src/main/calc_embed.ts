@@ -1,0 +1,305 @@
+/**
+ * One graphing calculator on an element of the page, put together from its parts.
+ *
+ * The owner calls `tick` on every frame: nothing is drawn, and nothing sent to the engine, at any
+ * other time.
+ */
+import $ from 'jquery';
+import type { GraphState } from '#core/graphing-calc/json/state';
+import { Grapher } from '#graphing/grapher';
+import { Viewport } from '#graphing/viewport';
+import {
+  type ConfigOptions,
+  type GivenOptions,
+  isConfigOption,
+  isStoredOption,
+} from '#graphing-calc/json/config-options';
+import { validateOptionChanges } from '#graphing-calc/json/option-changes';
+import GraphingCalculatorView from '#graphing-calc/views/main';
+import defocusMobile from '#lib/defocus-mobile';
+import { mountToNode, unmountFromNode } from '#lmrview';
+import GraphingController from '#main/controller';
+import type { SetStateOptions } from '#main/controller/actions';
+import type { GetStateOptions } from '#main/controller/graph-states';
+import type { Size } from '#main/controller/records';
+import { Evaluator, type EvaluatorConfig, type EvaluatorResults } from '#main/evaluator';
+import { GraphSettings } from '#main/graph_settings';
+import InstanceHotkeys from '#main/instancehotkeys';
+import { ObservableModel } from '#observable_model';
+import type { WorkerPool } from '#worker/workerpool';
+import { emptyBounds, type GraphpaperBounds } from './graphpaper-bounds';
+import './simulation-fps';
+
+let instanceCount = 0;
+
+export default class CalcEmbed {
+  /** The bindings of this calculator on the page carry its number. */
+  readonly __id = instanceCount++;
+  readonly graphSettings = new GraphSettings();
+  readonly controller: GraphingController;
+  readonly rootElt = document.createElement('div');
+  readonly view: GraphingCalculatorView;
+  readonly grapher: Grapher;
+  readonly evaluator: Evaluator;
+  readonly instanceHotkeys: InstanceHotkeys;
+  /** Where the graph paper is on the screen, and which part of the plane it shows. */
+  readonly graphpaperBounds =
+    new ObservableModel<GraphpaperBounds>() as ObservableModel<GraphpaperBounds> & GraphpaperBounds;
+  readonly unsubFunc: () => void;
+
+  private readonly _redrawsSlowly: boolean;
+
+  /** Without a host the calculator works on an element of its own that is in no document. */
+  constructor(
+    host: HTMLElement | undefined,
+    workerPool: WorkerPool,
+    options: ConfigOptions,
+    size?: Size,
+  ) {
+    this.rootElt.className = 'lmr-wrapper';
+    this.rootElt.style.cssText = 'width: 100%; height: 100%';
+    (host ?? document.createElement('div')).append(this.rootElt);
+    this.graphSettings.config.setProperties(options);
+    this.controller = new GraphingController(this.graphSettings);
+    this.resize(size);
+    this.view = mountToNode(GraphingCalculatorView, this.rootElt, {
+      controller: () => this.controller,
+    });
+
+    this.evaluator = new Evaluator(workerPool);
+    this.controller.setEvaluator(this.evaluator);
+    this.controller.setRootElt(this.rootElt);
+    const paper = this.rootElt.querySelector<HTMLElement>('.lmr-grapher')!;
+    this.grapher = new Grapher(paper, this.graphSettings, this.controller, this.evaluator);
+    this.controller.setGrapher(this.grapher);
+    this.graphSettings.registerCallbacks(this.grapher);
+    this.controller.initStateStack();
+    this._redrawsSlowly = options.redrawSlowly;
+    this.evaluator.readEvaluatorConfig = () => this._getEvaluatorConfig();
+    this.evaluator.onEvaluatorResults = (results) => this._takeResults(results);
+
+    this.graphpaperBounds.setProperties(emptyBounds());
+    this.unsubFunc = this.controller.subToChanges(() => this._afterDispatch());
+    this.instanceHotkeys = new InstanceHotkeys(this.controller);
+    this._listenToPage();
+
+    this.setBlank();
+    this.graphSettings.setGraphSettings({ degreeMode: options.degreeMode });
+    if (options.expressionsCollapsed) this.setOptions({ expressionsCollapsed: true });
+    this.graphSettings.config.observe('language', () => this._reloadTexts());
+  }
+
+  destroy() {
+    const { controller } = this;
+    $(window).off(this._namespace);
+    $(this.rootElt).off(this._namespace);
+    this.unsubFunc();
+    this.graphSettings.unobserveAll();
+    this.graphSettings.config.unobserveAll();
+    clearTimeout(controller.toastTimer);
+    clearTimeout(controller.imageRetryTimer);
+    this.evaluator.destroy();
+    this.grapher.remove();
+    unmountFromNode(this.rootElt);
+    this.rootElt.remove();
+  }
+
+  /** The work of one frame. A paused calculator still takes results and draws them. */
+  tick(time: number, isPaused = false) {
+    if (!isPaused) {
+      if (this.controller.shouldDispatchTickNextFrame()) {
+        this.controller.dispatch({ type: 'tick', time });
+      }
+      this.controller.updateRenderShellsAfterDispatch();
+    }
+    this.evaluator.tick();
+    this.grapher.tick(time);
+  }
+
+  resize(size?: Size) {
+    if (size) this.controller.dispatch({ type: 'ui/container-resized', size });
+  }
+
+  setViewport([xmin, xmax, ymin, ymax]: readonly number[]) {
+    this.grapher.viewportController.setViewport(new Viewport(xmin, xmax, ymin, ymax));
+  }
+
+  // State
+
+  getState(options?: GetStateOptions): GraphState {
+    return this.controller.getState(options);
+  }
+
+  setState(state: GraphState | string | undefined, opts: SetStateOptions = {}) {
+    this.controller.dispatch({ type: 'set-state', state, opts });
+  }
+
+  setBlank(opts: SetStateOptions = {}) {
+    this.controller.dispatch({ type: 'set-blank', opts });
+  }
+
+  // Options
+
+  setOption<Name extends keyof ConfigOptions>(name: Name, value: ConfigOptions[Name]) {
+    this.graphSettings.config.setProperty(name, value);
+  }
+
+  /** Stops at the first key that is no option, and returns it. */
+  setOptions(given: GivenOptions): string | undefined {
+    const current = this.graphSettings.config as unknown as ConfigOptions;
+    const changes = validateOptionChanges(given, current);
+    for (const name of Object.keys(changes)) {
+      if (!isConfigOption(name)) return name;
+      if (isStoredOption(name)) this._applyOption(name, changes[name]);
+    }
+    return undefined;
+  }
+
+  private _applyOption(name: keyof ConfigOptions, value: unknown) {
+    const { controller } = this;
+    const isOn = Boolean(value);
+    switch (name) {
+      case 'expressionsCollapsed':
+        this.setOption(name, isOn);
+        if (isOn) controller.dispatch({ type: 'hide-expressions-list', focusShowIcon: false });
+        else controller.dispatch({ type: 'show-expressions-list', focusHideIcon: false });
+        break;
+      case 'qwertyKeyboard':
+        this.setOption(name, isOn);
+        if (controller.isLetterKeypadOpen()) controller.dispatch({ type: 'keypad/abc' });
+        break;
+      case 'degreeMode':
+        this.setOption(name, isOn);
+        this.graphSettings.setGraphSettings({ degreeMode: isOn });
+        break;
+      default:
+        this.setOption(name, value as never);
+    }
+  }
+
+  /** Texts that were made when the graph was loaded are made anew in the language chosen now. */
+  private _reloadTexts() {
+    const forceUnsavedChanges = this.controller.hasUnsavedChanges();
+    this.setState(this.getState(), { allowUndo: true, forceUnsavedChanges, isReload: true });
+  }
+
+  // The engine
+
+  private _getEvaluatorConfig(): EvaluatorConfig {
+    const { controller, graphSettings } = this;
+    const options = graphSettings.config as unknown as ConfigOptions;
+    return {
+      evaluationMode: 'graphing',
+      globalRandomSeed: graphSettings.randomSeed,
+      degreeMode: graphSettings.degreeMode,
+      viewState: controller.getViewState(),
+      intersectId: controller.getIntersectId(),
+      restrictedFunctions: options.restrictedFunctions,
+      forceEnableGeometryFunctions: options.forceEnableGeometryFunctions,
+      distributions: options.distributions,
+      pointsOfInterest: options.pointsOfInterest,
+      plotSingleVariableImplicitEquations: options.plotSingleVariableImplicitEquations,
+      plotImplicits: options.plotImplicits,
+      plotInequalities: options.plotInequalities,
+      sliders: options.sliders,
+    };
+  }
+
+  private _takeResults({ evaluationStates, graphData, renderSlowly, timing }: EvaluatorResults) {
+    const { controller, grapher } = this;
+    controller.dispatch({ type: 'on-evaluator-changes', changes: evaluationStates, timing });
+    controller.dispatch({ type: 'process-graph-data', graphData });
+    if (renderSlowly && this._redrawsSlowly) grapher.redrawSlowly();
+    else grapher.redrawAllLayers();
+  }
+
+  // The screen
+
+  private _afterDispatch() {
+    const { controller, grapher, graphSettings, view } = this;
+    if (controller.doesDOMHaveSize()) {
+      view.update();
+      grapher.update();
+    }
+    this._updateBounds();
+    const { viewport, screen } = grapher.getProjection();
+    const wasZoomedDefault = graphSettings.zoomedDefault;
+    graphSettings.setProperty('zoomedDefault', grapher.viewportController.isZoomRestored());
+    graphSettings.setProperty('squareAxes', viewport.isSquare(screen));
+    // The button for the default zoom comes and goes with it.
+    const hasChanged = graphSettings.zoomedDefault !== wasZoomedDefault;
+    if (hasChanged && controller.doesDOMHaveSize()) view.update();
+  }
+
+  private _updateBounds() {
+    const { left, top, width, height } = this.controller.computeMajorLayout().grapher;
+    const { xmin, xmax, ymin, ymax } = this.grapher.getCurrentViewport();
+    this.graphpaperBounds.setProperty('mathCoordinates', {
+      ...{ top: ymax, bottom: ymin, left: xmin, right: xmax },
+      ...{ width: xmax - xmin, height: ymax - ymin },
+    });
+    if (width <= 0 || height <= 0) return;
+    this.graphpaperBounds.setProperty('pixelCoordinates', {
+      ...{ top, bottom: top + height, left, right: left + width },
+      ...{ width, height },
+    });
+  }
+
+  // The page
+
+  private get _namespace(): string {
+    return `.calculator-${this.__id}`;
+  }
+
+  private _listenToPage() {
+    $(this.rootElt).on(`keydown${this._namespace}`, (event) => {
+      this.grapher.audioGraph.handleKeydown(event);
+      this.instanceHotkeys.handleKeydown(event);
+    });
+    $(window as never).on(`lmr-tapstart${this._namespace}`, (event: JQuery.TriggeredEvent) =>
+      this._onTapStart(event),
+    );
+  }
+
+  /** Taps anywhere on the page: those outside end what is under way inside. */
+  private _onTapStart(event: JQuery.TriggeredEvent) {
+    const { controller, grapher, rootElt } = this;
+    const target = event.target instanceof Element ? event.target : undefined;
+    const isInside = target !== undefined && rootElt.contains(target);
+    const keepsSelection =
+      isInside ||
+      target?.closest('.lmr-api-shared-keypad-root') ||
+      target?.classList.contains('lmr-shell') ||
+      event.wasHandled('create-expression-with-keyboard');
+    if (!keepsSelection) controller.dispatch({ type: 'set-none-selected' });
+
+    if (!event.wasHandled('do-not-clear-poi-labels')) {
+      grapher.traceLayer.clearOpenedPOI();
+      grapher.redrawAllLayers();
+    }
+
+    const keepsEditing = isInside && target.closest(editingPanels);
+    if (controller.isInEditListMode() && !keepsEditing) {
+      controller.dispatch({
+        type: 'set-edit-list-mode',
+        isEditListMode: false,
+        focusExpressionList: false,
+      });
+    }
+  }
+
+  /** Keeps touches of the list's top bar from moving the focus. */
+  interceptTouch() {
+    $(this.rootElt)
+      .find('.lmr-expression-top-bar')
+      .on('touchstart', (event) => {
+        if (!(event.target as Element).matches('input, textarea')) event.preventDefault();
+      })
+      .on('touchend', (event) => {
+        if (!(event.target as Element).closest('.lmr-do-not-blur')) defocusMobile();
+      });
+  }
+}
+
+/** A tap on one of these does not end the editing of the list. */
+const editingPanels = '.lmr-exppanel, .lmr-options-menu, .lmr-expression-top-bar, .lmr-keypad';

@@ -1,0 +1,103 @@
+/** Handlers of the actions on clickable objects and simulations. */
+import { getNextAvailableId } from '#core/lib/get-next-available-id';
+import type { ItemModel } from '#graphing-calc/models/abstract-item';
+import * as Rules from '#graphing-calc/models/clickable-rules';
+import { setFocusLocation } from '#graphing-calc/models/focus';
+import * as Simulation from '#graphing-calc/models/simulation';
+import type GraphingController from '#main/controller';
+import { companions } from './companions';
+import type { Handlers } from './handlers';
+import { onItem } from './item-handlers';
+import { stopAllSliders, stopPlayingSimulation } from './list-operations';
+import type { QueuedClick } from './records';
+
+/** A click that waited longer than this many milliseconds would surprise. */
+const LONGEST_WAIT = 500;
+
+const onSimulation = onItem('simulation');
+
+/** Expressions, images and simulations have rules. */
+const onClickable =
+  <Action extends { id: string }>(
+    change: (
+      item: Extract<ItemModel, Rules.ClickableItem>,
+      action: Action,
+      controller: GraphingController,
+    ) => void,
+  ) =>
+  (controller: GraphingController, action: Action) => {
+    const item = controller.getItemModel(action.id);
+    if (item && 'clickableInfo' in item) change(item, action, controller);
+  };
+
+function focusRule(controller: GraphingController, id: string, ruleId: string) {
+  const location = { ruleId, prop: 'assignment' } as const;
+  setFocusLocation(controller, { type: 'clickableinfo-rule', id, location });
+}
+
+export function queueClick(controller: GraphingController, id: string, type: QueuedClick['type']) {
+  controller.clickableObjectQueueInfo.queuedItems.push({ time: Date.now(), id, type });
+}
+
+function applyQueuedClick(controller: GraphingController, { id, type }: QueuedClick) {
+  const { clickableObjects } = companions;
+  if (type === 'clickable-object') clickableObjects?.handleClickableItemClicked(controller, id);
+  if (type === 'simulation-step') clickableObjects?.applySimulationUpateRules(controller, id);
+  const playing = controller.getPlayingSimulation();
+  if (type === 'simulation-tick' && playing?.id === id) {
+    clickableObjects?.tickPlayingSimulationIfAppropriate(controller, playing);
+  }
+}
+
+export const clickableActions = {
+  'set-clickableinfo-prop': onClickable((item, { prop, value }, controller) => {
+    Rules.setClickableInfoProp(item, prop, value);
+    if (value !== true) return;
+    focusRule(controller, item.id, '1');
+    controller.listModel.openItemMenu = undefined;
+  }),
+  'set-clickableinfo-rule-prop': onClickable((item, { ruleId, prop, value }) =>
+    Rules.setClickableInfoRuleProp(item, ruleId, prop, value),
+  ),
+  'add-clickableinfo-rule': onClickable((item, _, controller) => {
+    const ruleId = getNextAvailableId(item.clickableInfo.rules);
+    Rules.addClickableInfoRule(item, ruleId);
+    focusRule(controller, item.id, ruleId);
+  }),
+  'remove-clickableinfo-rule': onClickable((item, { ruleId }) =>
+    Rules.removeClickableInfoRule(item, ruleId),
+  ),
+
+  'clickable-item-clicked'(controller, { id }) {
+    if (controller.areClickableObjectsTemporarilyDisabled()) {
+      queueClick(controller, id, 'clickable-object');
+    } else {
+      companions.clickableObjects?.handleClickableItemClicked(controller, id);
+    }
+  },
+  'simulation-single-step': onSimulation(({ id }, _, controller) => {
+    if (controller.areClickableObjectsTemporarilyDisabled()) {
+      queueClick(controller, id, 'simulation-step');
+    } else {
+      companions.clickableObjects?.applySimulationUpateRules(controller, id);
+    }
+  }),
+  /** Rules that apply lock the others out again, which ends the loop. */
+  'attempt-queued-clickable-object'(controller) {
+    const { queuedItems } = controller.clickableObjectQueueInfo;
+    while (!controller.areClickableObjectsTemporarilyDisabled()) {
+      const click = queuedItems.shift();
+      if (!click) return;
+      if (Date.now() - click.time <= LONGEST_WAIT) applyQueuedClick(controller, click);
+    }
+  },
+
+  'set-simulation-isplaying': onSimulation((simulation, { isPlaying }, controller) => {
+    if (isPlaying) {
+      stopPlayingSimulation(controller);
+      stopAllSliders(controller);
+    }
+    Simulation.setIsPlaying(simulation, isPlaying);
+  }),
+  'set-simulation-fps': onSimulation((simulation, { fps }) => Simulation.setFPS(simulation, fps)),
+} satisfies Partial<Handlers>;

@@ -1,0 +1,41 @@
+/** Makes handlers of functions that change one item. */
+import type { ItemModel } from '#graphing-calc/models/abstract-item';
+import type { TableModel } from '#graphing-calc/models/table';
+import type GraphingController from '#main/controller';
+
+type Handler<Action> = (controller: GraphingController, action: Action) => void;
+
+/** Hands over the item that the action names, when it is of that kind. */
+export const onItem =
+  <Type extends ItemModel['type']>(type: Type) =>
+  <Action extends { id: string }>(
+    change: (
+      item: Extract<ItemModel, { type: Type }>,
+      action: Action,
+      controller: GraphingController,
+    ) => void,
+  ): Handler<Action> =>
+  (controller, action) => {
+    const item = controller.getItemModel(action.id);
+    if (item?.type === type) change(item as Extract<ItemModel, { type: Type }>, action, controller);
+  };
+
+export const onExpression = onItem('expression');
+export const onImage = onItem('image');
+
+export const onTable =
+  <Action extends { tableId: string }>(
+    change: (table: TableModel, action: Action, controller: GraphingController) => void,
+  ): Handler<Action> =>
+  (controller, action) => {
+    const item = controller.getItemModel(action.tableId);
+    if (item?.type === 'table') change(item, action, controller);
+  };
+
+/** The user types in the row, so it must stay in view. */
+export const keepingRowInView =
+  <Action>(handler: Handler<Action>): Handler<Action> =>
+  (controller, action) => {
+    controller.shouldScrollSelectedItemIntoViewAfterDispatch = true;
+    handler(controller, action);
+  };

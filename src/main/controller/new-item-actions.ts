@@ -1,0 +1,125 @@
+/** Handlers of the actions that add, replace and remove items. */
+import type { ItemState } from '#core/graphing-calc/json/state';
+import type { ItemModel } from '#graphing-calc/models/abstract-item';
+import * as Expression from '#graphing-calc/models/expression';
+import { moveFocusToItem } from '#graphing-calc/models/focus';
+import * as List from '#graphing-calc/models/list';
+import type GraphingController from '#main/controller';
+import { createSlidersForItem } from './create-sliders';
+import type { Handlers } from './handlers';
+import {
+  convertImageToDraggable,
+  finishDeletingItemAfterAnimation,
+  pasteTable,
+  setExpressionPropertiesFromAPI,
+  toplevelNewItemAtSelection,
+  uploadImagesAndWaitForThemToLoad,
+} from './item-helpers';
+import { insertItemAt, replaceItemAt, setEditListMode, updateLayout } from './list-operations';
+import { createBlankExpression, createItemModel, createTableItem } from './new-items';
+
+/** In milliseconds. */
+const DELETE_ANIMATION_TIME = 200;
+
+function addAtSelection(controller: GraphingController, item: ItemModel) {
+  toplevelNewItemAtSelection(controller, item, { shouldFocus: true });
+  updateLayout(controller, { addExpressionOpen: false });
+}
+
+const addNew = (type: 'text' | 'folder' | 'simulation') => (controller: GraphingController) => {
+  const state: ItemState = { type, id: controller.generateId() };
+  addAtSelection(controller, createItemModel(controller, state));
+};
+
+export const newItemActions = {
+  'new-expression-at-end'(controller) {
+    setEditListMode(controller, false);
+    const item = createBlankExpression(controller);
+    List.insertItemAtEnd(controller.listModel, item);
+    moveFocusToItem(controller, item.id);
+  },
+  'new-expression'(controller) {
+    setEditListMode(controller, false);
+    addAtSelection(controller, createBlankExpression(controller));
+  },
+  'new-text': addNew('text'),
+  'new-folder': addNew('folder'),
+  'new-simulation': addNew('simulation'),
+  'new-table'(controller) {
+    addAtSelection(controller, createTableItem(controller));
+  },
+  'new-images'(controller, { files }) {
+    uploadImagesAndWaitForThemToLoad(controller, { files });
+    updateLayout(controller, { addExpressionOpen: false });
+  },
+  'change-image'(controller, { files, id }) {
+    uploadImagesAndWaitForThemToLoad(controller, { files, id });
+  },
+  'paste-table'(controller, { data }) {
+    pasteTable(controller, data);
+  },
+  /** Focusing an item selects it, so each one lands behind the one before. */
+  'insert-several-expressions'(controller, { expressions }) {
+    controller.shouldScrollSelectedItemIntoViewAfterDispatch = true;
+    for (const state of expressions) {
+      const item = createItemModel(controller, state);
+      toplevelNewItemAtSelection(controller, item, { shouldFocus: true });
+    }
+  },
+  'append-number-list'(controller, { latex }) {
+    const selected = controller.getSelectedItem();
+    if (selected?.type !== 'expression') return;
+    const state = { id: controller.generateId(), latex: selected.latex + latex };
+    const item = createItemModel(controller, { type: 'expression', ...state });
+    replaceItemAt(controller, selected.index, item, true);
+  },
+  'duplicate-expression'(controller, { id }) {
+    const original = controller.getItemModel(id);
+    if (original?.type !== 'expression') return;
+    const state = Expression.getState(original, { stripDefaults: false });
+    const copy = createItemModel(controller, { ...state, id: controller.generateId() });
+    insertItemAt(controller, original.index + 1, copy, { folderId: original.folderId });
+  },
+  'insert-item-at-index'(controller, { index, state, focus, folderId }) {
+    insertItemAt(controller, index, createItemModel(controller, state), { focus, folderId });
+  },
+  'replace-item-at-index'(controller, { index, state, focus }) {
+    replaceItemAt(controller, index, createItemModel(controller, state), focus);
+  },
+  'remove-item-by-id'(controller, { id }) {
+    List.removeItemById(controller.listModel, id);
+  },
+  'delete-item-and-animate-out'(controller, { id, setFocusAfterDelete }) {
+    const row = controller.getItemRootNodeById(id);
+    if (!row) return;
+    Object.assign(row.style, { transition: '0.2s', opacity: '0', transform: 'scale(.1, .1)' });
+    setTimeout(() => {
+      const type = 'finish-deleting-item-after-animation';
+      controller.dispatch({ type, id, setFocusAfterDelete });
+    }, DELETE_ANIMATION_TIME);
+  },
+  'finish-deleting-item-after-animation'(controller, { id, setFocusAfterDelete = false }) {
+    finishDeletingItemAfterAnimation(controller, id, setFocusAfterDelete);
+  },
+  'create-sliders-for-item'(controller, { id, variables }) {
+    createSlidersForItem(controller, id, variables);
+  },
+  'convert-image-to-draggable'(controller, { id }) {
+    convertImageToDraggable(controller, id);
+  },
+  'set-expression-properties-from-api'(controller, { id, properties }) {
+    setExpressionPropertiesFromAPI(controller, id, properties);
+  },
+  'add-item-to-end-from-api'(controller, { state }) {
+    const { listModel } = controller;
+    const item = createItemModel(controller, state);
+    const last = List.getLastSelectableItem(listModel);
+    if (!item.secret && last?.type === 'expression' && last.latex === '') {
+      List.removeItemById(listModel, last.id);
+    }
+    List.insertItemAtEnd(listModel, item);
+  },
+  'add-helper-expression'(controller, { state }) {
+    List.addHelperExpression(controller.listModel, state);
+  },
+} satisfies Partial<Handlers>;

@@ -1,0 +1,72 @@
+/**
+ * Decides which rows of the list are built in full. Rows out of view are shells: empty boxes of the
+ * height that the row last had.
+ */
+import type { ItemModel } from '#graphing-calc/models/abstract-item';
+import type GraphingController from '#main/controller';
+import { scrollVisible } from '#scroll_helpers';
+
+/** Whatever hides a row needs no full one, and the selected row always is one. */
+export function updateRenderShellsBeforePaint(controller: GraphingController) {
+  controller.hasDispatchSinceLastInfiniteScrollUpdate = true;
+  const selected = controller.getSelectedItem();
+  for (const item of controller.getAllItemModels()) {
+    if (controller.inPrintMode || item === selected) item.renderShell = false;
+    else if (item.isHiddenFromUI) item.renderShell = true;
+  }
+}
+
+/** Runs on every frame, and looks no further while the same rows are in view. */
+export function updateRenderShells(controller: GraphingController) {
+  if (!controller.rootElt || !controller.isListVisible() || controller.inPrintMode) return;
+  const first = controller.findFirstVisibleItem();
+  const last = controller.findLastVisibleItem();
+  const firstDOM = first?.lmrView?.findRootNode();
+  const lastDOM = last?.lmrView?.findRootNode();
+  const isSameView =
+    firstDOM === controller.lastInfiniteScrollFirstDOM &&
+    lastDOM === controller.lastInfiniteScrollLastDOM;
+  if (isSameView && !controller.hasDispatchSinceLastInfiniteScrollUpdate) return;
+  controller.lastInfiniteScrollFirstDOM = firstDOM;
+  controller.lastInfiniteScrollLastDOM = lastDOM;
+  controller.hasDispatchSinceLastInfiniteScrollUpdate = false;
+
+  const start = first?.index ?? Number.POSITIVE_INFINITY;
+  const end = last?.index ?? Number.POSITIVE_INFINITY;
+  const alwaysFull = [
+    controller.getSelectedItem()?.id,
+    controller.getDraggedItemId(),
+    getItemIdOfMenu(controller),
+  ];
+  let hasChanged = false;
+  for (const item of controller.getAllItemModels()) {
+    const isInView = start <= item.index && item.index <= end && !item.isHiddenFromUI;
+    const isShell = !isInView && !alwaysFull.includes(item.id);
+    if (isShell === item.renderShell) continue;
+    if (isShell) rememberHeight(item);
+    item.renderShell = isShell;
+    hasChanged = true;
+  }
+  if (hasChanged) controller.markTickRequiredNextFrame();
+}
+
+function getItemIdOfMenu(controller: GraphingController): string | undefined {
+  const menu = controller.getOpenItemMenu();
+  return menu?.type === 'table-column' ? menu.model.table.id : menu?.model.id;
+}
+
+function rememberHeight(item: ItemModel) {
+  const height = item.lmrView?.findRootNode().getBoundingClientRect().height ?? 0;
+  if (height > 0) item.cachedRenderHeight = height;
+}
+
+/** Scrolls the list until the row shows with some room around it; in a table, its selected cell. */
+export function scrollItemIntoView(controller: GraphingController, item: ItemModel | undefined) {
+  const row = item?.lmrView?.findRootNode();
+  if (!row || !controller.rootElt || !controller.isListVisible()) return;
+  const [panel] = controller.find$('.lmr-exppanel');
+  if (!panel) return;
+  const cells = item?.type === 'table' ? row.querySelectorAll('.lmr-row .lmr-selected') : [];
+  if (cells.length === 1) scrollVisible(cells[0], panel, 60);
+  else scrollVisible(row, panel, 90);
+}

@@ -1,0 +1,59 @@
+import { expect, test } from 'vitest';
+import type { ItemState } from '#core/graphing-calc/json/state';
+import { makeCalculator } from './test-calculator';
+
+const table: ItemState = {
+  type: 'table',
+  id: '2',
+  columns: [
+    { id: '3', latex: 'x_{1}', values: ['1'] },
+    { id: '4', latex: 'y_{1}', values: ['2'] },
+  ],
+};
+
+test('the engine hears of changed items only', () => {
+  const { controller, evaluator, get, answer } = makeCalculator([
+    { type: 'expression', id: '1', latex: 'y_1\\sim mx_1' },
+    table,
+    { type: 'text', id: '5', text: 'a note' },
+  ]);
+  controller.dispatch({ type: 'set-item-latex', id: '1', latex: 'y_1\\sim mx_1+b' });
+  controller.dispatch({ type: 'set-note-text', id: '5', text: 'another' });
+  expect(evaluator.takeLog()).toEqual(['add 1']);
+
+  const regression = { parameters: { m: 2 }, residualVariable: '' };
+  answer('1', { is_regression: true, regression } as object);
+  expect(get('expression', '1').regressionParameters).toEqual({ m: 2 });
+  expect(evaluator.takeLog()).toEqual([]);
+
+  const [blank] = get('table', '2').columnModels.slice(-1);
+  controller.dispatch({ type: 'remove-item-by-id', id: '2' });
+  expect(evaluator.takeLog()).toEqual(['remove 2', 'remove 3', 'remove 4', `remove ${blank.id}`]);
+});
+
+test('an emptied expression loses its graph at once', () => {
+  const { controller, grapher } = makeCalculator([{ type: 'expression', id: '1', latex: 'x' }]);
+  grapher.graphSketches.set('1', []);
+  controller.dispatch({ type: 'set-item-latex', id: '1', latex: '' });
+  expect(grapher.graphSketches.has('1')).toBe(false);
+});
+
+test('undo starts the engine anew and leaves no graph of an item that is gone', () => {
+  const { controller, evaluator, grapher } = makeCalculator([
+    { type: 'expression', id: '1', latex: 'x' },
+  ]);
+  controller.dispatch({ type: 'set-item-latex', id: '1', latex: 'xx' });
+  const image: ItemState = { type: 'image', id: '8', image_url: 'data:,' };
+  const point: ItemState = { type: 'expression', id: '9', latex: '(1,2)' };
+  controller.dispatch({ type: 'insert-several-expressions', expressions: [image, point] });
+  const graphData = { addedGraphs: { '1': [], '9': [] }, removedGraphs: {}, intersections: {} };
+  controller.dispatch({ type: 'process-graph-data', graphData });
+  expect([...grapher.graphImages.keys()]).toEqual(['8']);
+  evaluator.takeLog();
+
+  controller.dispatch({ type: 'undo' });
+  expect(evaluator.takeLog()).toEqual(['start anew', 'undo or redo', 'add 1']);
+  expect([...grapher.graphSketches.keys(), ...grapher.graphImages.keys()]).toEqual(['1']);
+  controller.dispatch({ type: 'redo' });
+  expect([...grapher.graphImages.keys()]).toEqual(['8']);
+});

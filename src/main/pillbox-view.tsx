@@ -1,0 +1,62 @@
+/** The column of buttons at the top right of the graph paper, and the branding in its corner. */
+import './pillbox-view.css';
+import { optionalViews } from '#graphing-calc/views/optional-views';
+import { Class, If } from '#lmrview';
+import type GraphingController from '#main/controller';
+import { GraphpaperBrandingView } from '#main/graphpaper-branding-view';
+import { ResetButtonView } from '#main/reset-button-view';
+import { ZoomButtonsView } from '#main/zoom-buttons-view';
+
+export class PillboxView extends Class<{ controller: () => GraphingController }> {
+  template() {
+    const { controller } = this.props;
+    const { GraphSettingsView } = optionalViews;
+    const label = () => controller().s('graphing-calculator-narration-graph-settings-controls');
+    return (
+      <div>
+        <If predicate={() => this.showSettings() || this.showReset() || this.showZoom()}>
+          {() => (
+            <div class="lmr-pillbox-container" role="group" aria-label={label}>
+              <div class="lmr-overgraph-pillbox-elements" style={() => this.getStyle()}>
+                <If predicate={() => this.showSettings()}>
+                  {() => GraphSettingsView && <GraphSettingsView controller={controller} />}
+                </If>
+                <If predicate={() => this.showReset()}>
+                  {() => <ResetButtonView controller={controller} />}
+                </If>
+                <If predicate={() => this.showZoom()}>
+                  {() => <ZoomButtonsView controller={controller} />}
+                </If>
+              </div>
+            </div>
+          )}
+        </If>
+        <GraphpaperBrandingView controller={controller} />
+      </div>
+    );
+  }
+
+  /** An open popover, which hangs from the column, ends above the keypad. */
+  private getStyle(): string {
+    const controller = this.props.controller();
+    if (!controller.isGraphSettingsOpen()) return 'bottom: auto';
+    return `bottom: ${controller.isKeypadOpen() ? controller.getKeypadHeight() : 0}px;`;
+  }
+
+  private getOption(name: string) {
+    return this.props.controller().getGraphSettings().config.getProperty(name);
+  }
+
+  private showSettings(): boolean {
+    return optionalViews.GraphSettingsView !== undefined && this.getOption('settingsMenu');
+  }
+
+  private showReset(): boolean {
+    const isWanted = this.getOption('showResetButtonOnGraphpaper');
+    return isWanted && this.props.controller().hasDefaultState();
+  }
+
+  private showZoom(): boolean {
+    return this.getOption('zoomButtons');
+  }
+}
