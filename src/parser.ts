@@ -20,6 +20,7 @@ import { install as getGraphInfo } from '#core/math/features/getgraphinfo';
 import { install as getGraphMode } from '#core/math/features/getgraphmode';
 import { install as getMoveStrategy } from '#core/math/features/getMoveStrategy';
 import { install as getValueType } from '#core/math/features/getValueType';
+import { install as graph } from '#core/math/features/graph';
 import { install as isImplicit } from '#core/math/features/isImplicit';
 import { install as optimize } from '#core/math/features/optimize';
 import { install as piecewiseDependsOn } from '#core/math/features/piecewiseDependsOn';
@@ -65,6 +66,7 @@ const features = [
   getDefaultDragMode,
   tableInfo,
   tableError,
+  graph,
   elementAt,
   printLatex,
   statistics,

@@ -1,12 +1,90 @@
-/** Finds where a curve meets the others. */
+/**
+ * Finds where the curves of one statement meet those of the others.
+ *
+ * Of two curves one is walked along, and an indicator function tells how far it is from the other:
+ * where that vanishes or touches zero, they meet.
+ */
+import { GraphMode } from '#core/types/graphmode';
+import {
+  Constant,
+  DoubleInequality,
+  type Expression,
+  List,
+  OptimizedRegression,
+  SolvedEquation,
+} from '#parsenodes';
 import type { ViewState } from './change-set';
-import type { BranchIntersections } from './sketch-branch';
+import { compileElement, elementsOf } from './compiled-elements';
+import { approx } from './distance';
+import { computeDomain, type SamplingDomain, sampleXY } from './plotter';
+import type { Callable } from './poi';
+import type { GraphingPolicy } from './policy';
+import type { BranchIntersections, PointList } from './sketch-branch';
 import type { StatementAnalysis } from './statementanalysis';
 
+/** More points than this, on all branches together, would hide the curve. */
+const mostPoints = 100;
+
+/** One entry for each curve of the statement, in the order of its branches. */
 export function findIntersections(
-  _analyses: ReadonlyMap<string, StatementAnalysis>,
-  _view: ViewState,
-  _id: string,
+  analyses: ReadonlyMap<string, StatementAnalysis>,
+  view: ViewState,
+  id: string,
 ): BranchIntersections {
-  return [];
+  const selected = analyses.get(id)!;
+  const info = selected.getGraphInfo();
+  const curves = listCurves(selected);
+  const found: BranchIntersections = curves.map(() => ({ x: [], y: [], intersects: [] }));
+  let count = 0;
+  for (const [otherId, other] of analyses) {
+    if (otherId === id || !other.shouldIntersect()) continue;
+    const hasSameMode = other.getGraphMode() === info.graphMode;
+    const others = listCurves(other);
+    for (const [index, f] of curves.entries()) {
+      const domain = f && computeDomain(view, info, f);
+      if (!f || !domain) continue;
+      for (const g of others) {
+        if (!g) continue;
+        const indicator = hasSameMode ? (t: number) => g(t) - f(t) : (t: number) => t - g(f(t));
+        const { x, y } = findIndicatorZeros(indicator, domain, f);
+        count += x.length;
+        if (count > mostPoints) return curves.map(() => ({ x: [], y: [], intersects: [] }));
+        const isX = info.graphMode === GraphMode.X;
+        found[index].x.push(...(isX ? y : x));
+        found[index].y.push(...(isX ? x : y));
+        found[index].intersects.push(...x.map(() => otherId));
+      }
+    }
+  }
+  return found;
+}
+
+/** The functions that are drawn; undefined stands for a branch without values. */
+function listCurves({ policy, concreteTree }: StatementAnalysis): (Callable | undefined)[] {
+  let elements: Expression[] = [];
+  if (concreteTree instanceof DoubleInequality) {
+    List.eachArgs(policy, concreteTree._expressions, (bounds) => elements.push(...bounds));
+  } else {
+    let tree = concreteTree;
+    if (tree instanceof SolvedEquation) tree = tree._expression;
+    if (tree instanceof OptimizedRegression) tree = tree.model;
+    elements = [...elementsOf(policy as GraphingPolicy, tree as Expression)];
+  }
+  return elements.map((element) => (isMissing(element) ? undefined : compileElement(element).fn));
+}
+
+function isMissing(element: Expression): boolean {
+  return element instanceof Constant && element.isNaN();
+}
+
+/** The points (x, f(x)) at which the indicator is zero, whether it changes its sign or not. */
+export function findIndicatorZeros(
+  indicator: Callable,
+  domain: SamplingDomain,
+  f: Callable,
+): PointList {
+  const { zeros, extrema } = sampleXY(indicator, domain).poi;
+  const touching = extrema.x.filter((_, index) => approx(extrema.y[index], 0));
+  const x = [...zeros.x, ...touching].sort((a, b) => a - b);
+  return { x, y: x.map(f) };
 }

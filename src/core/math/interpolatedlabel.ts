@@ -29,7 +29,9 @@ export function classifyLabelText(text: string): 'text' | 'latex' | 'mixed' {
   return backticks === 2 && text.startsWith('`') && text.endsWith('`') ? 'latex' : 'mixed';
 }
 
-/** Cuts a label into plain and math pieces; the backticks stay, and the last may lack its partner. */
+/**
+ * Cuts a label into plain and math pieces; the backticks stay, and the last may lack its partner.
+ */
 export function chunkLabel(text: string): string[] {
   return text.match(/`[^`]*`?|[^`]+/g) ?? [''];
 }

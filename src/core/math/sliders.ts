@@ -1,6 +1,7 @@
 /**
- * The rules that keep the value of a slider within its limits and on the grid of its step. The engine
- * and the page share them, so that the value shown during a drag is the one the engine computes.
+ * The rules that keep the value of a slider within its limits and on the grid of its step. The
+ * engine and the page share them, so that the value shown during a drag is the one the engine
+ * computes.
  *
  * An absent limit binds nothing, and a step that is absent, 0 or NaN means none.
  */

@@ -2,7 +2,9 @@
  * Feature: the graph of a statement in a view, as a list of branches. Each element of a list has
  * branches of its own.
  */
+import type { EditableLabelMode, VizProps } from '#core/graphing-calc/json/expression';
 import { GraphMode } from '#core/types/graphmode';
+import type { LabelOrientation } from '#core/types/label-orientations';
 import {
   Base,
   BaseComparator,
@@ -20,6 +22,7 @@ import {
   Table,
 } from '#parsenodes';
 import type { SamplingView } from '../change-set';
+import { elementsOf } from '../compiled-elements';
 import { getReconciledExpressionProps } from '../expression-types';
 import type { GraphingPolicy } from '../policy';
 import type { SketchBranch } from '../sketch-branch';
@@ -53,6 +56,15 @@ declare module '#core/math/parsenode/base' {
     points?: boolean;
     lines?: boolean;
     fill?: boolean;
+    labelOrientation?: LabelOrientation;
+    suppressTextOutline?: boolean;
+    interactiveLabel?: boolean;
+    editableLabelMode?: EditableLabelMode;
+    pointSize?: string;
+    vizProps?: VizProps;
+    /** Of the columns of a table. */
+    hidden?: boolean;
+    tableId?: string;
   }
 }
 declare module '#core/math/parsenode/table' {
@@ -136,11 +148,9 @@ export function install(): void {
   Object3D.prototype.graph = function (policy, concreteTree) {
     const { color } = this.getGraphInfo(policy, concreteTree);
     const solids = elementsOf(policy, concreteTree as Expression).map(({ args }) =>
-      args.map((arg) => arg.asValue()),
+      args.map((arg) => Number(arg.asValue())),
     );
-    return [
-      { graphMode: GraphMode.OBJECT3D, segments: [solids], color, objectName: this._symbol },
-    ];
+    return [{ graphMode: GraphMode.OBJECT3D, segments: [solids], color, objectName: this._symbol }];
   };
 
   Polygon.prototype.graph = graphPolygon;

@@ -1,8 +1,8 @@
 /**
  * Presents a LaTeX group as one flat stream of expression tokens: digits are joined to numbers,
- * commands are classified, and a pair of "\left" and "\right" is walked through as if its delimiters
- * were ordinary tokens. What no table knows becomes a token of the kind `Err`: the parser decides
- * what to say about it. A reading position is an immutable record.
+ * commands are classified, and a pair of "\left" and "\right" is walked through as if its
+ * delimiters were ordinary tokens. What no table knows becomes a token of the kind `Err`: the
+ * parser decides what to say about it. A reading position is an immutable record.
  */
 import type { ParserOptions } from './expression-parser';
 import {

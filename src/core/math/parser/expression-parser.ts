@@ -192,7 +192,9 @@ function parseSuccessor(reader: Reader, left: SurfaceNode): Tree {
   }
 }
 
-/** Two operands side by side. An unrecognised symbol comes here too, and is reported as an operand. */
+/**
+ * Two operands side by side. An unrecognised symbol comes here too, and is reported as an operand.
+ */
 function parseJuxt(reader: Reader, left: SurfaceNode): Tree {
   const right = reader.parseExpr(rightPrec(peek(reader.state).type));
   return right.type === 'Err' ? right : Node.Juxt(spanFrom(reader, left.span), [left, right]);

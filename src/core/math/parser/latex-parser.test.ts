@@ -3,7 +3,9 @@ import { slice } from './input-span';
 import type { Atom } from './latex-node';
 import { parse } from './latex-parser';
 
-/** The atoms of a text, one by one: scripts as `^…`, `_…` and primes, everything else as written. */
+/**
+ * The atoms of a text, one by one: scripts as `^…`, `_…` and primes, everything else as written.
+ */
 function atoms(latex: string): string[] {
   return parse(latex).args.map(write);
 }

@@ -2,8 +2,9 @@
  * Turns the surface tree of a statement into parse nodes.
  *
  * Decided here is what the written form alone settles: the kind of the statement, signs of numbers,
- * exponents of trigonometric functions, coordinates, piecewise parts, lists and ranges. What depends
- * on definitions, such as whether f(x) is a call or a product, stays in nodes of its own. The first failure is thrown as an `Error` node.
+ * exponents of trigonometric functions, coordinates, piecewise parts, lists and ranges. What
+ * depends on definitions, such as whether f(x) is a call or a product, stays in nodes of its own.
+ * The first failure is thrown as an `Error` node.
  */
 import * as errors from '#core/math/errormsg';
 import type { Base } from '#core/math/parsenode/base';

@@ -1,6 +1,6 @@
 /**
- * What can be wrong with an expression, as plain records. The expression parser puts them into `Err`
- * nodes that say where; lowering turns them into messages for the user.
+ * What can be wrong with an expression, as plain records. The expression parser puts them into
+ * `Err` nodes that say where; lowering turns them into messages for the user.
  */
 import type { Decimal, MixedNumber } from './surface-node';
 

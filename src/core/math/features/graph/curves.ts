@@ -1,7 +1,6 @@
 /** Curves: explicit, polar, implicit and parametric ones. */
 import { GraphMode } from '#core/types/graphmode';
 import type { Expression } from '#parsenodes';
-import type { SamplingView } from '../../change-set';
 import {
   compileDerivative,
   compileElement,
@@ -11,26 +10,13 @@ import {
 import copyDefinedPOIs from '../../copy-defined-pois';
 import { getFunctionSpecFromTree } from '../../distribution-spec';
 import type { ExpressionDisplay } from '../../expression-types';
-import type { Base } from '../../parsenode/base';
 import { computeGraphData, type GraphRequest, type SampledBranch } from '../../plotter';
-import type { GraphingPolicy } from '../../policy';
 import type { SketchBranch } from '../../sketch-branch';
 import { ValueType } from '../../types';
-import type { GraphInfo } from '../getgraphinfo';
 import { graphDistribution } from './distributions';
 import { definedPoints } from './geometry';
-import { countBranches, pick, pickColor, pickLine, showsLines } from './options';
+import { countBranches, type Drawing, pick, pickColor, pickLine, showsLines } from './options';
 import { coordinatesOf } from './points';
-
-/** A statement, and what its branches have in common. */
-export interface Drawing {
-  statement: Base;
-  policy: GraphingPolicy;
-  view: SamplingView;
-  info: GraphInfo;
-  /** More than one for a solved equation or inequality. */
-  branchesPerElement: number;
-}
 
 /** What the sampler has to know of one branch. */
 export function requestBranch(drawing: Drawing, element: Expression, index: number): GraphRequest {

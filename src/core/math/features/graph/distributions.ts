@@ -61,9 +61,7 @@ export function graphDistribution(
     ...extents[symbol](a, b),
   };
   const publish = (branch: SampledBranch): SketchBranch =>
-    discrete
-      ? { ...pointsOf(branch, statement), boundingBox }
-      : { ...branch, boundingBox };
+    discrete ? { ...pointsOf(branch, statement), boundingBox } : { ...branch, boundingBox };
 
   const { evaluatedCDFMin = Number.NaN, evaluatedCDFMax = Number.NaN } = statement.metaData ?? {};
   const maxOverride = symbol === 'binomialdist' ? Math.round(a) : undefined;
@@ -82,7 +80,13 @@ export function graphDistribution(
   const { color } = request.graphInfo;
   if (discrete) {
     const strokes = segments.map(([x, y]) => [x, 0, x, y]);
-    const shaded = { graphMode: GraphMode.PARAMETRIC, segments: strokes, boundingBox, poi: {}, color };
+    const shaded = {
+      graphMode: GraphMode.PARAMETRIC,
+      segments: strokes,
+      boundingBox,
+      poi: {},
+      color,
+    };
     return [...branches, shaded];
   }
   const end = segments[segments.length - 1];

@@ -4,8 +4,8 @@ import { type ComparatorOperator, get, table } from '../../comparators';
 import { elementsOf } from '../../compiled-elements';
 import { computeGraphData, polygonsFromSegments, type SampledBranch } from '../../plotter';
 import type { SketchBranch } from '../../sketch-branch';
-import { type Drawing, fill, requestBranch } from './curves';
-import { countBranches, pick, showsLines } from './options';
+import { fill, requestBranch } from './curves';
+import { countBranches, type Drawing, pick, showsLines } from './options';
 
 /**
  * Which side each of the four borders of an element shades: all below the first and all above the last.
@@ -67,11 +67,7 @@ export function graphDoubleInequality(
   return branches;
 }
 
-function sampleBand(
-  drawing: Drawing,
-  pair: readonly Expression[],
-  index: number,
-): SampledBranch[] {
+function sampleBand(drawing: Drawing, pair: readonly Expression[], index: number): SampledBranch[] {
   const requests = pair.map((bound) => requestBranch(drawing, bound, index));
   const curves = requests.map(computeGraphData);
   const ends = curves.flatMap(({ sampledDomain }) => sampledDomain?.max ?? []);

@@ -2,8 +2,21 @@
  * The options that the branches of a statement are drawn with. An option holds one value for all
  * elements of the statement, or a list with one for each: then only so many elements are drawn.
  */
+import type { SamplingView } from '../../change-set';
 import type { Base, MetaData } from '../../parsenode/base';
+import type { GraphingPolicy } from '../../policy';
 import type { SketchBranch } from '../../sketch-branch';
+import type { GraphInfo } from '../getgraphinfo';
+
+/** A statement, and what its branches have in common. */
+export interface Drawing {
+  statement: Base;
+  policy: GraphingPolicy;
+  view: SamplingView;
+  info: GraphInfo;
+  /** More than one for a solved equation or inequality. */
+  branchesPerElement: number;
+}
 
 type Option = Extract<keyof MetaData, `computed${string}` | 'colorLatexValue'>;
 

@@ -5,11 +5,9 @@ import { elementsOf } from '../../compiled-elements';
 import copyDefinedPOIs from '../../copy-defined-pois';
 import type { ExpressionDisplay } from '../../expression-types';
 import type { Base } from '../../parsenode/base';
-import type { GraphingPolicy } from '../../policy';
 import type { PointPairs, SketchBranch } from '../../sketch-branch';
-import type { GraphInfo } from '../getgraphinfo';
 import { definedPoints, joinPoints } from './geometry';
-import { colorsOf, countBranches } from './options';
+import { colorsOf, countBranches, type Drawing, pickLine } from './options';
 
 /** A point without a value has no coordinates. */
 export function coordinatesOf(element: Base): PointPairs[number] {
@@ -18,14 +16,13 @@ export function coordinatesOf(element: Base): PointPairs[number] {
 
 /** A single point that the user can drag. */
 export function graphMovablePoint(
-  statement: Base,
+  { statement, info }: Drawing,
   tree: Base,
-  { color }: GraphInfo,
   display: ExpressionDisplay,
 ): SketchBranch[] {
   const { shouldGraph, showLabel } = statement.userData ?? {};
   const points = definedPoints([coordinatesOf(tree)]);
-  const branch = { ...pointOptions(statement), segments: [points], color };
+  const branch = { ...pointOptions(statement), segments: [points], color: info.color };
   const poi = copyDefinedPOIs(points);
   if (shouldGraph && display.points) {
     return [{ ...branch, graphMode: GraphMode.XYPOINT_MOVABLE, poi, movablePointInfo: [] }];
@@ -37,10 +34,8 @@ export function graphMovablePoint(
 
 /** The points, and the lines that join them. */
 export function graphPoints(
-  statement: Base,
-  policy: GraphingPolicy,
+  { statement, policy, info }: Drawing,
   tree: Expression,
-  { color }: GraphInfo,
   display: ExpressionDisplay,
 ): SketchBranch[] {
   const { userData, metaData } = statement;
@@ -72,10 +67,9 @@ export function graphPoints(
     branches.push({
       graphMode: GraphMode.PARAMETRIC,
       segments: joinPoints(points),
-      color,
+      color: info.color,
       style: userData?.lineStyle,
-      lineWidth: metaData?.computedLineWidth,
-      lineOpacity: metaData?.computedLineOpacity,
+      ...pickLine(statement, 0),
       poi: {},
     });
   }

@@ -48,8 +48,8 @@ export function spanFrom(reader: Reader, from: Span = peek(reader.state).span): 
 }
 
 /**
- * An operand that a construct beginning at `from` needs. When there is nothing to read, the error is
- * the construct's own, about its sign `val`, and not about what stands in the operand's place.
+ * An operand that a construct beginning at `from` needs. When there is nothing to read, the error
+ * is the construct's own, about its sign `val`, and not about what stands in the operand's place.
  */
 export function parseOperand(
   reader: Reader,

@@ -16,8 +16,9 @@ export function isCommand(node: SurfaceNode, ...names: string[]): boolean {
 }
 
 /**
- * A call that may turn out to be a product: f(x)^2 is the square of the call if f is a function, and
- * else f times x^2. Several arguments, or the name of a function that is always there, leave no doubt.
+ * A call that may turn out to be a product: f(x)^2 is the square of the call if f is a function,
+ * and else f times x^2. Several arguments, or the name of a function that is always there, leave no
+ * doubt.
  */
 export function isUndecidedCall(node: SurfaceNode): boolean {
   if (node.type !== 'Call' || node.args[1].type === 'Seq') return false;
