@@ -118,7 +118,7 @@ function withJsonTexts(metaData: object): object {
   return texts;
 }
 
-function toJsonText(value: unknown): string {
+export function toJsonText(value: unknown): string {
   try {
     return JSON.stringify(value, null, 2);
   } catch {

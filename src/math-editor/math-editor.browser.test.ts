@@ -113,6 +113,8 @@ test('a selection made before the focus comes survives it, and the cursor waits 
   field.focus();
   field.typedText('a');
   expect(field.latex()).toBe('a');
+  field.select();
+  expect(field.el().querySelector('.lmr-mf-selection')!.textContent).toBe('a');
   field.latex('x+1');
   field.keystroke('Home');
   field.blur();
@@ -171,6 +173,35 @@ test.for([
     expect(left.height).toBeGreaterThan(content.height * 0.9);
     expect(left.top).toBeLessThan(content.top + 4);
     expect(left.bottom).toBeGreaterThan(content.bottom - 4);
+  }
+});
+
+test('screenshots can rebuild a formula from its texts, lines and outlines', () => {
+  const el = host.appendChild(document.createElement('div'));
+  mathEditor.makeStatic(el).latex('\\left(\\frac{x}{2}\\right)^{3}+\\sum_{n=1}^{7}\\sqrt{n}');
+  const elements = [...el.querySelectorAll<HTMLElement>('.lmr-mf-block *')];
+  const lines = elements.filter((it) => getComputedStyle(it).borderTopWidth !== '0px');
+  expect(lines.map((it) => it.textContent)).toEqual(['2', 'n']);
+  const outlines = [...el.querySelectorAll('svg')];
+  expect(outlines).toHaveLength(3);
+  for (const outline of outlines) {
+    expect(outline.getAttribute('viewBox')).toMatch(/^0 0 \d+ \d+$/);
+    expect(outline.firstElementChild!.getAttribute('d')).toMatch(/^M[-\d ]+([MLA][-\d ]+)+$/);
+  }
+  // The baseline of a text lies .228 of its size above the bottom of its box.
+  const texts = document.createTreeWalker(el, NodeFilter.SHOW_TEXT);
+  while (texts.nextNode()) {
+    const text = texts.currentNode as Text;
+    const range = document.createRange();
+    range.selectNode(text);
+    const { bottom } = range.getBoundingClientRect();
+    const foot = document.createElement('span');
+    foot.style.display = 'inline-block';
+    text.after(foot);
+    const size = Number.parseFloat(getComputedStyle(foot).fontSize);
+    const baseline = foot.getBoundingClientRect().bottom;
+    foot.remove();
+    expect(Math.abs(bottom - 0.228 * size - baseline)).toBeLessThan(1);
   }
 });
 

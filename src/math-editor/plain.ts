@@ -15,15 +15,15 @@ const LONGEST = 3000;
 /** Words whose structure has blocks that plain text cannot fill. */
 const WITH_LIMITS = /^(sum|prod|int|nthroot|frac)$/;
 
-export function readPasted(text: string, rules: Rules): Row {
-  if (/\\[a-zA-Z]|[_^]\{/.test(text) || text.length > LONGEST) {
-    return readLatex(text.trim().replace(/^\$+|\$+$/g, ''), rules);
-  }
-  return readPlain(text, rules);
+export function readPasted(pasted: string, rules: Rules): Row {
+  // Labels quote their math with backticks.
+  const text = pasted.replaceAll('`', '').trim();
+  const isLatex = /\\[a-zA-Z]|[_^]\{/.test(text) || text.length > LONGEST;
+  return isLatex ? readLatex(text.replace(/^\$+|\$+$/g, ''), rules) : readPlain(text, rules);
 }
 
-export function readPlain(text: string, rules: Rules): Row {
-  const typed = spellOutScripts(cleanText(text).replaceAll('`', '')).trim().replace(/\s+/g, ' ');
+function readPlain(text: string, rules: Rules): Row {
+  const typed = spellOutScripts(cleanText(text)).replace(/\s+/g, ' ');
   const autoWords = rules.autoWords.filter((word) => !WITH_LIMITS.test(word));
   const typingRules = { ...rules, autoWords };
   let state = atEnd([]);

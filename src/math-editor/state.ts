@@ -4,6 +4,7 @@ import { comparisonOf, followsLog, isLetter, markRunAround } from './rows';
 import {
   type BlockName,
   blockOf,
+  blocksOf,
   DEEPEST,
   depthOf,
   type MathNode,
@@ -153,20 +154,10 @@ export function finishBrackets(root: Row): Row {
   let changed = false;
   const row = root.map((node) => {
     let result = node.k === 'fence' && node.pale ? finished(node) : node;
-    for (const name of [
-      'num',
-      'den',
-      'index',
-      'arg',
-      'sub',
-      'sup',
-      'body',
-      'lower',
-      'upper',
-    ] as const) {
-      const block = blockOf(result, name);
-      const inner = block && finishBrackets(block);
-      if (inner !== block) result = withBlock(result, name, inner!);
+    for (const name of blocksOf(node)) {
+      const block = blockOf(result, name)!;
+      const inner = finishBrackets(block);
+      if (inner !== block) result = withBlock(result, name, inner);
     }
     changed ||= result !== node;
     return result;

@@ -1,24 +1,13 @@
 /** What typed characters and words do to a formula. */
+import { closeBracket, cut, openBracket, typeBar, wrap } from './brackets';
 import { autoWordBefore, type Rules } from './names';
-import {
-  endsValue,
-  isDigit,
-  isLetter,
-  lettersOf,
-  markRunAround,
-  PARTNERS,
-  runAround,
-  separates,
-  symbolNode,
-} from './rows';
+import { isDigit, isLetter, lettersOf, PARTNERS, runAround, separates, symbolNode } from './rows';
 import {
   besides,
   changeNode,
   insert,
   isNameSubscript,
-  nodeAround,
   placeIn,
-  type Range,
   removeSelection,
   replace,
   rowOf,
@@ -30,7 +19,6 @@ import {
   type BlockName,
   DEEPEST,
   depthOf,
-  type FenceNode,
   type MathNode,
   type Path,
   type Row,
@@ -137,7 +125,7 @@ function outsideIndex(state: State): State {
   return isNameSubscript(root, head.path) ? { root, head: besides(head.path, 1) } : state;
 }
 
-/** The same when part of the index is selected: no structure can hold that. */
+/** Behind an index of which part is selected: no structure in it can take that in. */
 function besideIndex(state: State, path: Path): State {
   return { root: state.root, head: besides(path, 1) };
 }
@@ -170,7 +158,8 @@ function typeLetter(state: State, letter: string, rules: Rules): State {
   if (word === undefined) return typed;
   const start = typed.head.at - word.length;
   const cleared = replace(typed, { path, from: start, to: typed.head.at }, [], rules);
-  return runCommand(cleared, word, rules);
+  const made = runCommand(cleared, word, rules);
+  return made === cleared ? typed : made;
 }
 
 /** A digit right after a variable, or after its index, belongs to the index. */
@@ -226,23 +215,6 @@ function insertAndEnter(state: State, node: MathNode, block: BlockName, rules: R
   return { root: inserted.root, head: placeIn(inserted.root, path, at - 1, block, 'end') };
 }
 
-/** Part of a row, to stand on its own: operator names that it cuts through are names no more. */
-function cut(row: Row, from: number, to: number, rules: Rules): Row {
-  let part = row.slice(from, to);
-  if (isLetter(row[from - 1]) && isLetter(part[0]))
-    part = markRunAround(part, 0, rules) as MathNode[];
-  if (isLetter(row[to]) && isLetter(part[part.length - 1])) {
-    part = markRunAround(part, part.length, rules) as MathNode[];
-  }
-  return part;
-}
-
-/** Puts a structure around neighbours of one row, unless it would nest too deeply. */
-function wrap(state: State, range: Range, node: MathNode, rules: Rules): State | undefined {
-  if (range.path.length + depthOf([node]) > DEEPEST) return undefined;
-  return replace(state, range, [node], rules);
-}
-
 /** A slash takes the operand before it as the numerator. */
 function divide(state: State, rules: Rules): State {
   const { path, at } = state.head;
@@ -254,93 +226,6 @@ function divide(state: State, rules: Rules): State {
   if (!wrapped) return state;
   const head = placeIn(wrapped.root, path, from, from === at ? 'num' : 'den', 'end');
   return { root: wrapped.root, head };
-}
-
-/** An opening bracket takes in the rest of its block until the closing one is typed. */
-function openBracket(state: State, open: string, rules: Rules): State {
-  const { path, at } = state.head;
-  const row = rowOf(state);
-  const around = nodeAround(state.root, path);
-  if (around?.k === 'fence' && around.pale === 'open' && around.open === open) {
-    // The bracket was only guessed to start further left.
-    const { pale, ...fence } = around;
-    const outer = path.slice(0, -1);
-    const node = path[path.length - 1][0];
-    const left = cut(row, 0, at, rules);
-    const body = cut(row, at, row.length, rules);
-    const moved = replace(
-      state,
-      { path: outer, from: node, to: node + 1 },
-      [...left, { ...fence, body }],
-      rules,
-    );
-    return {
-      root: moved.root,
-      head: placeIn(moved.root, outer, moved.head.at - 1, 'body', 'start'),
-    };
-  }
-  const fence: MathNode = {
-    k: 'fence',
-    open,
-    close: PARTNERS.get(open)!,
-    pale: 'close',
-    body: cut(row, at, row.length, rules),
-  };
-  const wrapped = wrap(state, { path, from: at, to: row.length }, fence, rules);
-  if (!wrapped) return state;
-  return { root: wrapped.root, head: placeIn(wrapped.root, path, at, 'body', 'start') };
-}
-
-/** The bracket around the cursor: how far the way to it leads, and the node. */
-function fenceAround({ root, head }: State): { depth: number; fence: FenceNode } | undefined {
-  for (let depth = head.path.length - 1; depth >= 0; depth--) {
-    if (head.path[depth][1] !== 'body') continue;
-    return { depth, fence: nodeAround(root, head.path.slice(0, depth + 1)) as FenceNode };
-  }
-  return undefined;
-}
-
-/**
- * Closes the bracket around the cursor, also out of fractions and scripts in it; what stands behind
- * the cursor moves outside. A closer without such a bracket encloses its block up to the cursor.
- */
-function closeBracket(state: State, close: string, rules: Rules): State {
-  const { path, at } = state.head;
-  const around = fenceAround(state);
-  if (around?.fence.close === close) {
-    const { depth, fence } = around;
-    const [node] = path[depth];
-    const end = depth === path.length - 1 ? at : path[depth + 1][0] + 1;
-    const { pale, body, ...sides } = fence;
-    const closed: MathNode = {
-      ...sides,
-      ...(pale === 'open' && { pale }),
-      body: cut(body, 0, end, rules),
-    };
-    const rest = cut(body, end, body.length, rules);
-    const range = { path: path.slice(0, depth), from: node, to: node + 1 };
-    const { root } = replace(state, range, [closed, ...rest], rules);
-    return { root, head: { path: range.path, at: node + 1 } };
-  }
-  const [open] = [...PARTNERS].find(([, partner]) => partner === close)!;
-  const body = cut(rowOf(state), 0, at, rules);
-  const fence: MathNode = { k: 'fence', open, close, pale: 'open', body };
-  return wrap(state, { path, from: 0, to: at }, fence, rules) ?? state;
-}
-
-/** A bar closes an open one when a value stands before it; a finished one is only stepped over. */
-function typeBar(state: State, rules: Rules): State {
-  const row = rowOf(state);
-  const { path, at } = state.head;
-  const around = fenceAround(state);
-  if (around?.fence.close === '|' && endsValue(row, at)) {
-    const { depth, fence } = around;
-    const end = depth === path.length - 1 ? at : path[depth + 1][0] + 1;
-    if (fence.pale || (end === fence.body.length && at === row.length)) {
-      return closeBracket(state, '|', rules);
-    }
-  }
-  return openBracket(state, '|', rules);
 }
 
 function encloseSelection(state: State, key: string, rules: Rules): State | undefined {

@@ -1,6 +1,7 @@
 /**
- * Bundles the sheet of formulas into build/dev and prints its address. With a size in pixels and a
- * file name it takes a picture instead: node tools/dev/formulas.mjs 40 sheet.png [editable]
+ * Bundles the sheet of formulas into build/dev and prints its address, to which "?size=40&editable" may
+ * be added. With a size in pixels and a file name it takes a picture instead:
+ * node tools/dev/formulas.mjs 40 sheet.png
  */
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { resolve } from 'node:path';
@@ -23,12 +24,11 @@ writeFileSync(
   `${folder}/formulas.html`,
   '<!doctype html><meta charset="utf-8"><link rel="stylesheet" href="formulas.css"><body><script src="formulas.js"></script>',
 );
-const [size, picture, mode = ''] = process.argv.slice(2);
+const [size, picture] = process.argv.slice(2);
 if (picture) {
   const browser = await chromium.launch({ executablePath: findChromium(), args: chromiumFlags });
-  const tab = await browser.newPage({ viewport: { width: 1100, height: 800 }, deviceScaleFactor: Number(process.env.SCALE ?? 1) });
-  tab.on('pageerror', (error) => console.error(error));
-  await tab.goto(`${page}?size=${size}&${mode}`);
+  const tab = await browser.newPage({ viewport: { width: 1100, height: 800 } });
+  await tab.goto(`${page}?size=${size}`);
   await tab.evaluate(() => document.fonts.ready);
   await tab.screenshot({ path: picture, fullPage: true });
   await browser.close();

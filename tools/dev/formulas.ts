@@ -1,5 +1,5 @@
-/** A sheet of formulas in several sizes, to judge the look of the math editor with the eyes. */
-import { mathEditor } from '#math-editor/index';
+/** A sheet of formulas in one size, to judge the look of the math editor with the eyes. */
+import { mathEditor } from '#math-editor';
 
 const FORMULAS = String.raw`
 x^{2}+2x+1 | y=\frac{x^{3}}{8}-\frac{3x}{2} | f\left(x\right)=\sin\left(x\right)+\cos^{2}x | \frac{-b\pm\sqrt{b^{2}-4ac}}{2a}
@@ -11,30 +11,24 @@ x^{2}+2x+1 | y=\frac{x^{3}}{8}-\frac{3x}{2} | f\left(x\right)=\sin\left(x\right)
 \operatorname{mean}\left(L\right) | \frac{d}{dx}x^{2} | f'\left(x\right)+f''\left(x\right)^{2} | \theta_{1}+\alpha\beta\phi\pi\tau
 \left(x^{2}\right)^{3} | \left(\frac{a}{b}\right)^{2} | 2\frac{1}{3}\cdot x | a\div b\times c
 \left\{\frac{a}{b},\frac{c}{d}\right\} | \left[\frac{a}{b}\right] | \left|\frac{a}{b}\right| | -4\ge-x>\infty
-x_{\frac{a}{b}}^{\frac{a}{b}} | V_{1}T^{2}f^{2}f_{1}P(x)f(x)W)V) | \mathrm{3\ element\ list} | 5!+\operatorname{ans}\cdot2
-\sum_{n=a}^{b}\int_{a}^{b}\left(\sum_{i=1}^{n}i\right) | \sqrt{x}+\sqrt{y}+\sqrt{2} | \sin x\cos yz | \left(\sqrt{\frac{a}{b}}\right)
+x_{\frac{a}{b}}^{\frac{a}{b}} | V_{1}T^{2}f^{2}f_{1}P\left(x\right)W! | \mathrm{3\ element\ list} | 5!+\operatorname{ans}\cdot2
 `;
 
-const texts = FORMULAS.trim()
-  .split(/ \| |\n/)
-  .map((text) => text.trim());
 mathEditor.configure({
-  announce: console.log,
-  autoOperatorNames: 'sin cos tan log ln exp mean max min',
-  autoCommands: 'alpha beta sqrt theta phi pi tau nthroot cbrt sum prod int ans percent infinity frac',
+  announce: (text) => console.log(text),
+  autoOperatorNames: 'sin|sine cos|cosine log mean',
+  autoCommands: 'alpha beta sqrt theta phi pi nthroot cbrt sum prod int ans percent infinity frac',
 });
-Object.assign(globalThis, { makeField: mathEditor.makeField });
 const query = new URLSearchParams(location.search);
-const size = Number(query.get('size') ?? 20);
-const editable = query.has('editable');
 const sheet = document.createElement('div');
-sheet.style.cssText = `display:grid;grid-template-columns:repeat(4,auto);gap:.8em 1.5em;align-items:baseline;font-size:${size}px;color:${query.get('color') ?? '#1c2127'}`;
-for (const text of texts) {
+sheet.style.cssText =
+  'display:grid;grid-template-columns:repeat(4,auto);gap:.8em 1.5em;align-items:baseline';
+sheet.style.fontSize = `${query.get('size') ?? 20}px`;
+for (const text of FORMULAS.trim().split(/ \| |\n/)) {
   const el = document.createElement('div');
   el.textContent = text;
   sheet.append(el);
-  if (editable) mathEditor.makeField(el);
+  if (query.has('editable')) mathEditor.makeField(el);
   else mathEditor.makeStatic(el);
 }
-document.body.style.fontSize = `${size}px`;
 document.body.append(sheet);

@@ -5,7 +5,7 @@
  * after that. The samples of the run lie on this line as far as the tolerances tell, so that only the
  * last of them, the pending point, is needed.
  */
-import { hypot, pointToSegmentParameter } from './distance';
+import { pointToSegmentParameter } from './distance';
 import type { Polyline } from './sketch-branch';
 
 /** Two or three coordinates. The first is the independent variable, if there is one. */
@@ -35,8 +35,8 @@ export class Accumulator {
   // Of the current run, as mapped.
   private _start: Point = [];
   private _pivot: Point = [];
-  /** How far the pending point is from the start. */
-  private _reach = 0;
+  /** How far the pending point is along the line: 1 at the pivot. */
+  private _reach = 1;
 
   constructor(options: AccumulatorOptions = {}) {
     const { xtolerance, ytolerance, ztolerance, tolerance, map } = options;
@@ -54,16 +54,13 @@ export class Accumulator {
     }
     if (this._repeatsLast(point)) return;
     const place = this._place(point);
-    const reach = this._distanceFromStart(place);
-    if (!this.pendingPoint) {
-      this._pivot = place;
+    const reach = this.pendingPoint ? this._reachOf(place) : 0;
+    if (reach >= this._reach && this._isOnLine(place, reach)) {
       this._reach = reach;
-    } else if (reach < this._reach || !this._isOnLine(place)) {
+    } else {
       this.flushPending();
       this._pivot = place;
-      this._reach = this._distanceFromStart(place);
-    } else {
-      this._reach = reach;
+      this._reach = 1;
     }
     this.pendingPoint = point;
   }
@@ -88,7 +85,7 @@ export class Accumulator {
   /** Puts another sample in the place of the last one. */
   protected _replacePending(point: Point): void {
     this.pendingPoint = point;
-    this._reach = this._distanceFromStart(this._place(point));
+    this._reach = this._reachOf(this._place(point));
   }
 
   private _commit(point: Point): void {
@@ -116,28 +113,33 @@ export class Accumulator {
     return true;
   }
 
-  private _distanceFromStart(place: Point): number {
-    const start = this._start;
-    const height = place.length > 2 ? place[2] - start[2] : 0;
-    return hypot(place[0] - start[0], place[1] - start[1], height);
+  private _reachOf(place: Point): number {
+    const { _start: start, _pivot: pivot } = this;
+    const isSpatial = place.length > 2;
+    return pointToSegmentParameter(
+      place[0],
+      place[1],
+      isSpatial ? place[2] : 0,
+      start[0],
+      start[1],
+      isSpatial ? start[2] : 0,
+      pivot[0],
+      pivot[1],
+      isSpatial ? pivot[2] : 0,
+    );
   }
 
-  /** Whether the line from the start through the pivot goes on to this place. */
-  private _isOnLine(place: Point): boolean {
-    const { _start: start, _pivot: pivot } = this;
-    const [x, y] = place;
-    const [startX, startY] = start;
-    const [pivotX, pivotY] = pivot;
-    const isSpatial = place.length > 2;
-    const z = isSpatial ? place[2] : 0;
-    const startZ = isSpatial ? start[2] : 0;
-    const pivotZ = isSpatial ? pivot[2] : 0;
-    const t = pointToSegmentParameter(x, y, z, startX, startY, startZ, pivotX, pivotY, pivotZ);
+  /** Whether the line has nearly the same coordinates at this reach. */
+  private _isOnLine(place: Point, reach: number): boolean {
     return (
-      t >= 1 &&
-      Math.abs(startX + t * (pivotX - startX) - x) <= this.xtolerance &&
-      Math.abs(startY + t * (pivotY - startY) - y) <= this.ytolerance &&
-      (!isSpatial || Math.abs(startZ + t * (pivotZ - startZ) - z) <= this.ztolerance)
+      this._strayOf(place, reach, 0) <= this.xtolerance &&
+      this._strayOf(place, reach, 1) <= this.ytolerance &&
+      (place.length < 3 || this._strayOf(place, reach, 2) <= this.ztolerance)
     );
+  }
+
+  private _strayOf(place: Point, reach: number, axis: number): number {
+    const start = this._start[axis];
+    return Math.abs(start + reach * (this._pivot[axis] - start) - place[axis]);
   }
 }

@@ -51,7 +51,7 @@ export default class POIFindingAccumulator extends Accumulator {
   }
 
   override addPoint(sample: Sample): void {
-    if (this.segment.length === 0 && isNearZero(sample[1])) this._addZero(sample);
+    if (this.segment.length === 0 && this._endsOnZero(sample)) this._addZero(sample);
     if (this._fn) {
       this._lookForZero(sample, this._fn);
       this._lookForExtremum(sample, this._fn);
@@ -63,9 +63,9 @@ export default class POIFindingAccumulator extends Accumulator {
     this._beforeZero = this._onZero = undefined;
     this._beforeTurn = this._atTurn = this._afterPlateau = undefined;
     this.flushPending();
-    const { segment } = this;
-    if (segment.length > 2 && isNearZero(segment[segment.length - 1])) {
-      this._addZero([segment[segment.length - 2], segment[segment.length - 1]]);
+    if (this.segment.length > 2) {
+      const [t, value] = this.segment.slice(-2);
+      if (this._endsOnZero([t, value])) this._addZero([t, value]);
     }
     super.breakSegment();
   }
@@ -82,6 +82,12 @@ export default class POIFindingAccumulator extends Accumulator {
 
   addLinearIntercept([constant]: readonly [constant: number, slope: number]): void {
     if (this._isInside(0)) this.poiData.intercept = { x: [0], y: [constant] };
+  }
+
+  /** Where the view cuts off a curve that only comes near zero, it does not end. */
+  private _endsOnZero([t, value]: Sample): boolean {
+    const { min, max } = this._options;
+    return value === 0 || (isNearZero(value) && t !== min && t !== max);
   }
 
   private _isInside(t: number): boolean {
@@ -104,7 +110,7 @@ export default class POIFindingAccumulator extends Accumulator {
 
   private _lookForZero(sample: Sample, fn: Callable): void {
     const { _beforeZero: before, _onZero: onZero } = this;
-    const [t, value] = sample;
+    const value = sample[1];
     if (!before) {
       // The start of the polyline is a zero of its own.
       if (!isNearZero(value)) this._beforeZero = sample;
@@ -117,8 +123,8 @@ export default class POIFindingAccumulator extends Accumulator {
     if (before[1] > 0 !== value > 0) {
       this._addZero(
         onZero
-          ? flatCenter(before[0], before[1], onZero[0], 0, t, value, fn)
-          : bisectZero(before[0], before[1], t, value, fn),
+          ? flatCenter(...before, ...onZero, ...sample, fn)
+          : bisectZero(...before, ...sample, fn),
       );
     }
     this._beforeZero = sample;

@@ -139,7 +139,11 @@ export function computeFocusLocationForItem(
       if (typeof where === 'object') {
         return { type: 'table', id, location: { row: where.row, column: where.column } };
       }
-      return { type: 'table', id, location: { row: getRow(item.rowModels.length, where), column: 0 } };
+      return {
+        type: 'table',
+        id,
+        location: { row: getRow(item.rowModels.length, where), column: 0 },
+      };
   }
   return undefined;
 }

@@ -1,16 +1,18 @@
 /** Handlers of the engine's answers, the clock, the graph paper, and the graph as a whole. */
 import type { GraphState } from '#core/graphing-calc/json/state';
+import { numberToDecimalString } from '#core/lib/number-to-latex';
 import { generateRandomSeed } from '#core/lib/random-seed';
 import * as Expression from '#graphing-calc/models/expression';
 import { moveFocusToItem } from '#graphing-calc/models/focus';
 import * as List from '#graphing-calc/models/list';
 import type GraphingController from '#main/controller';
+import { setAxisLimitLatex } from './axis-limits';
 import { queueClick } from './clickable-actions';
 import { companions } from './companions';
 import { clearUndoRedoHistory, externalSetState, redo, undo } from './graph-states';
 import type { Handlers } from './handlers';
-import { openOnWeb, showToast } from './item-helpers';
-import { setAxisLimitLatex } from './layout';
+import { openOnWeb } from './open-on-web';
+import { showToast } from './toast';
 
 /** Replaces the graph; the notice can bring the old one back, still unsaved if it was. */
 function replaceGraph(
@@ -83,7 +85,7 @@ export const calculatorActions = {
   },
   'set-viewport'(controller, { viewport }) {
     for (const limit of ['xmin', 'xmax', 'ymin', 'ymax'] as const) {
-      setAxisLimitLatex(controller, limit, String(viewport[limit]));
+      setAxisLimitLatex(controller, limit, numberToDecimalString(viewport[limit]));
     }
   },
   zoom({ grapher }, { direction }) {

@@ -3,6 +3,7 @@
  * is absent, its queries say so and nothing on the screen offers it.
  */
 import type { BranchBoundingBox } from '#core/math/sketch-branch';
+import type { Grapher } from '#graphing/grapher';
 import type { MovablePointInfo } from '#graphing/graphsketch';
 import type { Projection } from '#graphing/projection';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
@@ -49,6 +50,8 @@ interface Companions {
       projection: Projection,
     ): { xmin: number; xmax: number; ymin: number; ymax: number } | undefined;
   };
+  /** Gives the data address of a picture of the graph paper; its size is in pixels. */
+  screenshot?(grapher: Grapher, size: { width: number; height: number }): string;
 }
 
 export const companions: Companions = {};

@@ -4,8 +4,9 @@ import * as Expression from '#graphing-calc/models/expression';
 import * as Image from '#graphing-calc/models/image';
 import type { Handlers } from './handlers';
 import { keepingRowInView, onImage } from './item-handlers';
-import { setItemHidden, showToast, toplevelNewItemAtSelection } from './item-helpers';
+import { setItemHidden, toplevelNewItemAtSelection } from './item-helpers';
 import { createItemModel } from './new-items';
+import { showToast } from './toast';
 
 export const imageActions = {
   'set-image-math-attribute': keepingRowInView(

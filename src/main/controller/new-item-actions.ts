@@ -5,13 +5,13 @@ import * as Expression from '#graphing-calc/models/expression';
 import { moveFocusToItem } from '#graphing-calc/models/focus';
 import * as List from '#graphing-calc/models/list';
 import type GraphingController from '#main/controller';
+import { setExpressionPropertiesFromAPI } from './api-properties';
 import { createSlidersForItem } from './create-sliders';
 import type { Handlers } from './handlers';
 import {
   convertImageToDraggable,
   finishDeletingItemAfterAnimation,
   pasteTable,
-  setExpressionPropertiesFromAPI,
   toplevelNewItemAtSelection,
   uploadImagesAndWaitForThemToLoad,
 } from './item-helpers';

@@ -6,8 +6,8 @@ import conditionalBlur from '#lib/conditional_blur';
 import type GraphingController from '#main/controller';
 import type { Toast } from './actions';
 import type { Handlers } from './handlers';
-import { showToast } from './item-helpers';
 import { updateLayout } from './list-operations';
+import { showToast } from './toast';
 
 /** The keyboard goes on where it opened or closed the panel; after a tap typing ends. */
 function focusOrBlur(controller: GraphingController, location: FocusLocation, isWanted = false) {

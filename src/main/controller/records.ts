@@ -3,7 +3,7 @@
  * the layout and the settings panel by identity: a change replaces them.
  */
 import type { GrapherState, ListState } from '#core/graphing-calc/json/state';
-import type { KeypadFunctionsTab, KeypadLayout } from './actions';
+import type { AxisLimit, KeypadFunctionsTab, KeypadLayout } from './actions';
 
 export interface Size {
   width: number;
@@ -47,6 +47,8 @@ export interface SettingsViewModel {
     readonly ymax: string;
     readonly ystep: string;
   };
+  /** Those that the user typed since the panel was opened; the others are rounded. */
+  readonly typedLimits?: readonly AxisLimit[];
 }
 
 /** What the owner hears of a dispatch. */

@@ -3,6 +3,7 @@ import type { ItemState, ViewportState } from '#core/graphing-calc/json/state';
 import { colors } from '#core/lib/color-helpers';
 import type { EvaluationState } from '#core/math/evaluation-state-record';
 import type { Grapher } from '#graphing/grapher';
+import type { Viewport } from '#graphing/viewport';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import GraphingController from '#main/controller';
 import type { Evaluator } from '#main/evaluator';
@@ -64,6 +65,12 @@ export class FakeGrapher {
   getState = () => ({ viewport: this.viewport, degreeMode: this._settings.degreeMode });
   getUndoRedoState = () => ({ ...this.getState(), squareAxes: this._settings.squareAxes });
   getCurrentViewport = () => this.viewport;
+  getProjection = () => ({ screen: { width: 400, height: 400 } });
+  viewportController = {
+    setViewport: (viewport: Viewport) => {
+      this.viewport = viewport.toObject();
+    },
+  };
 
   setGrapherState(
     state: { viewport?: ViewportState; degreeMode?: boolean },

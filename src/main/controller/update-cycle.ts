@@ -84,7 +84,7 @@ function updateTheComputedWorld(controller: GraphingController) {
   }
   controller.__lastSelectedId =
     grapher && controller.evaluator
-      ? propagateSelection(controller, grapher, controller.evaluator, controller.__lastSelectedId)
+      ? propagateSelection(controller, grapher, controller.__lastSelectedId)
       : undefined;
   if (controller.isKeypadFunctionsPopoverOpen() && !controller.isKeypadOpen()) {
     controller.layoutModel = { ...controller.layoutModel, keypadFunctionsOpen: false };

@@ -38,7 +38,8 @@ export function isExitEdge(p: ImplicitPoint, q: ImplicitPoint, domain: SamplingR
   return isInRegion(p, domain) && !isInRegion(q, domain);
 }
 
-function isInRegion(point: ImplicitPoint, domain: SamplingRegion): boolean {
+/** Whether the point belongs to the positive region, as far as that is followed. */
+export function isInRegion(point: ImplicitPoint, domain: SamplingRegion): boolean {
   return point.z > 0 && !isOutside(point, domain);
 }
 

@@ -111,44 +111,50 @@ function isFine(
   fn: Surface,
   domain: SamplingRegion,
 ): boolean {
-  const edges = vertices.map((corner, index) => {
-    const next = vertices[(index + 1) % 4];
-    return [corner, edgePoint(corner, next, fn, domain), next] as const;
-  });
-  return (
-    !edges.some(([a, middle, b]) => edgeBends(a, middle, fn) || edgeBends(b, middle, fn)) &&
-    !edges.some(
-      ([a, middle, b]) =>
-        contourBends(a, middle, center, fn, domain) || contourBends(middle, b, center, fn, domain),
-    )
-  );
+  const middles: ImplicitPoint[] = [];
+  for (const [index, a] of vertices.entries()) {
+    const b = vertices[(index + 1) % 4];
+    const middle = edgePoint(a, b, fn, domain);
+    if (edgeBends(a, middle, fn) || edgeBends(b, middle, fn)) return false;
+    middles.push(middle);
+  }
+  for (const [index, middle] of middles.entries()) {
+    const [a, b] = [vertices[index], vertices[(index + 1) % 4]];
+    if (contourBends(a, middle, center, fn, domain)) return false;
+    if (contourBends(middle, b, center, fn, domain)) return false;
+  }
+  return true;
 }
 
-/**
- * The centre, or a point near it on a diagonal that has another sign than the corners: a small region
- * inside the cell shows only there.
- */
 function centerPoint(
   [topLeft, topRight, bottomRight, bottomLeft]: Four<ImplicitPoint>,
   fn: Surface,
   domain: SamplingRegion,
 ): ImplicitPoint {
-  for (const [a, b] of [
-    [topLeft, bottomRight],
-    [topRight, bottomLeft],
-  ]) {
-    if (a.z > 0 !== b.z > 0) continue;
-    const point = edgePoint(a, b, fn, domain);
-    if (point.z > 0 !== a.z > 0) return point;
-  }
-  return sampleMiddle(fn, topLeft, bottomRight);
+  return (
+    findHiddenSign(topLeft, bottomRight, fn, domain) ??
+    findHiddenSign(topRight, bottomLeft, fn, domain) ??
+    sampleMiddle(fn, topLeft, bottomRight)
+  );
+}
+
+/** Where a diagonal has another sign than its ends: a small region may show only there. */
+function findHiddenSign(
+  a: ImplicitPoint,
+  b: ImplicitPoint,
+  fn: Surface,
+  domain: SamplingRegion,
+): ImplicitPoint | undefined {
+  if (a.z > 0 !== b.z > 0) return undefined;
+  const point = edgePoint(a, b, fn, domain);
+  return point.z > 0 === a.z > 0 ? undefined : point;
 }
 
 /** Compares the slope at a toward b as a parabola through both has it with that of a tiny step. */
 function edgeBends(a: ImplicitPoint, b: ImplicitPoint, fn: Surface): boolean {
   const isHole = Number.isNaN(a.z);
   if (isHole || Number.isNaN(b.z)) return (isHole ? b : a).z > 0;
-  const slopeOfParabola = 4 * sampleMiddle(fn, a, b).z - b.z - 3 * a.z;
+  const slopeOfParabola = 4 * fn((a.x + b.x) / 2, (a.y + b.y) / 2) - b.z - 3 * a.z;
   const probe = fn(a.x + tinyStep * (b.x - a.x), a.y + tinyStep * (b.y - a.y));
   const slope = (probe - a.z) / tinyStep;
   return Math.abs(slopeOfParabola - slope) > bend * Math.max(Math.abs(a.z), Math.abs(b.z));

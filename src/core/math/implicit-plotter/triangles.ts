@@ -6,7 +6,7 @@
  * side, and the triangle beyond that side comes next.
  */
 import type { SamplingRegion } from '../plotter/domain';
-import { edgePoint, type ImplicitPoint, isExitEdge, type Surface } from './points';
+import { edgePoint, type ImplicitPoint, isInRegion, type Surface } from './points';
 import type { QuadCell } from './quad-tree';
 
 export interface ContourTriangle {
@@ -26,6 +26,7 @@ interface OuterSide {
   triangle: ContourTriangle;
 }
 
+/** The triangles along the boundary; those far from it are left out. */
 export function triangulate(
   root: QuadCell,
   fn: Surface,
@@ -62,24 +63,28 @@ export function triangulate(
 
   function addDiamond(first: QuadCell, second: QuadCell, direction: Direction): void {
     const isFirstSmaller = first.depth >= second.depth;
-    const ends = isFirstSmaller ? direction.first : direction.second;
-    const [start, end] = ends.map((corner) => (isFirstSmaller ? first : second).vertices[corner]);
-    const middle = edgePoint(start, end, fn, domain);
-    const corners = [start, second.center!, end, first.center!];
+    const [from, to] = isFirstSmaller ? direction.first : direction.second;
+    const { vertices } = isFirstSmaller ? first : second;
+    const middle = edgePoint(vertices[from], vertices[to], fn, domain);
+    const corners = [vertices[from], second.center!, vertices[to], first.center!];
+    const isInside = isInRegion(middle, domain);
+    const areInside = corners.map((corner) => isInRegion(corner, domain));
+    // Far from the boundary there is nothing to walk.
+    if (areInside.every((isCornerInside) => isCornerInside === isInside)) return;
+
     const diamond = corners.map((corner, index): ContourTriangle => {
       return { vertices: [corner, middle, corners[(index + 1) % 4]], visited: false };
     });
     triangles.push(...diamond);
     for (const [index, triangle] of diamond.entries()) {
-      const [from, , to] = triangle.vertices;
-      if (isExitEdge(middle, to, domain)) triangle.next = diamond[(index + 1) % 4];
-      else if (isExitEdge(from, middle, domain)) triangle.next = diamond[(index + 3) % 4];
-      const leaves = isExitEdge(to, from, domain);
-      if (!leaves && !isExitEdge(from, to, domain)) continue;
-      const [corner, center] = index % 2 === 0 ? [from, to] : [to, from];
-      const beyond = findBeyond(corner, center, triangle);
+      const following = (index + 1) % 4;
+      if (isInside && !areInside[following]) triangle.next = diamond[following];
+      if (!isInside && areInside[index]) triangle.next = diamond[(index + 3) % 4];
+      if (areInside[index] === areInside[following]) continue;
+      const [corner, center] = index % 2 === 0 ? [index, following] : [following, index];
+      const beyond = findBeyond(corners[corner], corners[center], triangle);
       if (!beyond) continue;
-      if (leaves) triangle.next = beyond;
+      if (areInside[following]) triangle.next = beyond;
       else beyond.next = triangle;
     }
   }

@@ -8,6 +8,9 @@ import POIFindingAccumulator, { type CurvePOI } from '../poi-finding-accumulator
 import type { Polyline } from '../sketch-branch';
 import type { SamplingDomain } from './domain';
 
+/** A jump by less than this part of a value is taken for rounding. */
+const relativeNoise = 1e-12;
+
 export interface SampledCurve {
   segments: Polyline[];
   resolved: boolean;
@@ -90,13 +93,17 @@ function passJump(
 }
 
 function detectJump(
-  [t0, value0]: Sample,
-  [t1, value1]: Sample,
+  a: Sample,
+  b: Sample,
   fn: Callable,
   tolerance: number,
 ): [Sample, Sample] | undefined {
-  const middle = mean(t0, t1);
-  return bisectJump(t0, value0, middle, fn(middle), t1, value1, fn, tolerance);
+  const middle = mean(a[0], b[0]);
+  const value = fn(middle);
+  if (Math.abs(value - (a[1] + b[1]) / 2) < tolerance) return undefined;
+  // Far outside the view neighbouring doubles lie further apart than the tolerance.
+  const noise = relativeNoise * Math.max(Math.abs(a[1]), Math.abs(b[1]));
+  return bisectJump(...a, middle, value, ...b, fn, Math.max(tolerance, noise));
 }
 
 /** The sample itself where the function has no finite value beside it. */

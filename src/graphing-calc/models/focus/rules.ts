@@ -52,10 +52,7 @@ function isItemLocationValid(controller: GraphingController, location: ItemLocat
 }
 
 /** The fields of styles are there as long as the graph shows anything that has a style. */
-function isMenuFieldValid(
-  item: ItemModel,
-  { location }: LocationOf<'expression-menu'>,
-): boolean {
+function isMenuFieldValid(item: ItemModel, { location }: LocationOf<'expression-menu'>): boolean {
   if (!isNumericMenuField(location) || item.type === 'table') return true;
   return item.type === 'expression' && !Expression.areAllVisibilityPropsOff(item);
 }

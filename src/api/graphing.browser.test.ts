@@ -1,0 +1,193 @@
+import $ from 'jquery';
+import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest';
+import '#styles/main.css';
+import sharedWorkerPool from '#main/shared-worker-pool';
+import GraphingCalculator, { type GraphingCalculator as Calculator } from './graphing';
+
+let host: HTMLElement;
+let calculators: Calculator[] = [];
+let warn: MockInstance;
+beforeEach(() => {
+  host = document.createElement('div');
+  host.style.cssText = 'width: 800px; height: 400px';
+  document.body.append(host);
+  warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+});
+afterEach(() => {
+  for (const calculator of calculators) calculator.destroy();
+  calculators = [];
+  host.remove();
+  vi.restoreAllMocks();
+});
+const warnings = () => warn.mock.calls.splice(0).map(([text]) => text);
+
+function make(settings: ConstructorParameters<typeof GraphingCalculator>[1] = {}): Calculator {
+  const calculator = GraphingCalculator(host, settings);
+  calculators.push(calculator);
+  return calculator;
+}
+const find = (selector: string) => host.querySelector(selector);
+const tap = (selector: string) => $(find(selector) as HTMLElement).trigger('lmr-tap');
+
+test('the calculator is complete when its host is called back', () => {
+  let seen: unknown;
+  const settings = { showGrid: false, degreeMode: true, expressions: false, nonsense: 1 };
+  const calculator = new GraphingCalculator(host, settings, (made) => {
+    const { width, height } = made.graphpaperBounds.pixelCoordinates;
+    seen = [width, height, made.settings.getProperty('showGrid'), made.isProjectionUniform()];
+  });
+  calculators.push(calculator);
+  expect(seen).toEqual([800, 400, false, true]);
+  expect(calculator.getState().graph).toMatchObject({ showGrid: false, degreeMode: true });
+  expect(calculator.settings.getProperty('degreeMode')).toBe(true);
+  expect(warnings()).toEqual([]);
+});
+
+test('settings change at run time, and what is no setting is said', () => {
+  const calculator = make({ zoomButtons: true });
+  calculator.updateSettings({ zoomButtons: false, xAxisLabel: 'time', nonsense: 1 });
+  expect(find('.lmr-zoom-buttons')).toBeNull();
+  expect(calculator.getState().graph.xAxisLabel).toBe('time');
+  calculator.setGraphSettings({ showGrid: false });
+  calculator.setGraphSettings({ showGrid: true });
+  const options = { trace: false, nonsense: 1, links: false };
+  expect(calculator.setOptions(options)).toBe('nonsense');
+  expect(['trace', 'links'].map((name) => calculator.settings.getProperty(name))).toEqual([
+    false,
+    true,
+  ]);
+  expect(warnings()).toEqual([
+    'Unrecognized setting: nonsense. Ignoring.',
+    "As of API v0.8 the 'setGraphSettings' method is deprecated and has been renamed 'updateSettings.'",
+  ]);
+});
+
+test('bounds that show nothing are refused', () => {
+  const calculator = make();
+  const before = calculator.graphpaperBounds.mathCoordinates;
+  calculator.setMathBounds({ left: 1, right: 0, bottom: 0, top: 1 });
+  calculator.setViewport([1, 1, 0, 1]);
+  calculator.setViewport([0, 1, 2]);
+  expect(calculator.graphpaperBounds.mathCoordinates).toEqual(before);
+  expect(warnings()).toEqual([
+    'Invalid bounds argument. Expected a bounds object with bounds.bottom < bounds.top, and bounds.left < bounds.right. Got {"left":1,"right":0,"bottom":0,"top":1}',
+    'Invalid viewport.  Expected [xmin, xmax, ymin, ymax].  Got 1,1,0,1',
+    'Invalid viewport.  Expected [xmin, xmax, ymin, ymax].  Got 0,1,2',
+  ]);
+});
+
+test('points map between the graph and the screen', () => {
+  const calculator = make({ expressions: false });
+  calculator.setMathBounds({ left: -8, right: 8, bottom: -4, top: 4 });
+  expect(calculator.mathToPixels({ x: 0, y: 4 })).toEqual({ x: 400, y: 0 });
+  expect(calculator.mathToPixels({ x: 0 })).toEqual({ x: 400 });
+  expect(calculator.pixelsToMath({ x: 0, y: 400 })).toEqual({ x: -8, y: -4 });
+});
+
+test('expressions are added, changed, drawn, undone and removed', async () => {
+  const calculator = make();
+  const events: string[] = [];
+  calculator.observeEvent('change', () => events.push(calculator.getExpressions().length + ''));
+  calculator.setExpression({ id: 'line', latex: 'y=x' });
+  calculator.setExpression({ id: 'line', color: '#00ff00' });
+  calculator.setExpression({ id: 'picture', type: 'image' });
+  expect(calculator.getExpressions()).toMatchObject([
+    { id: 'line', latex: 'y=x', color: '#00ff00' },
+  ]);
+  await vi.waitFor(() =>
+    expect(calculator._calc.grapher.getGraphSketch('line')?.branches).toHaveLength(1),
+  );
+  expect(calculator.removeSelected()).toBeUndefined();
+  calculator.removeExpression({ id: 'line' });
+  expect(calculator.getExpressions()).toEqual([]);
+  calculator.undo();
+  expect(calculator.getExpressions()).toHaveLength(1);
+  expect(events.length).toBeGreaterThan(2);
+  expect(warnings()).toEqual([]);
+});
+
+test('texts change with the language; history, helpers and the unsaved flag stay', async () => {
+  const calculator = make();
+  const helper = calculator.HelperExpression({ latex: '1+1' });
+  calculator.setExpression({ id: '1', latex: 'y=x' });
+  const { controller } = calculator;
+  await vi.waitFor(() => expect(helper.numericValue).toBe(2));
+  calculator.updateSettings({ language: 'es-ES' });
+  expect(calculator.settings.getProperty('language')).toBe('es');
+  expect([controller.hasUnsavedChanges(), controller.canUndo()]).toEqual([true, true]);
+  calculator.setExpression({ id: '2', latex: 'a=3' });
+  await vi.waitFor(() => expect(helper.numericValue).toBe(2));
+  calculator.undo();
+  calculator.undo();
+  expect(calculator.getExpressions()).not.toMatchObject([{ id: '1' }, { id: '2' }]);
+});
+
+test('the buttons over the graph paper follow the options and zoom', async () => {
+  const calculator = make({ showResetButtonOnGraphpaper: true });
+  expect(find('.lmr-action-settings')).toBeNull();
+  expect(find('.lmr-action-reset')).toBeNull();
+  calculator.setDefaultState(calculator.getState());
+  expect(find('.lmr-action-reset')).not.toBeNull();
+  const restore = find('.lmr-action-zoomrestore')!;
+  expect(getComputedStyle(restore).display).toBe('none');
+  const { width } = calculator.graphpaperBounds.mathCoordinates;
+  tap('.lmr-action-zoomin');
+  await vi.waitFor(() => {
+    expect(calculator.graphpaperBounds.mathCoordinates.width).toBeCloseTo(width / 2, 6);
+    expect(getComputedStyle(restore).display).not.toBe('none');
+  });
+  calculator.updateSettings({ zoomButtons: false, showResetButtonOnGraphpaper: false });
+  expect(find('.lmr-pillbox-container')).toBeNull();
+  expect(find('.lmr-graphpaper-branding')).not.toBeNull();
+});
+
+test('a hidden list comes back by its button, which keeps the keyboard focus only for keys', () => {
+  const calculator = make({ expressionsCollapsed: true });
+  expect(find('.lmr-container')?.classList.contains('lmr-fullscreen')).toBe(true);
+  tap('.lmr-show-expressions-tab');
+  expect(calculator.controller.isListVisible()).toBe(true);
+  expect(calculator.controller.getFocusLocation()).toBeUndefined();
+  expect(find('.lmr-show-expressions-tab')).toBeNull();
+});
+
+test('a tap outside the calculator ends the selection', () => {
+  const calculator = make();
+  calculator.setExpression({ id: '1', latex: 'y=x' });
+  calculator.controller.dispatch({ type: 'set-selected-id', id: '1' });
+  expect(calculator.selectedExpressionId).toBe('1');
+  $(host).children().trigger('lmr-tapstart');
+  expect(calculator.isAnyExpressionSelected).toBe(true);
+  $(document.body).trigger('lmr-tapstart');
+  expect(calculator.isAnyExpressionSelected).toBe(false);
+});
+
+test('a file drag shows until the last element is left', () => {
+  const { controller } = make();
+  const [outer, inner] = ['.lmr-container', '.lmr-grapher'].map((name) => find(name)!);
+  const drag = (type: string, target: Element) => {
+    const event = new DragEvent(type, { bubbles: true, cancelable: true });
+    target.dispatchEvent(event);
+    return [controller.isFileDraggedOver(), event.defaultPrevented];
+  };
+  expect(drag('dragenter', outer)).toEqual([true, true]);
+  expect(drag('dragenter', inner)).toEqual([true, true]);
+  expect(drag('dragleave', outer)).toEqual([true, true]);
+  expect(drag('dragleave', inner)).toEqual([false, true]);
+});
+
+test('destroyed calculators leave nothing on the page, in the threads and on the clock', async () => {
+  const listeners = () => Object.keys($._data(window as never, 'events') ?? {}).length;
+  const before = listeners();
+  const all = Array.from({ length: 6 }, () => make());
+  const connections = () =>
+    sharedWorkerPool.workers.reduce((sum, { __connections }) => sum + __connections.size, 0);
+  expect([sharedWorkerPool.workers.length, connections()]).toEqual([4, 6]);
+  expect(host.children).toHaveLength(6);
+  for (const calculator of all) calculator.destroy();
+  expect([host.childElementCount, connections(), listeners()]).toEqual([0, 0, before]);
+  expect(all[0]._destroyed).toBe(true);
+  expect(all[0].getState()).toBeUndefined();
+  expect(warnings()).toEqual([
+    "You've destroyed this API instance. You can no longer call .getState()",
+  ]);
+});

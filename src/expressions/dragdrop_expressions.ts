@@ -1,0 +1,183 @@
+/**
+ * Drags rows of the list to another place.
+ *
+ * The dragged row floats under the pointer. After every action the rows in view are measured, and
+ * as soon as the floating row covers half of another one, the items change places in the list
+ * itself; the drop only ends the drag.
+ */
+import $ from 'jquery';
+import type { ItemModel } from '#graphing-calc/models/abstract-item';
+import type { ListDragState } from '#graphing-calc/models/list';
+import { requestAnimationFrame } from '#lib/animation-frame';
+import type GraphingController from '#main/controller';
+import type { TapEvent } from '#touchtracking';
+import {
+  getDragContainerHeight,
+  getExpListHeight,
+  getExppanelElt,
+  getExppanelScrolledTop,
+  getRenderedItems,
+  getRowRect,
+} from './measure-expressions';
+
+/** Where everything is during a drag, in pixels from the top of the window. */
+export interface DragMeasurement {
+  dragState: ListDragState;
+  floatingPreviewRect: { top: number; bottom: number; height: number };
+  /** The other rows from the first to the last one in view, in the order of the list. */
+  visibleRects: { id: string; rect: { top: number; bottom: number } }[];
+}
+
+interface DropPlace {
+  dragState: ListDragState;
+  newIndex: number;
+  /** An empty text stands for none. */
+  folderId: string;
+}
+
+/** The panel scrolls when the pointer is that near to its bottom, or beyond an edge. */
+const SCROLLING_MARGIN = 30;
+/** The height of a panel that scrolls as far per frame as the pointer is outside. */
+const REFERENCE_HEIGHT = 900;
+
+export class DragDropExpressions {
+  active = false;
+  mouseY = 0;
+  updateScrollScheduled = false;
+
+  constructor(readonly controller: GraphingController) {}
+
+  startDragging(mouseY: number) {
+    this.active = true;
+    this.mouseY = mouseY;
+    $(document)
+      .on('lmr-tapmove.dragdrop', (event) => {
+        this.mouseY = (event as unknown as TapEvent).changedTouches[0].clientY;
+        this.controller.dispatch({ type: 'update-dragdrop', mouseY: this.mouseY });
+      })
+      .on('lmr-tapend.dragdrop lmr-tapcancel.dragdrop', (event) => {
+        this.stop();
+        event.handle('dragdrop');
+      });
+  }
+
+  stop() {
+    this.active = false;
+    $(document).off('.dragdrop');
+    this.controller.dispatch({ type: 'stop-dragdrop' });
+  }
+
+  /** Where the dragged item belongs now; nothing while the list cannot be measured. */
+  applyDrag(): DropPlace | undefined {
+    const { controller } = this;
+    const { dragState } = controller.listModel;
+    const dragged = dragState && controller.getItemModel(dragState.firstItemId);
+    if (!dragged) return undefined;
+    this.scheduleUpdateScroll();
+    const measurement = this.measureDOM(dragState);
+    const place = measurement && this._findPlace(dragged, measurement);
+    return place && { dragState: measurement.dragState, ...place };
+  }
+
+  measureDOM(dragState: ListDragState): DragMeasurement | undefined {
+    const { controller } = this;
+    const listTop = getExppanelScrolledTop(controller);
+    const listHeight = getExpListHeight(controller);
+    const first = controller.findFirstVisibleItem();
+    const last = controller.findLastVisibleItem();
+    if (listTop === undefined || listHeight === undefined || !first || !last) return undefined;
+
+    const visibleRects = getRenderedItems(controller)
+      .filter(({ id, index }) => {
+        const isInView = first.index <= index && index <= last.index;
+        return isInView && id !== dragState.firstItemId;
+      })
+      .map((item) => ({ id: item.id, rect: getRowRect(item) }));
+    if (visibleRects.length === 0) return undefined;
+
+    const height = getDragContainerHeight(controller);
+    const top = dragState.mouseY - dragState.grabOffset + 2;
+    const itemTop = Math.max(-height / 2, Math.min(top - listTop, listHeight - height));
+    return {
+      dragState: { ...dragState, itemTop },
+      floatingPreviewRect: { top, bottom: top + height, height },
+      visibleRects,
+    };
+  }
+
+  private _findPlace(
+    dragged: ItemModel,
+    measurement: DragMeasurement,
+  ): Omit<DropPlace, 'dragState'> | undefined {
+    const { controller } = this;
+    const { index } = dragged;
+    const newIndex = this._findNewIndex(index, measurement);
+    if (newIndex === undefined) return undefined;
+
+    const upper = controller.getItemModelByIndex(newIndex > index ? newIndex : newIndex - 1);
+    const lower = controller.getItemModelByIndex(newIndex < index ? newIndex : newIndex + 1);
+    const folderId = getFolderId(upper);
+    if (!folderId) return { newIndex, folderId: '' };
+    const isInside = getFolderId(lower) === folderId;
+    // Folders do not nest.
+    if (dragged.type === 'folder') return { newIndex: isInside ? index : newIndex, folderId: '' };
+    const joins = isInside || this.isPreviewTopContainedInFolder(measurement, folderId);
+    return { newIndex, folderId: joins ? folderId : '' };
+  }
+
+  /** Nothing when the page still shows an item that is gone. */
+  private _findNewIndex(
+    index: number,
+    { floatingPreviewRect: { top, bottom }, visibleRects }: DragMeasurement,
+  ): number | undefined {
+    const { controller } = this;
+    let newIndex = index;
+    for (const { id, rect } of visibleRects) {
+      const item = controller.getItemModel(id);
+      if (!item) return undefined;
+      const middle = (rect.top + rect.bottom) / 2;
+      if (item.index < index && top < middle) return item.index;
+      if (item.index > index && bottom > middle) {
+        const isCollapsed = item.type === 'folder' && item.collapsed;
+        newIndex = item.index + (isCollapsed ? controller.getNumberOfItemsInFolder(id) : 0);
+      }
+    }
+    return newIndex;
+  }
+
+  /** Tells whether an item dropped at the end of the folder belongs to it. */
+  isPreviewTopContainedInFolder(
+    { floatingPreviewRect: { top }, visibleRects }: DragMeasurement,
+    folderId: string,
+  ): boolean {
+    return visibleRects.some(({ id, rect }) => {
+      const isOfFolder = getFolderId(this.controller.getItemModel(id)) === folderId;
+      return isOfFolder && rect.top <= top && top <= rect.bottom;
+    });
+  }
+
+  scheduleUpdateScroll() {
+    if (this.updateScrollScheduled) return;
+    this.updateScrollScheduled = true;
+    requestAnimationFrame(() => {
+      this.updateScrollScheduled = false;
+      this.updateScroll();
+    });
+  }
+
+  /** Faster the farther out the pointer is. */
+  updateScroll() {
+    const panel = getExppanelElt(this.controller);
+    if (!this.active || !panel) return;
+    const { top, bottom, height } = panel.getBoundingClientRect();
+    const above = Math.min(0, this.mouseY - top);
+    const below = this.mouseY - bottom + SCROLLING_MARGIN;
+    const amount = (Math.max(above, below) * height) / REFERENCE_HEIGHT;
+    if (amount !== 0) panel.scrollTop += amount;
+  }
+}
+
+/** A folder counts as its own first row. */
+function getFolderId(item: ItemModel | undefined): string | undefined {
+  return item?.type === 'folder' ? item.id : item?.folderId;
+}

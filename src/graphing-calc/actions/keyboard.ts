@@ -1,0 +1,237 @@
+/**
+ * What keys do in the list: start a row, go to the next one, remove one. Views send only the keys
+ * that mean nothing to the field with the focus, such as an arrow at its edge.
+ */
+import { IS_IN_IFRAME, IS_IPAD } from '#browser';
+import conditionalBlur from '#lib/conditional_blur';
+import type GraphingController from '#main/controller';
+import { createSlidersForItem } from '#main/controller/create-sliders';
+import { insertItemAt, removeExpressionSynchronously } from '#main/controller/list-operations';
+import { createBlankExpression } from '#main/controller/new-items';
+import { type ItemModel, setFolderId } from '../models/abstract-item';
+import { focusTableCell, moveFocusToItem } from '../models/focus';
+import * as List from '../models/list';
+import * as Table from '../models/table';
+
+/** There, the system's keyboard stays open as long as anything has the focus. */
+function endsTypingInNote(item: ItemModel): boolean {
+  return item.type === 'text' && IS_IPAD && IS_IN_IFRAME;
+}
+
+export function onEnterPressed(controller: GraphingController) {
+  const { listModel } = controller;
+  const selected = controller.getSelectedItem();
+  if (!selected || controller.isInEditListMode()) return;
+  if (endsTypingInNote(selected)) {
+    conditionalBlur();
+    List.setSelected(listModel, undefined);
+    return;
+  }
+  const missing = List.getMissingVariablesForItem(selected);
+  if (missing.length > 0 && controller.areSlidersEnabled()) {
+    createSlidersForItem(controller, selected.id, [...missing, '']);
+    return;
+  }
+  let index = selected.index + 1;
+  let folderId: string | undefined;
+  if (selected.type !== 'folder') folderId = selected.folderId;
+  else if (!selected.collapsed) folderId = selected.id;
+  else index += controller.getNumberOfItemsInFolder(selected.id);
+  insertItemAt(controller, index, createBlankExpression(controller), { focus: true, folderId });
+}
+
+export function onUpPressed(controller: GraphingController) {
+  const selected = controller.getSelectedItem();
+  if (controller.inAudioTraceMode() || !selected || selected.index === 0) return;
+  List.selectPrevItem(controller.listModel);
+  focusSelectedItem(controller, 'end');
+}
+
+export function onDownPressed(controller: GraphingController) {
+  const { listModel } = controller;
+  if (controller.inAudioTraceMode()) return;
+  if (!List.selectNextItem(listModel) && !controller.isInEditListMode()) {
+    const item = createBlankExpression(controller);
+    List.insertItemAtEnd(listModel, item);
+    List.setSelected(listModel, item);
+  }
+  focusSelectedItem(controller, 'start');
+}
+
+function focusSelectedItem(controller: GraphingController, where: 'start' | 'end') {
+  const selected = controller.getSelectedItem();
+  if (selected) moveFocusToItem(controller, selected.id, where);
+}
+
+export function onBackspacePressed(controller: GraphingController) {
+  const selected = getRemovableItem(controller);
+  if (!selected) return;
+  if (isLastInFolder(controller, selected)) {
+    setFolderId(selected, '');
+    return;
+  }
+  upwardDeleteSelectedExpression(controller);
+  if (endsTypingInNote(selected)) List.setSelected(controller.listModel, undefined);
+  else focusSelectedItem(controller, 'end');
+}
+
+export function onDeletePressed(controller: GraphingController) {
+  if (!getRemovableItem(controller)) return;
+  downwardDeleteSelectedExpression(controller);
+  focusSelectedItem(controller, 'start');
+}
+
+function getRemovableItem(controller: GraphingController): ItemModel | undefined {
+  const selected = controller.getSelectedItem();
+  const isOnlyRow = controller.getItemCount() === 1 && selected?.type === 'expression';
+  return controller.isInEditListMode() || isOnlyRow ? undefined : selected;
+}
+
+function isLastInFolder(controller: GraphingController, item: ItemModel): boolean {
+  const folder = List.getParentFolderModel(item);
+  const next = controller.getItemModelByIndex(item.index + 1);
+  return folder !== undefined && (!next || List.getParentFolderModel(next) !== folder);
+}
+
+/** Selects the row above the removed one. */
+export function upwardDeleteSelectedExpression(controller: GraphingController) {
+  const { listModel } = controller;
+  const item = getItemToDelete(controller);
+  if (!item) return;
+  const previous = List.findPrevSelectableItem(listModel, item.index);
+  removeExpressionSynchronously(controller, item);
+  List.setSelected(listModel, previous ?? List.getFirstSelectableItem(listModel));
+}
+
+/** Selects the row below the removed ones. */
+export function downwardDeleteSelectedExpression(controller: GraphingController) {
+  const { listModel } = controller;
+  const item = getItemToDelete(controller);
+  if (!item) return;
+  const lastRemoved = item.index + controller.getNumberOfItemsInFolder(item.id);
+  const next = List.findNextSelectableItem(listModel, lastRemoved);
+  removeExpressionSynchronously(controller, item);
+  List.setSelected(listModel, next ?? List.getLastSelectableItem(listModel));
+}
+
+/** A collapsed folder stands for the member that was selected when it closed. */
+function getItemToDelete(controller: GraphingController): ItemModel | undefined {
+  const selected = controller.getSelectedItem();
+  const isCollapsed = selected?.type === 'folder' && selected.collapsed;
+  return (isCollapsed && selected.selectedHiddenChild) || selected;
+}
+
+// Tables
+
+const arrows = new Map([
+  ['Left', [0, -1]],
+  ['Right', [0, 1]],
+  ['Up', [-1, 0]],
+  ['Down', [1, 0]],
+]);
+
+/** Moves from the focused cell, and adds and removes rows and columns there. */
+export function navigateTableByKey(controller: GraphingController, id: string, key: string) {
+  const table = controller.getItemModel(id);
+  const cell = table?.type === 'table' && Table.getSelectedCell(table);
+  if (!cell) return;
+  const { row, column } = cell;
+  const arrow = arrows.get(key);
+  if (arrow) goToCell(controller, table, row + arrow[0], column + arrow[1]);
+  else if (key === 'Enter') enterCell(controller, table, row, column);
+  else if (key === 'Backspace' && row === 0) backspaceHeader(controller, table, column);
+  else if (key === 'Backspace') backspaceCell(controller, table, row, column);
+  else if (key === 'Delete') deleteCell(controller, table, row, column);
+}
+
+/** The last row and the last column are the blank ones. */
+function getLastCell({ rowModels, columnModels }: Table.TableModel): {
+  row: number;
+  column: number;
+} {
+  return { row: rowModels.length - 1, column: columnModels.length - 1 };
+}
+
+/** Past the end of a row lies the next one; past the table lies the list. */
+function goToCell(
+  controller: GraphingController,
+  table: Table.TableModel,
+  row: number,
+  column: number,
+) {
+  const last = getLastCell(table);
+  if (column < 0) goToCell(controller, table, row - 1, last.column);
+  else if (column > last.column) goToCell(controller, table, row + 1, 0);
+  else if (row < 0) onUpPressed(controller);
+  else if (row > last.row) onDownPressed(controller);
+  else focusTableCell(controller, table.id, { row, column });
+}
+
+/** The first column grows row by row, and its last row continues what the rows above began. */
+function enterCell(
+  controller: GraphingController,
+  table: Table.TableModel,
+  row: number,
+  column: number,
+) {
+  const lastRow = getLastCell(table).row;
+  if (row >= lastRow) {
+    onEnterPressed(controller);
+    return;
+  }
+  if (column === 0) {
+    const values = row === lastRow - 1 ? Table.getRowAutoFillValues(table, row) : [];
+    Table.insertBlankRow(table, row);
+    for (const [index, latex] of values.entries()) {
+      Table.setCellLatex(table, { row: row + 1, column: index }, latex);
+    }
+  }
+  focusTableCell(controller, table.id, { row: row + 1, column });
+}
+
+function backspaceHeader(controller: GraphingController, table: Table.TableModel, column: number) {
+  const lastColumn = getLastCell(table).column;
+  if (column === 0) {
+    onBackspacePressed(controller);
+    return;
+  }
+  // The only column of values beside the first one stays.
+  if (column < lastColumn && lastColumn > 2) Table.removeColumn(table, column);
+  focusTableCell(controller, table.id, { row: 0, column: column - 1 });
+}
+
+function backspaceCell(
+  controller: GraphingController,
+  table: Table.TableModel,
+  row: number,
+  column: number,
+) {
+  if (column > 0) {
+    focusTableCell(controller, table.id, { row, column: column - 1 });
+    return;
+  }
+  if (row < getLastCell(table).row) removeRow(table, row);
+  focusTableCell(controller, table.id, { row: row - 1, column: 0 });
+}
+
+function deleteCell(
+  controller: GraphingController,
+  table: Table.TableModel,
+  row: number,
+  column: number,
+) {
+  const last = getLastCell(table);
+  if (row === 0 && column === 0) {
+    onDeletePressed(controller);
+    return;
+  }
+  if (row === 0 ? column === last.column : row === last.row) return;
+  if (row === 0) Table.removeColumn(table, column);
+  else removeRow(table, row);
+  focusTableCell(controller, table.id, { row, column });
+}
+
+/** Two rows always stay. */
+function removeRow(table: Table.TableModel, row: number) {
+  if (getLastCell(table).row > 2) Table.removeRow(table, row - 1);
+}

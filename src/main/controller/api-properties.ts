@@ -1,0 +1,104 @@
+/** Changes an item as its host asks through the public interface. */
+import type { Bounds, SliderState } from '#core/graphing-calc/json/expression';
+import type { TableState } from '#core/graphing-calc/json/table';
+import deepCopy from '#core/lib/deepCopy';
+import numberToLatex from '#core/lib/number-to-latex';
+import { type ItemModel, setSecret } from '#graphing-calc/models/abstract-item';
+import * as Expression from '#graphing-calc/models/expression';
+import * as Table from '#graphing-calc/models/table';
+import type GraphingController from '#main/controller';
+import { setItemHidden } from './item-helpers';
+import { replaceItemAt } from './list-operations';
+import { createItemModel } from './new-items';
+
+/** The checks of the public interface have given every value its type. */
+type Setter<Item> = (item: Item, value: never) => void;
+
+const expressionSetters: ReadonlyMap<string, Setter<Expression.ExpressionModel>> = new Map<
+  string,
+  Setter<Expression.ExpressionModel>
+>([
+  ['latex', Expression.setLatex],
+  ['color', Expression.setColor],
+  ['points', (item, value) => Expression.setPoints(item, Boolean(value))],
+  ['lines', (item, value) => Expression.setLines(item, Boolean(value))],
+  ['fill', Expression.setFill],
+  ['pointStyle', Expression.setPointStyle],
+  ['lineStyle', Expression.setLineStyle],
+  ['fillOpacity', Expression.setFillOpacity],
+  ['lineOpacity', Expression.setLineOpacity],
+  ['pointOpacity', Expression.setPointOpacity],
+  ['dragMode', Expression.setDragMode],
+  ['label', Expression.setLabel],
+  ['showLabel', Expression.setShowLabel],
+  ['labelSize', Expression.setLabelSize],
+  ['labelOrientation', Expression.setLabelOrientation],
+  [
+    'slider',
+    (item, { min, max, step }: Partial<SliderState>) => {
+      if (min !== undefined) Expression.setSliderMin(item, min);
+      if (max !== undefined) Expression.setSliderMax(item, max);
+      if (step !== undefined) Expression.setSliderStep(item, step);
+    },
+  ],
+  [
+    'polarDomain',
+    (item, { min, max }: Bounds) => {
+      Expression.setPolarDomainMin(item, numberToLatex(min));
+      Expression.setPolarDomainMax(item, numberToLatex(max));
+    },
+  ],
+  [
+    'parametricDomain',
+    (item, { min, max }: Bounds) => {
+      Expression.setParametricDomainMin(item, numberToLatex(min));
+      Expression.setParametricDomainMax(item, numberToLatex(max));
+    },
+  ],
+]);
+
+const ignored = new Set(['id', 'type', 'domain']);
+
+export function setExpressionPropertiesFromAPI(
+  controller: GraphingController,
+  id: string,
+  properties: object,
+) {
+  const item = controller.getItemModel(id);
+  if (!item) return;
+  if (item.type === 'table' && 'columns' in properties) {
+    extendTable(controller, item, properties);
+    return;
+  }
+  for (const [name, value] of Object.entries(properties)) {
+    setProperty(controller, item, name, value);
+  }
+}
+
+function setProperty(
+  controller: GraphingController,
+  item: ItemModel,
+  name: string,
+  value: unknown,
+) {
+  if (ignored.has(name)) return;
+  const set = expressionSetters.get(name);
+  if (name === 'hidden') setItemHidden(controller, item.id, Boolean(value));
+  else if (name === 'secret') setSecret(item, Boolean(value));
+  else if (!set) throw new Error(`trying to call setProperty for: ${name}`);
+  else if (item.type === 'expression') set(item, value as never);
+}
+
+/** The new columns take over what they leave open, and the results until new ones arrive. */
+function extendTable(controller: GraphingController, table: Table.TableModel, properties: object) {
+  const changes = Table.cloneTableAndExtendWithProperties(
+    table,
+    deepCopy(properties) as Partial<TableState>,
+  );
+  const state = { ...Table.getState(table, { stripDefaults: false }), ...changes };
+  const replacement = createItemModel(controller, state);
+  replaceItemAt(controller, table.index, replacement);
+  if (table.formula && replacement.type === 'table') {
+    Table.onFormulaUpdate(replacement, table.formula);
+  }
+}

@@ -1,0 +1,109 @@
+/** Typing brackets and bars. They stay balanced after every key: a side not yet typed is shown pale. */
+import type { Rules } from './names';
+import { endsValue, isLetter, markRunAround, PARTNERS } from './rows';
+import { nodeAround, placeIn, type Range, replace, rowOf, type State } from './state';
+import { DEEPEST, depthOf, type FenceNode, type MathNode, type Row } from './tree';
+
+/** Part of a row, to stand on its own: operator names that it cuts through are names no more. */
+export function cut(row: Row, from: number, to: number, rules: Rules): Row {
+  let part = row.slice(from, to);
+  if (isLetter(row[from - 1]) && isLetter(part[0]))
+    part = markRunAround(part, 0, rules) as MathNode[];
+  if (isLetter(row[to]) && isLetter(part[part.length - 1])) {
+    part = markRunAround(part, part.length, rules) as MathNode[];
+  }
+  return part;
+}
+
+/** Puts a structure around neighbours of one row, unless it would nest too deeply. */
+export function wrap(state: State, range: Range, node: MathNode, rules: Rules): State | undefined {
+  if (range.path.length + depthOf([node]) > DEEPEST) return undefined;
+  return replace(state, range, [node], rules);
+}
+
+/** An opening bracket takes in the rest of its block until the closing one is typed. */
+export function openBracket(state: State, open: string, rules: Rules): State {
+  const { path, at } = state.head;
+  const row = rowOf(state);
+  const around = nodeAround(state.root, path);
+  if (around?.k === 'fence' && around.pale === 'open' && around.open === open) {
+    // The bracket was only guessed to start further left.
+    const { pale, ...fence } = around;
+    const outer = path.slice(0, -1);
+    const node = path[path.length - 1][0];
+    const left = cut(row, 0, at, rules);
+    const body = cut(row, at, row.length, rules);
+    const moved = replace(
+      state,
+      { path: outer, from: node, to: node + 1 },
+      [...left, { ...fence, body }],
+      rules,
+    );
+    return {
+      root: moved.root,
+      head: placeIn(moved.root, outer, moved.head.at - 1, 'body', 'start'),
+    };
+  }
+  const fence: MathNode = {
+    k: 'fence',
+    open,
+    close: PARTNERS.get(open)!,
+    pale: 'close',
+    body: cut(row, at, row.length, rules),
+  };
+  const wrapped = wrap(state, { path, from: at, to: row.length }, fence, rules);
+  if (!wrapped) return state;
+  return { root: wrapped.root, head: placeIn(wrapped.root, path, at, 'body', 'start') };
+}
+
+/** The bracket around the cursor: how far the way to it leads, and the node. */
+function fenceAround({ root, head }: State): { depth: number; fence: FenceNode } | undefined {
+  for (let depth = head.path.length - 1; depth >= 0; depth--) {
+    if (head.path[depth][1] !== 'body') continue;
+    return { depth, fence: nodeAround(root, head.path.slice(0, depth + 1)) as FenceNode };
+  }
+  return undefined;
+}
+
+/**
+ * Closes the bracket around the cursor, also out of fractions and scripts in it; what stands behind
+ * the cursor moves outside. A closer without such a bracket encloses its block up to the cursor.
+ */
+export function closeBracket(state: State, close: string, rules: Rules): State {
+  const { path, at } = state.head;
+  const around = fenceAround(state);
+  if (around?.fence.close === close) {
+    const { depth, fence } = around;
+    const [node] = path[depth];
+    const end = depth === path.length - 1 ? at : path[depth + 1][0] + 1;
+    const { pale, body, ...sides } = fence;
+    const closed: MathNode = {
+      ...sides,
+      ...(pale === 'open' && { pale }),
+      body: cut(body, 0, end, rules),
+    };
+    const rest = cut(body, end, body.length, rules);
+    const range = { path: path.slice(0, depth), from: node, to: node + 1 };
+    const { root } = replace(state, range, [closed, ...rest], rules);
+    return { root, head: { path: range.path, at: node + 1 } };
+  }
+  const [open] = [...PARTNERS].find(([, partner]) => partner === close)!;
+  const body = cut(rowOf(state), 0, at, rules);
+  const fence: MathNode = { k: 'fence', open, close, pale: 'open', body };
+  return wrap(state, { path, from: 0, to: at }, fence, rules) ?? state;
+}
+
+/** A bar closes an open one when a value stands before it; a finished one is only stepped over. */
+export function typeBar(state: State, rules: Rules): State {
+  const row = rowOf(state);
+  const { path, at } = state.head;
+  const around = fenceAround(state);
+  if (around?.fence.close === '|' && endsValue(row, at)) {
+    const { depth, fence } = around;
+    const end = depth === path.length - 1 ? at : path[depth + 1][0] + 1;
+    if (fence.pale || (end === fence.body.length && at === row.length)) {
+      return closeBracket(state, '|', rules);
+    }
+  }
+  return openBracket(state, '|', rules);
+}
