@@ -1,0 +1,83 @@
+/** What the rows of all kinds of items have in common. */
+import type { ItemModel } from '#graphing-calc/models/abstract-item';
+import { Class } from '#lmrview';
+import type GraphingController from '#main/controller';
+import type { TapEvent } from '#touchtracking';
+
+export interface ItemViewProps<Model extends ItemModel = ItemModel> {
+  controller: () => GraphingController;
+  model: () => Model;
+  /** The row floats under the pointer while the item's own row is hidden. */
+  isDragCopy: () => boolean;
+  /** A press on the tab at the left edge, which may become a drag. */
+  onDragPending: (event: TapEvent) => void;
+}
+
+export abstract class AbstractItemView<Model extends ItemModel = ItemModel> extends Class<
+  ItemViewProps<Model>
+> {
+  controller!: GraphingController;
+  model!: Model;
+  id!: string;
+  private _isFirstRender!: boolean;
+  private _isDragCopy!: boolean;
+
+  override init() {
+    this.controller = this.props.controller();
+    this.model = this.props.model();
+    this.id = this.model.id;
+    this._isFirstRender = true;
+    this._isDragCopy = this.props.isDragCopy();
+  }
+
+  /** Every row calls it when it has mounted: the controller measures rows through their models. */
+  onItemViewMounted() {
+    if (!this._isDragCopy) this.model.lmrView = this;
+    this._isFirstRender = false;
+  }
+
+  onItemViewUnmounted() {
+    if (!this._isDragCopy) this.model.lmrView = undefined;
+  }
+
+  isFirstRender(): boolean {
+    return this._isFirstRender;
+  }
+
+  /** The mouse selects by pressing, a finger by letting go: it may have begun to scroll. */
+  onMouseSelect(event: TapEvent) {
+    if (this.controller.isInEditListMode()) this.exitEditListMode();
+    else if (claimSelectingTap(event)) {
+      this.controller.dispatch({ type: 'set-selected-id', id: this.id });
+    }
+  }
+
+  onDelete() {
+    this.controller.dispatch({
+      type: 'delete-item-and-animate-out',
+      id: this.id,
+      setFocusAfterDelete: !this.controller.isInEditListMode(),
+    });
+  }
+
+  onDragPending(event: TapEvent) {
+    this.props.onDragPending(event);
+  }
+
+  exitEditListMode() {
+    this.controller.dispatch({
+      type: 'set-edit-list-mode',
+      isEditListMode: false,
+      focusExpressionList: true,
+    });
+  }
+}
+
+/** Whether the event is the one of its gesture that selects, and nothing inside has taken it. */
+export function claimSelectingTap(event: TapEvent): boolean {
+  if (event.type === 'lmr-tap' && event.device === 'mouse') return false;
+  if (event.type === 'lmr-tapstart' && event.device === 'touch') return false;
+  if (event.wasHandled()) return false;
+  event.handle();
+  return true;
+}

@@ -1,0 +1,231 @@
+/** The button that adds items to the list, with the menu of their kinds. */
+import './add_expression_view.css';
+import $ from 'jquery';
+import { IS_IN_IFRAME, IS_IPAD } from '#browser';
+import type { FocusLocation } from '#graphing-calc/models/focus';
+import { lookup } from '#keys';
+import { Tooltip } from '#lib/tooltip';
+import { Class, If } from '#lmrview';
+import type GraphingController from '#main/controller';
+import { manageFocusHelper } from '#main/manage-focus-helper';
+import type { TapEvent } from '#touchtracking';
+import { optionalViews } from './optional-views';
+
+interface Entry {
+  kind: 'expression' | 'text' | 'table' | 'folder' | 'image' | 'simulation';
+  /** How messages and focus locations call the kind. */
+  name: string;
+  icon: string;
+  location?: FocusLocation;
+  isShown(controller: GraphingController): boolean;
+}
+
+const entries: readonly Entry[] = [
+  {
+    kind: 'expression',
+    name: 'expression',
+    icon: 'lmr-icon-new-expression',
+    location: { type: 'add-expression-btn' },
+    isShown: () => true,
+  },
+  {
+    kind: 'text',
+    name: 'note',
+    icon: 'lmr-icon-new-text',
+    isShown: (controller) => Boolean(optionalViews.TextView) && controller.areNotesEnabled(),
+  },
+  {
+    kind: 'table',
+    name: 'table',
+    icon: 'lmr-icon-new-table',
+    location: { type: 'add-table-btn' },
+    isShown: () => Boolean(optionalViews.TableView),
+  },
+  {
+    kind: 'folder',
+    name: 'folder',
+    icon: 'lmr-icon-new-folder',
+    location: { type: 'add-folder-btn' },
+    isShown: (controller) => Boolean(optionalViews.FolderView) && controller.areFoldersEnabled(),
+  },
+  {
+    kind: 'image',
+    name: 'image',
+    icon: 'lmr-icon-new-image',
+    location: { type: 'add-image-btn' },
+    isShown: (controller) =>
+      Boolean(optionalViews.ImageView && optionalViews.ImageUploadView) &&
+      controller.areImagesEnabled(),
+  },
+  {
+    kind: 'simulation',
+    name: 'simulation',
+    icon: 'lmr-icon-new-folder',
+    location: { type: 'add-simulation-btn' },
+    isShown: (controller) =>
+      Boolean(optionalViews.SimulationView) && controller.areSimulationsEnabled(),
+  },
+];
+
+const addButton: FocusLocation = { type: 'add-item-btn' };
+const namespace = '.add-expression-view';
+
+export class AddExpressionView extends Class<{ controller: () => GraphingController }> {
+  controller!: GraphingController;
+  private _button: HTMLElement | undefined;
+  private _popover: HTMLElement | undefined;
+
+  override init() {
+    this.controller = this.props.controller();
+  }
+
+  template() {
+    const { controller } = this;
+    const label = () => controller.s('graphing-calculator-label-add-item-tooltip');
+    return (
+      <div class="lmr-add-expression-container">
+        <Tooltip tooltip={label} gravity={() => (controller.isNarrow() ? 'ne' : 'se')}>
+          <div
+            class={() => ({
+              'lmr-icon-btn': true,
+              'lmr-add-expression-btn': true,
+              'lmr-action-add-expression': true,
+              'lmr-do-blur': true,
+              'lmr-active': controller.isAddExpressionOpen(),
+            })}
+            role="button"
+            tabindex="0"
+            handleevent="true"
+            aria-label={label}
+            aria-haspopup="true"
+            aria-expanded={() => controller.isAddExpressionOpen()}
+            didMount={(element) => {
+              this._button = element;
+            }}
+            onTap={(event) => this.toggleAddExpression(event)}
+            manageFocus={this.const(manageFocusHelper({ controller, location: addButton }))}
+          >
+            <i class="lmr-icon-plus" aria-hidden="true" />
+          </div>
+        </Tooltip>
+        <If predicate={() => controller.isAddExpressionOpen()}>{() => this._renderPopover()}</If>
+      </div>
+    );
+  }
+
+  private _renderPopover() {
+    const { controller } = this;
+    return (
+      <div
+        class={() => ({
+          'lmr-add-expression-dropdown': true,
+          'lmr-popover': true,
+          'lmr-bottom': !controller.isNarrow(),
+          'lmr-right': controller.isNarrow(),
+        })}
+        role="complementary"
+        aria-label={() => controller.s('graphing-calculator-narration-add-item-menu')}
+        didMount={(element) => this.didMountPopover(element)}
+        didUnmount={() => this.didUnmountPopover()}
+      >
+        <div class="lmr-arrow" />
+        <div class="lmr-popover-interior">
+          {entries.map((entry) => (
+            <If predicate={() => entry.isShown(controller)}>{() => this._renderEntry(entry)}</If>
+          ))}
+        </div>
+      </div>
+    );
+  }
+
+  private _renderEntry(entry: Entry) {
+    const { controller } = this;
+    const { kind, name, icon, location } = entry;
+    const { ImageUploadView } = optionalViews;
+    const label = () => controller.s(`graphing-calculator-narration-add-${name}`);
+    const content = [
+      <i class={`${icon} lmr-expression-icon`} aria-hidden="true" />,
+      () => controller.s(`graphing-calculator-label-${name}-lowercase`),
+    ];
+    const preventDefault = (event: Event) => event.preventDefault();
+    if (kind === 'image') {
+      if (!ImageUploadView || !location) return undefined;
+      return (
+        <ImageUploadView
+          controller={this.props.controller}
+          ariaLabel={label}
+          onFileChange={(files: Iterable<File>) => this.insertFiles(files)}
+          location={() => location}
+        >
+          <div class="lmr-new-item lmr-action-newimage" onTouchstart={preventDefault}>
+            {content}
+          </div>
+        </ImageUploadView>
+      );
+    }
+    return (
+      <div
+        class={`lmr-new-item lmr-do-not-blur lmr-action-new${kind}`}
+        role="button"
+        tabindex="0"
+        handleevent="true"
+        aria-label={label}
+        onTouchstart={preventDefault}
+        onTap={() => controller.dispatch({ type: `new-${kind}` })}
+        manageFocus={location && this.const(manageFocusHelper({ controller, location }))}
+      >
+        {content}
+      </div>
+    );
+  }
+
+  toggleAddExpression({ device }: TapEvent) {
+    this.controller.dispatch({ type: 'toggle-add-expression', focusOnOpen: device === 'keyboard' });
+  }
+
+  insertFiles(files: Iterable<File>) {
+    this.controller.dispatch({ type: 'new-images', files });
+  }
+
+  didMountPopover(element: HTMLElement) {
+    this._popover = element;
+    if (IS_IPAD && IS_IN_IFRAME) $(element).on('lmr-tapstart', (event) => event.preventDefault());
+    $(document)
+      .on(`lmr-tapstart${namespace} wheel${namespace}`, (event: JQuery.TriggeredEvent) => {
+        if (this.eventShouldClosePopover(event)) {
+          this._close((event as { device?: unknown }).device === 'keyboard');
+        }
+      })
+      .on(`keydown${namespace}`, (event) => this._onKeydown(event));
+  }
+
+  didUnmountPopover() {
+    this._popover = undefined;
+    $(document).off(namespace);
+  }
+
+  eventShouldClosePopover({ target }: JQuery.TriggeredEvent): boolean {
+    return !this._popover?.contains(target) && !this._button?.contains(target);
+  }
+
+  private _close(focusIconAfterClose: boolean) {
+    this.controller.dispatch({ type: 'close-add-expression', focusIconAfterClose });
+  }
+
+  private _onKeydown(event: JQuery.KeyDownEvent) {
+    const key = lookup(event);
+    if (key === 'Esc') this._close(true);
+    if (key === 'Tab' && !event.altKey && !event.metaKey && !event.ctrlKey) this._wrapFocus(event);
+  }
+
+  /** The button and the entries form a ring. */
+  private _wrapFocus(event: JQuery.KeyDownEvent) {
+    const { controller } = this;
+    const last = entries.findLast(({ location, isShown }) => location && isShown(controller));
+    const [from, to] = event.shiftKey ? [addButton, last?.location] : [last?.location, addButton];
+    if (!controller.isFocusLocationFocused(from)) return;
+    controller.dispatch({ type: 'set-focus-location', location: to });
+    event.preventDefault();
+    event.stopPropagation();
+  }
+}

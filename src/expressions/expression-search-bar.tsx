@@ -1,0 +1,88 @@
+/** The field that searches the list. The rows that do not match disappear while the user types. */
+import { Class } from '#lmrview';
+import MathFieldView from '#lmrview-helpers/math-field-view';
+import type GraphingController from '#main/controller';
+import { getAutoOperators } from '#main/math-field-operators';
+
+interface SearchProps {
+  controller: () => GraphingController;
+  expsScrolled: () => boolean;
+}
+
+export class ExpressionSearchBar extends Class<SearchProps> {
+  controller!: GraphingController;
+
+  override init() {
+    this.controller = this.props.controller();
+  }
+
+  template() {
+    const { controller } = this;
+    return (
+      <div
+        class={() => ({
+          'lmr-expression-search-bar': true,
+          'lmr-expressions-scrolled': this.props.expsScrolled(),
+        })}
+      >
+        <div class="lmr-search-math-field-container">
+          <MathFieldView
+            latex={() => controller.getExpressionSearchStr()}
+            hasError={false}
+            getAriaPostLabel=""
+            capExpressionSize={false}
+            getAriaLabel="search through expressions"
+            isFocused={() => this.isFocused()}
+            config={() => this.getMathFieldConfig()}
+            selectOnFocus={true}
+            noFadeout={true}
+            onUserChangedLatex={(latex) => this.onChange(latex)}
+            onUserPressedKey={(key, event) => this._onPressedKey(key, event)}
+            onFocusedChanged={(focused) => this.onFocusChanged(focused)}
+          />
+        </div>
+        <i class="lmr-icon-search" aria-hidden="true" />
+        <i class="lmr-icon-remove lmr-do-not-blur" onTap={() => this.closeSearch()} />
+        <div class="lmr-search-clear" role="button" tabindex="0" onTap={() => this.onChange('')}>
+          {() => controller.s('graphing-calculator-button-expression-search-clear')}
+        </div>
+      </div>
+    );
+  }
+
+  isFocused(): boolean {
+    return this.controller.getFocusLocation()?.type === 'search-expressions';
+  }
+
+  getMathFieldConfig() {
+    return { autoOperatorNames: getAutoOperators() };
+  }
+
+  closeSearch() {
+    this.controller.dispatch({ type: 'close-expression-search' });
+  }
+
+  onChange(latex: string) {
+    this.controller.dispatch({ type: 'update-expression-search-str', str: latex });
+  }
+
+  onFocusChanged(focused: boolean) {
+    this.controller.dispatch({
+      type: focused ? 'set-focus-location' : 'blur-focus-location',
+      location: { type: 'search-expressions' },
+    });
+  }
+
+  private _onPressedKey(key: string, event?: KeyboardEvent) {
+    if (key === 'Esc') {
+      this.closeSearch();
+    } else if (key === 'Enter') {
+      this.onChange(this.controller.getExpressionSearchStr());
+    } else {
+      const field = MathFieldView.getFocusedMathField();
+      if (!field) return;
+      field.keystroke(key, event);
+      this.onChange(field.latex());
+    }
+  }
+}

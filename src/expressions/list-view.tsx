@@ -1,0 +1,265 @@
+/**
+ * The panel that lists the items of a calculator: its bar, one row an item, and what is dragged.
+ *
+ * Rows out of view are placeholders of the height that the row last had. The controller decides
+ * which rows those are.
+ */
+import './list-view.css';
+import $ from 'jquery';
+import type { ItemModel } from '#graphing-calc/models/abstract-item';
+import { getDisplayState } from '#graphing-calc/models/abstract-item';
+import conditionalBlur from '#lib/conditional_blur';
+import { Class, For, If, IfElse, type LMRView, Switch, SwitchUnion } from '#lmrview';
+import type GraphingController from '#main/controller';
+import type { TapEvent } from '#touchtracking';
+import type { ItemViewProps } from './abstract-item-view';
+import { DragContainerView } from './drag_container_view';
+import { ExpListResizer } from './exp-list-resizer';
+import { ExpressionSearchBar } from './expression-search-bar';
+import { ExpressionView } from './expression_view';
+import { ExpressionsHeader } from './expressions-header';
+import { handleListKey } from './list-view/keyboard';
+import { watchForDrag } from './list-view/pending-drag';
+import { NewExpressionView } from './new_expression_view';
+import { optionalViews } from './optional-views';
+import { PlainItemView } from './plain-item-view';
+import { ShellView } from './shell_view';
+
+interface ListProps {
+  controller: () => GraphingController;
+}
+
+let instanceCount = 0;
+
+export class ExpressionListView extends Class<ListProps> {
+  controller!: GraphingController;
+  guid!: string;
+  private _panel: HTMLElement | undefined;
+
+  override init() {
+    this.controller = this.props.controller();
+    this.guid = `listView${instanceCount++}`;
+  }
+
+  template() {
+    const { controller } = this;
+    const { ItemSettingsView } = optionalViews;
+    const shared = { controller: this.props.controller, expsScrolled: () => this._isScrolled() };
+    return (
+      <div didMount={() => this._listenToKeys()}>
+        <div
+          class="lmr-exppanel-outer"
+          style={() => this.computeExppanelOuterStyle()}
+          onDrop={(event) => this.onDrop(event)}
+        >
+          <If predicate={() => controller.isFileDraggedOver()}>
+            {() => (
+              <div class="lmr-drop-image">
+                {() => controller.s('graphing-calculator-label-drop-image-here')}
+              </div>
+            )}
+          </If>
+          <div
+            class={() => ({
+              'lmr-exppanel-container': true,
+              'lmr-add-shadow': controller.shouldRenderList(),
+            })}
+            style={() => ({ transform: this._getSlide() })}
+          >
+            <If predicate={() => controller.shouldRenderList()}>
+              {() => <ExpressionsHeader {...shared} />}
+            </If>
+            <If predicate={() => controller.getExpressionSearchOpen()}>
+              {() => <ExpressionSearchBar {...shared} />}
+            </If>
+            <If predicate={() => controller.shouldRenderList()}>{() => this._renderPanel()}</If>
+          </div>
+          <ExpListResizer controller={this.props.controller} />
+        </div>
+        {ItemSettingsView && <ItemSettingsView controller={this.props.controller} />}
+      </div>
+    );
+  }
+
+  override willUnmount() {
+    $(document.documentElement).off(`.${this.guid}`);
+  }
+
+  private _listenToKeys() {
+    $(document.documentElement).on(`keydown.${this.guid}`, (event) => this.handleKeyDown(event));
+  }
+
+  private _renderPanel() {
+    const { controller } = this;
+    return (
+      <div
+        class={() => ({
+          'lmr-exppanel': true,
+          'lmr-disable-horizontal-scroll-to-cursor': true,
+          'lmr-isDragging': controller.isDragDropActive(),
+          'lmr-has-background-color': controller.hasBackgroundColor(),
+        })}
+        style={() => ({ background: controller.getBackgroundColor() })}
+        didMount={(element) => {
+          this._panel = element;
+        }}
+        didUnmount={() => {
+          this._panel = undefined;
+        }}
+        onPaste={(event) => this.onPaste(event)}
+        onTapStart={(event) => this.onExppanelTapstart(event)}
+      >
+        <div
+          class="lmr-expressionlist"
+          role="complementary"
+          aria-label={() => controller.s('graphing-calculator-narration-expression-list')}
+        >
+          <For each={() => controller.getAllItemModels()} key={({ guid }) => guid}>
+            <div>
+              {(model: ItemModel) => (
+                <span class="lmr-template-expressioneach">
+                  {SwitchUnion(() => getDisplayState(model), {
+                    shell: () => this.makeShellViewForModel(model),
+                    render: () => this.makeViewForModel(model),
+                  })}
+                </span>
+              )}
+            </div>
+          </For>
+          <NewExpressionView controller={this.props.controller} />
+          <Switch key={() => controller.getDraggedItemId()}>
+            {(id: string | undefined) => this._renderDragged(id)}
+          </Switch>
+          {this._renderBranding()}
+        </div>
+      </div>
+    );
+  }
+
+  private _renderDragged(id: string | undefined) {
+    const model = id === undefined ? undefined : this.controller.getItemModel(id);
+    if (!model) return undefined;
+    return (
+      <DragContainerView controller={this.props.controller}>
+        {this.makeDragCopyViewForModel(model)}
+      </DragContainerView>
+    );
+  }
+
+  private _renderBranding() {
+    const { controller } = this;
+    return (
+      <div
+        class="lmr-expressions-branding"
+        style={() => ({ opacity: controller.isKeypadOpen() ? 0 : 1 })}
+      >
+        {IfElse(() => controller.canEditOnWeb(), {
+          true: () => (
+            <div
+              class="lmr-edit-branding"
+              role="link"
+              tabindex="0"
+              aria-label={() =>
+                controller.s('graphing-calculator-narration-edit-graph-on-lumaro')
+              }
+              onTap={() => controller.dispatch({ type: 'open-on-web' })}
+            >
+              {() => controller.s('graphing-calculator-button-edit-graph-on-lumaro-logo')}
+              <i class="lmr-icon-lumaro" aria-hidden="true" />
+            </div>
+          ),
+          false: () => (
+            <div class="lmr-noedit-branding">
+              <i class="lmr-icon-lumaro" aria-hidden="true" />
+            </div>
+          ),
+        })}
+      </div>
+    );
+  }
+
+  /** Nobody tells of scrolling: the next update notices it. */
+  private _isScrolled(): boolean {
+    return this._panel !== undefined && this._panel.scrollTop > 0;
+  }
+
+  private _getSlide(): string {
+    if (this.controller.isListVisible()) return 'none';
+    return this.controller.isNarrow() ? 'translate(0, 100%)' : 'translate(-100%, 0)';
+  }
+
+  /** A hidden list keeps the box where it would stand: its content slides out of the box. */
+  computeExppanelOuterStyle() {
+    const { controller } = this;
+    const { top, width, height } = controller.computeMajorLayout().list;
+    const shift = top > 0 && !controller.isListVisible() ? height : 0;
+    return { top: `${top - shift}px`, left: '0px', width: `${width}px`, height: `${height}px` };
+  }
+
+  // Rows
+
+  makeViewForModel(model: ItemModel, isDragCopy = false): LMRView {
+    const { TableView, FolderView, TextView, SimulationView, ImageView } = optionalViews;
+    const props = <Model extends ItemModel>(item: Model): ItemViewProps<Model> => ({
+      controller: this.props.controller,
+      model: () => item,
+      onDragPending: (event) => this.onDragPending(event, item.id),
+      isDragCopy: () => isDragCopy,
+    });
+    const view = {
+      expression: () => new ExpressionView(props(model as never)),
+      table: () => TableView && new TableView(props(model as never)),
+      folder: () => FolderView && new FolderView(props(model as never)),
+      text: () => TextView && new TextView(props(model as never)),
+      simulation: () => SimulationView && new SimulationView(props(model as never)),
+      image: () => ImageView && new ImageView(props(model as never)),
+    }[model.type]();
+    return view ?? new PlainItemView(props(model));
+  }
+
+  makeShellViewForModel(model: ItemModel): LMRView {
+    return (
+      <ShellView
+        controller={this.props.controller}
+        model={() => model}
+        onDragPending={() => {}}
+        isDragCopy={false}
+      />
+    ) as LMRView;
+  }
+
+  makeDragCopyViewForModel(model: ItemModel): LMRView {
+    return this.makeViewForModel(model, true);
+  }
+
+  // Events
+
+  handleKeyDown(event: JQuery.KeyDownEvent) {
+    handleListKey(this.controller, this._panel, event);
+  }
+
+  onDragPending(event: TapEvent, id: string) {
+    event.preventDefault();
+    conditionalBlur();
+    watchForDrag(event, (grabY, mouseY) => this.onDragStart(event, id, grabY, mouseY));
+  }
+
+  /** A second finger, or a long hold that opened a menu, means something else. */
+  onDragStart(event: TapEvent, id: string, grabY: number, mouseY: number) {
+    if (event.touches.length !== 1 || event.wasHandled('lmr-longhold')) return;
+    this.controller.dispatch({ type: 'start-dragdrop', id, grabY, mouseY });
+  }
+
+  onExppanelTapstart({ device, target }: TapEvent) {
+    if (device !== 'mouse' && !target.closest('.lmr-expressionitem')) conditionalBlur();
+  }
+
+  onPaste(event: ClipboardEvent) {
+    optionalViews.handlePaste?.(this.controller, event);
+  }
+
+  onDrop({ dataTransfer }: DragEvent) {
+    if (!this.controller.areImagesEnabled() || !dataTransfer?.files) return;
+    this.controller.dispatch({ type: 'new-images', files: dataTransfer.files });
+  }
+}

@@ -1,0 +1,29 @@
+import { Class } from '#lmrview';
+import type GraphingController from '#main/controller';
+
+/** Looks like the next row. A tap makes it one. */
+export class NewExpressionView extends Class<{ controller: () => GraphingController }> {
+  template() {
+    return (
+      <div class="lmr-expressionitem lmr-new-expression lmr-opened">
+        <div
+          class="lmr-new-math-div lmr-do-not-blur lmr-action-newmath"
+          onTap={() => this.newMath()}
+        >
+          <span class="lmr-tab">
+            <span class="lmr-num lmr-variable-index">{() => this.getIndex()}</span>
+          </span>
+          <div class="lmr-new-expression-fade" />
+        </div>
+      </div>
+    );
+  }
+
+  getIndex(): number {
+    return this.props.controller().getNextDisplayIndex();
+  }
+
+  newMath() {
+    this.props.controller().dispatch({ type: 'new-expression-at-end' });
+  }
+}

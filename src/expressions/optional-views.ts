@@ -1,0 +1,91 @@
+/**
+ * What the list may lack: rows of some kinds of items, some footers, menus and ways to add items.
+ * Where one is absent, nothing on the screen offers it and no room is kept.
+ */
+import type { ItemModel } from '#graphing-calc/models/abstract-item';
+import type { ExpressionModel } from '#graphing-calc/models/expression';
+import type { FocusLocation } from '#graphing-calc/models/focus';
+import type { Class, LMRElement, LMRView, ViewClass } from '#lmrview';
+import type GraphingController from '#main/controller';
+import type { ItemViewProps } from './abstract-item-view';
+
+type ViewOf<Props extends object> = ViewClass<Class<Props>>;
+type ItemView<Type extends ItemModel['type']> = ViewOf<
+  ItemViewProps<Extract<ItemModel, { type: Type }>>
+>;
+
+interface ControllerProps {
+  controller: () => GraphingController;
+}
+
+type Footer = ViewOf<ControllerProps & { model: () => ExpressionModel }>;
+
+/** Shows a math field as a field of braille while the calculator is in a braille mode. */
+export interface BrailleWrapperProps extends ControllerProps {
+  /** What the field of braille holds, as LaTeX. */
+  latex: () => string;
+  ariaLabel: () => string;
+  brailleShouldFocus: () => boolean;
+  onBrailleInput: (latex: string) => void;
+  onBrailleFocusedChanged: (focused: boolean, event: { relatedTarget?: unknown }) => void;
+  onBrailleKeydown?: (event: KeyboardEvent) => void;
+  hasError?: () => boolean;
+  selectOnFocus?: () => boolean;
+  /** It is read only. */
+  isStatic?: () => boolean;
+  tooltipOptions?: () => { gravity: 'sw' };
+  /** Written as the attribute `data-lmr-limit`. */
+  dataLMRLimit?: () => string;
+}
+
+interface BrailleView {
+  MathFieldBrailleWrapper: ViewOf<BrailleWrapperProps>;
+  getFocusedBrailleElement(): HTMLInputElement | undefined;
+}
+
+export const optionalViews: {
+  // Rows
+  TableView?: ItemView<'table'>;
+  FolderView?: ItemView<'folder'>;
+  TextView?: ItemView<'text'>;
+  SimulationView?: ItemView<'simulation'>;
+  ImageView?: ItemView<'image'>;
+
+  // Below the math of an expression
+  RegressionView?: Footer;
+  LabelView?: Footer;
+  DomainView?: Footer;
+  TTestFooterView?: Footer;
+  StatsFooterView?: Footer;
+  DistributionParametersView?: Footer;
+  VisualizationParametersView?: Footer;
+  /** The rules of a clickable graph. */
+  ClickableInfoView?: Footer;
+
+  /** Zooms to the graph of an item. */
+  SuggestedZoomView?: ViewOf<ControllerProps & { model: () => ItemModel }>;
+  /** The buttons of a row while the list is edited; without them the list has no such mode. */
+  ExpressionEditActions?: ViewOf<ControllerProps & { id: () => string }>;
+  /** The open menu of an item, whatever opened it. */
+  ItemSettingsView?: ViewOf<ControllerProps>;
+  /** A button that opens the browser's choice of pictures. */
+  ImageUploadView?: ViewOf<
+    ControllerProps & {
+      ariaLabel: () => string;
+      onFileChange: (files: Iterable<File>) => void;
+      location: () => FocusLocation;
+    }
+  >;
+  /** Takes what is pasted into the list beside its fields. */
+  handlePaste?: (controller: GraphingController, event: ClipboardEvent) => void;
+  braille?: BrailleView;
+} = {};
+
+/** The field, in its field of braille where the calculator has one. */
+export function withBraille(
+  props: BrailleWrapperProps,
+  field: LMRElement | LMRView,
+): LMRElement | LMRView {
+  const { braille } = optionalViews;
+  return braille ? new braille.MathFieldBrailleWrapper(props, [field]) : field;
+}

@@ -1,0 +1,29 @@
+import { expect, test, vi } from 'vitest';
+import { makeCalculator } from './test-calculator';
+
+test('the trace moves once the action is over, and changes its sound at once', () => {
+  const { controller, grapher } = makeCalculator();
+  const order: string[] = [];
+  const log = (name: string) => (argument: unknown) => void order.push(`${name} ${argument}`);
+  Object.assign(grapher.audioGraph, {
+    ...{ adjustVolume: log('volume'), reportAndMoveToNextPoint: log('move') },
+    ...{ adjustPlaybackSpeed: log('speed') },
+  });
+  controller.subToChanges(() => order.push('views'));
+  controller.dispatch({ type: 'keypad/audio-trace', command: 'volume-up' });
+  controller.dispatch({ type: 'keypad/audio-trace', command: 'next-point' });
+  controller.dispatch({ type: 'set-audio-trace-speed', speed: 3 });
+  expect(order).toEqual(['volume up', 'views', 'views', 'move undefined', 'speed 3', 'views']);
+});
+
+test('the owner shows the shortcuts, where there is a graph to trace', () => {
+  const { controller, grapher } = makeCalculator();
+  const shows: boolean[] = [];
+  controller.onEventsEmitted = vi.fn((events) => void shows.push(events.showHotkeysModal));
+  const press = (command: string) => controller.dispatch({ type: 'keypad/audio-trace', command });
+  press('keyboard-shortcuts');
+  press('toString');
+  grapher.type = '3d';
+  press('keyboard-shortcuts');
+  expect(shows).toEqual([true, false, false]);
+});
