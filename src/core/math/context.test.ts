@@ -201,6 +201,16 @@ test('each graph that goes away is told', () => {
   expect(Object.keys(context.processChangeSet({ viewState: flat }).graphChanges)).toEqual([]);
 });
 
+test('where others meet the selected curve is told again when one of them changes or goes', () => {
+  const context = settled(['y=x', 'y=1', 'y=x+5'], { viewState: view });
+  const met = ({ intersectionChanges }: ChangeSetResult) =>
+    intersectionChanges['1'].map(({ x, intersects }) => [x.map(Math.round), intersects]);
+  expect(met(context.processChangeSet({ intersectId: '1' }))).toEqual([[[1], ['2']]]);
+  expect(met(edit(context, 'y=-3', '2'))).toEqual([[[-3], ['2']]]);
+  expect(met(context.processChangeSet({ statements: { 2: null } }))).toEqual([[[], []]]);
+  expect(met(edit(context, { latex: 'y=x', hidden: true }, '1'))).toEqual([]);
+});
+
 test('labels show values, a list its own for each point', () => {
   const context = settled(['a=[1,2]', { latex: '[(1,1),(2,2)]', label: '${a}!', showLabel: true }]);
   const labels = () => context.statements.get('2')!.computedLabels;

@@ -1,0 +1,455 @@
+/**
+ * The row of an expression: its math, which the user types here, with its icon at the left and what
+ * follows from the math below: a value, a slider, or buttons for what is still undefined.
+ */
+import './expression_view.css';
+import { get as getFlag } from '#config';
+import * as Expression from '#graphing-calc/models/expression';
+import type { FocusLocation } from '#graphing-calc/models/focus';
+import { lookup } from '#keys';
+import conditionalBlur from '#lib/conditional_blur';
+import { If, IfElse, type LMRElement, type LMRView, SwitchUnion } from '#lmrview';
+import MathFieldView from '#lmrview-helpers/math-field-view';
+import StaticMathView from '#lmrview-helpers/static-math-view';
+import type { Action } from '#main/controller/actions';
+import { manageFocusHelper } from '#main/manage-focus-helper';
+import { getAutoOperators } from '#main/math-field-operators';
+import type { TapEvent } from '#touchtracking';
+import { AbstractItemView, claimSelectingTap } from './abstract-item-view';
+import { EvaluationView } from './evaluation-view';
+import { ExpressionIconView } from './expression-icon-view';
+import { describeFormula, getLabel } from './expression_view/spoken-text';
+import { optionalViews, withBraille } from './optional-views';
+import PromptSliderView from './promptslider_view';
+import SliderView from './slider_view';
+import { UnresolvedView } from './unresolved_view';
+
+type FooterType =
+  | 'regression'
+  | 'label'
+  | 'slider'
+  | 'domain'
+  | 'ttest'
+  | 'stats'
+  | 'evaluation'
+  | 'distribution'
+  | 'visualization'
+  | 'unresolved'
+  | 'none';
+
+export class ExpressionView extends AbstractItemView<Expression.ExpressionModel> {
+  private _root!: HTMLElement;
+  private _footers!: Partial<Record<FooterType, () => LMRElement | LMRView>>;
+
+  override init() {
+    super.init();
+    this._footers = this._listFooters();
+  }
+
+  template() {
+    const { controller, model, id } = this;
+    const { SuggestedZoomView, ExpressionEditActions } = optionalViews;
+    return (
+      <div
+        class={() => this._getClasses()}
+        expr-id={id}
+        didMount={(element) => {
+          this._root = element;
+        }}
+      >
+        <div
+          class="lmr-fade-container"
+          onTapStart={(event) => this.onMouseSelect(event)}
+          onTap={(event) => this.onMouseSelect(event)}
+        >
+          <div class="lmr-main">
+            {IfElse(() => controller.isInEditListMode(), {
+              true: () => this._renderReadOnlyMath(),
+              false: () => this._renderMath(),
+            })}
+          </div>
+          <i
+            class="lmr-icon-remove lmr-top-level-delete"
+            handleevent="true"
+            onTap={() => this.onDelete()}
+          />
+          <If predicate={() => this.shouldShowFooter()}>{() => this._renderFooterArea()}</If>
+        </div>
+        <span
+          class="lmr-tab lmr-action-drag lmr-action-icon-touch"
+          handleevent="true"
+          tapboundary="true"
+          disablescroll="true"
+          style="touch-action:none"
+          onTapStart={(event) => this.onDragPending(event)}
+        >
+          <span class="lmr-num">{() => model.displayIndex}</span>
+          <div class="lmr-tab-interior lmr-action-icon-mouse">
+            <ExpressionIconView controller={this.props.controller} model={this.props.model} />
+          </div>
+          {SuggestedZoomView && (
+            <SuggestedZoomView controller={this.props.controller} model={this.props.model} />
+          )}
+        </span>
+        {ExpressionEditActions && (
+          <ExpressionEditActions controller={this.props.controller} id={() => id} />
+        )}
+      </div>
+    );
+  }
+
+  override didMount() {
+    this.onItemViewMounted();
+  }
+
+  override willUnmount() {
+    this.onItemViewUnmounted();
+  }
+
+  private _getClasses() {
+    const { controller, model, id } = this;
+    return {
+      'lmr-do-not-blur': true,
+      'lmr-expressionitem': true,
+      'lmr-mathitem': true,
+      'lmr-inFolder': Boolean(model.folderId),
+      'lmr-selected': controller.isItemSelected(id) && !controller.isInEditListMode(),
+      'lmr-dragging': controller.isItemBeingDragged(id),
+      'lmr-hasSlider': this.hasSlider(),
+      'lmr-hasEvaluation': controller.shouldShowEvaluationForItem(id),
+      'lmr-hasRegression': this.hasRegression(),
+      'lmr-hasDomain': this.hasDomain(),
+    };
+  }
+
+  // The math
+
+  private _renderMath() {
+    const { controller, model } = this;
+    const latex = () => Expression.getDisplayLatex(model);
+    const onFocusedChanged = (focused: boolean, event: { relatedTarget?: unknown }) =>
+      this.handleMathFieldFocusedChanged(focused, event);
+    return withBraille(
+      {
+        controller: this.props.controller,
+        latex,
+        ariaLabel: () => this.getAriaLabel('braille'),
+        brailleShouldFocus: () => this.isFocused(),
+        onBrailleInput: (typed) => this.handleLatexChanged(typed),
+        onBrailleFocusedChanged: onFocusedChanged,
+        onBrailleKeydown: (event) => this.handleBraillePressedKey(event),
+      },
+      <MathFieldView
+        latex={latex}
+        getAriaLabel={() => this.getAriaLabel('speech')}
+        getAriaPostLabel={() => this.getFormulaAria()}
+        isFocused={() => this.isFocused()}
+        capExpressionSize={() => controller.getCapExpressionSize()}
+        config={() => this.getMathFieldConfig()}
+        hasError={false}
+        onUserPressedKey={(key, event) => this.handlePressedKey(key, event)}
+        onUserChangedLatex={(typed) => this.handleLatexChanged(typed)}
+        onExpressionSizeExceeded={() => controller.dispatch({ type: 'expression-size-exceeded' })}
+        onFocusedChanged={onFocusedChanged}
+        needsSystemKeypad={() => !controller.isKeypadEnabled()}
+      >
+        <div class="lmr-expression-math-field" />
+      </MathFieldView>,
+    );
+  }
+
+  private _renderReadOnlyMath() {
+    const { controller, id, model } = this;
+    const latex = () => Expression.getDisplayLatex(model);
+    const focus = manageFocusHelper({ controller, location: { type: 'readonly-expression', id } });
+    return (
+      <div
+        class="lmr-edit-list-math-field"
+        tabindex={() => (this._isInBraille() ? '-1' : '0')}
+        onTap={() => this.exitEditListMode()}
+        manageFocus={() => (this._isInBraille() ? undefined : focus)}
+      >
+        {withBraille(
+          {
+            controller: this.props.controller,
+            latex,
+            isStatic: () => true,
+            ariaLabel: () => this.getAriaLabel('braille'),
+            onBrailleInput: () => {},
+            brailleShouldFocus: focus.shouldBeFocused,
+            onBrailleFocusedChanged: focus.onFocusedChanged,
+          },
+          <StaticMathView
+            latex={latex}
+            config={() => this.getMathFieldConfig()}
+            getAriaLabel={() => this.getAriaLabel('speech')}
+          />,
+        )}
+      </div>
+    );
+  }
+
+  getMathFieldConfig() {
+    return { autoOperatorNames: getAutoOperators({}) };
+  }
+
+  private _isInBraille(): boolean {
+    return this.controller.getBrailleMode() !== 'none';
+  }
+
+  // Below the math
+
+  private _listFooters(): ExpressionView['_footers'] {
+    const { controller, id, model } = this;
+    const { props } = this;
+    const {
+      RegressionView,
+      LabelView,
+      DomainView,
+      TTestFooterView,
+      StatsFooterView,
+      DistributionParametersView,
+      VisualizationParametersView,
+    } = optionalViews;
+    const shared = { controller: props.controller, model: props.model };
+    return {
+      regression: RegressionView && (() => <RegressionView {...shared} />),
+      label: LabelView && (() => <LabelView {...shared} />),
+      slider: () => <SliderView {...shared} />,
+      domain: DomainView && (() => <DomainView {...shared} />),
+      ttest: TTestFooterView && (() => <TTestFooterView {...shared} />),
+      stats: StatsFooterView && (() => <StatsFooterView {...shared} />),
+      evaluation: () => (
+        <EvaluationView
+          id={() => id}
+          dependent={() => Expression.getAssignment(model) ?? ''}
+          val={() => controller.getEvaluationValueForItem(id)}
+          controller={props.controller}
+          focusable={false}
+        />
+      ),
+      distribution:
+        DistributionParametersView && (() => <DistributionParametersView {...shared} />),
+      visualization:
+        VisualizationParametersView && (() => <VisualizationParametersView {...shared} />),
+      unresolved: () => <UnresolvedView controller={props.controller} />,
+    };
+  }
+
+  /** The first that applies. */
+  getFooterType(): FooterType {
+    const type = this._findFooterType();
+    return this._footers[type] ? type : 'none';
+  }
+
+  private _findFooterType(): FooterType {
+    if (this.hasRegression()) return 'regression';
+    if (this.shouldShowLabelView()) return 'label';
+    if (this.hasSlider()) return 'slider';
+    if (this.hasDomain()) return 'domain';
+    if (this.isTTest()) return 'ttest';
+    if (this.isStats()) return 'stats';
+    if (this.controller.shouldShowEvaluationForItem(this.id)) return 'evaluation';
+    if (this.isToplevelDistribution()) return 'distribution';
+    if (this.isVisualization()) return 'visualization';
+    return this.model.unresolved ? 'unresolved' : 'none';
+  }
+
+  shouldShowFooter(): boolean {
+    return (
+      this.getFooterType() !== 'none' ||
+      this.shouldShowClickableProperties() ||
+      this.shouldShowBrailleError() ||
+      this.shouldShowSliderPrompt()
+    );
+  }
+
+  /** What comes while the user types fades in; what was there from the start does not. */
+  getFooterClass(): string {
+    const fading = this.isFirstRender() ? '' : ' lmr-fadein-bottom';
+    return `lmr-expression-bottom lmr-indent-in-folder${fading}`;
+  }
+
+  private _renderFooterArea() {
+    const { ClickableInfoView } = optionalViews;
+    const shared = { controller: this.props.controller, model: this.props.model };
+    return (
+      <div class={this.getFooterClass()}>
+        {SwitchUnion(() => this.getFooterType(), this._footers)}
+        <If predicate={() => this.shouldShowClickableProperties()}>
+          {() => ClickableInfoView && <ClickableInfoView {...shared} />}
+        </If>
+        <If predicate={() => this.shouldShowBrailleError()}>{() => this._renderBrailleError()}</If>
+        <If predicate={() => this.shouldShowSliderPrompt()}>
+          {() => <PromptSliderView {...shared} />}
+        </If>
+      </div>
+    );
+  }
+
+  private _renderBrailleError() {
+    const { controller, model } = this;
+    const error = () => (model.error ? controller.unpack(model.error) : '');
+    return (
+      <div
+        class="lmr-expression-braille-error"
+        tabindex="0"
+        aria-roledescription="error"
+        aria-label={error}
+      >
+        <i class="lmr-icon-error" aria-hidden="true" />
+        {error}
+      </div>
+    );
+  }
+
+  hasRegression(): boolean {
+    return Expression.isRegression(this.model);
+  }
+
+  shouldShowLabelView(): boolean {
+    return getFlag('labels') && Expression.isPointOrPointList(this.model);
+  }
+
+  hasSlider(): boolean {
+    return this.model.sliderExists;
+  }
+
+  hasDomain(): boolean {
+    return Expression.hasDomain(this.model);
+  }
+
+  isTTest(): boolean {
+    return Expression.isTTest(this.model);
+  }
+
+  isStats(): boolean {
+    return Expression.isStats(this.model);
+  }
+
+  isToplevelDistribution(): boolean {
+    return Expression.isToplevelDistribution(this.model);
+  }
+
+  isVisualization(): boolean {
+    return Expression.isVisualization(this.model);
+  }
+
+  hasError(): boolean {
+    return this.model.error !== undefined && !Expression.isEmpty(this.model);
+  }
+
+  shouldShowSliderPrompt(): boolean {
+    const { controller, model } = this;
+    return controller.areSlidersEnabled() && Expression.getMissingVariables(model).length > 0;
+  }
+
+  shouldShowBrailleError(): boolean {
+    return this._isInBraille() && this.hasError();
+  }
+
+  shouldShowClickableProperties(): boolean {
+    const { controller, model } = this;
+    return (
+      optionalViews.ClickableInfoView !== undefined &&
+      controller.canAuthorClickableObjects() &&
+      Expression.isClickableObject(model)
+    );
+  }
+
+  // What is spoken
+
+  getAriaLabel(form: 'speech' | 'braille'): string {
+    return getLabel(this.controller, this.model, form, this.shouldShowLabelView());
+  }
+
+  getFormulaAria(): string {
+    return describeFormula(this.controller, this.model, this.shouldShowSliderPrompt());
+  }
+
+  // Keys
+
+  handlePressedKey(key: string, event?: KeyboardEvent) {
+    const field = MathFieldView.getFocusedMathField();
+    if (!field) return;
+    if (key === 'Esc') {
+      this._leaveMath();
+    } else if (key === 'Up' || key === 'Down') {
+      const wasAtEdge = MathFieldView.applyArrowKeyAndReturnIfWasAtBounds(field, key, event);
+      if (wasAtEdge) this._pressSpecialKey(key);
+    } else if ((key === 'Del' || key === 'Backspace') && Expression.isEmpty(this.model)) {
+      this._pressSpecialKey(key === 'Del' ? 'Delete' : key);
+    } else if (key === 'Enter') {
+      event?.preventDefault();
+      event?.stopPropagation();
+      this._pressSpecialKey(key);
+    } else {
+      field.keystroke(key, event);
+      this.handleLatexChanged(field.latex());
+    }
+  }
+
+  handleBraillePressedKey(event: KeyboardEvent) {
+    const key = lookup(event);
+    if (key === 'Esc') {
+      this._leaveMath();
+    } else if (key === 'Up' || key === 'Down' || key === 'Enter') {
+      this._pressSpecialKey(key);
+    } else if (key === 'Del' || key === 'Backspace') {
+      const typed = optionalViews.braille?.getFocusedBrailleElement()?.value;
+      if (typed || !Expression.isEmpty(this.model)) return;
+      this._pressSpecialKey(key === 'Del' ? 'Delete' : key);
+      event.preventDefault();
+      event.stopPropagation();
+    }
+  }
+
+  private _leaveMath() {
+    conditionalBlur();
+    if (this.hasSlider()) this._setFocus({ type: 'slider-thumb', id: this.id });
+  }
+
+  private _pressSpecialKey(key: string) {
+    this.controller.dispatch({ type: 'on-special-key-pressed', key });
+  }
+
+  handleLatexChanged(latex: string) {
+    if (latex === this.model.latex) return;
+    this.controller.dispatch({ type: 'set-item-latex', id: this.id, latex });
+  }
+
+  // Focus and taps
+
+  isFocused(): boolean {
+    const focus = this.controller.getFocusLocation();
+    return focus?.type === 'expression' && focus.id === this.id;
+  }
+
+  handleMathFieldFocusedChanged(focused: boolean, { relatedTarget }: { relatedTarget?: unknown }) {
+    if (focused) this._setFocus(this._getLocation());
+    else if (!this.doesNodeBelongToSliderLimit(relatedTarget)) {
+      this.controller.dispatch({ type: 'blur-focus-location', location: this._getLocation() });
+    }
+  }
+
+  /** The limits are there only while the row has the focus: it must not be lost on the way. */
+  doesNodeBelongToSliderLimit(node: unknown): boolean {
+    if (!(node instanceof Element) || !this._root.contains(node)) return false;
+    return node.closest('[data-lmr-limit]') !== null;
+  }
+
+  /** A press anywhere on the row is a press on its math. */
+  override onMouseSelect(event: TapEvent) {
+    if (event.device === 'keyboard' || !claimSelectingTap(event)) return;
+    this._setFocus(this._getLocation());
+  }
+
+  private _getLocation(): FocusLocation {
+    return { type: 'expression', id: this.id };
+  }
+
+  private _setFocus(location: FocusLocation) {
+    const action: Action = { type: 'set-focus-location', location };
+    this.controller.dispatch(action);
+  }
+}

@@ -1,0 +1,134 @@
+/** The button that plays a slider, with the small one under it that opens its animation menu. */
+import './play-pause-icon-view.css';
+import { getSliderIcon } from '#core/types/slider-loop-modes';
+import * as Expression from '#graphing-calc/models/expression';
+import { alert } from '#lib/aria';
+import { Tooltip } from '#lib/tooltip';
+import { Class } from '#lmrview';
+import type GraphingController from '#main/controller';
+import { manageFocusHelper } from '#main/manage-focus-helper';
+import type { TapEvent } from '#touchtracking';
+import { CircularIconView } from './circular-icon-view';
+import { optionalViews } from './optional-views';
+
+interface PlayPauseProps {
+  controller: () => GraphingController;
+  model: () => Expression.ExpressionModel;
+}
+
+export class PlayPauseIconView extends Class<PlayPauseProps> {
+  controller!: GraphingController;
+  model!: Expression.ExpressionModel;
+  id!: string;
+
+  override init() {
+    this.controller = this.props.controller();
+    this.model = this.props.model();
+    this.id = this.model.id;
+  }
+
+  template() {
+    const { controller, id } = this;
+    const location = { type: 'slider-icon', id } as const;
+    return (
+      <div class="lmr-play-pause-icon-view">
+        <div
+          class="lmr-circular-icon-container"
+          role="button"
+          tabindex="0"
+          aria-label={() => this._getAriaLabel()}
+          onTap={(event) => this._togglePlaying(event)}
+          manageFocus={this.const(manageFocusHelper({ controller, location }))}
+        >
+          <CircularIconView
+            iconType={() => (this._isPlaying() ? 'pause' : 'play')}
+            whiteIcon={() => this._isOnSelectionColor()}
+          />
+        </div>
+        {optionalViews.ItemSettingsView && this._renderMenuOpener()}
+      </div>
+    );
+  }
+
+  private _renderMenuOpener() {
+    const { controller, id } = this;
+    const location = { type: 'slider-animation-properties-icon', id } as const;
+    return (
+      <div class="lmr-slider-menu-container">
+        <Tooltip
+          tooltip={() => controller.s('graphing-calculator-label-animation-properties-tooltip')}
+          gravity="e"
+          offset={{ left: 5 }}
+        >
+          <div
+            class={() => ({ 'lmr-slider-menu-opener': true, 'lmr-menu-open': this._isMenuOpen() })}
+            role="button"
+            tabindex="0"
+            model-id={id}
+            aria-label={() => {
+              const verb = this._isMenuOpen() ? 'hide' : 'show';
+              return controller.s(`graphing-calculator-narration-${verb}-animation-properties`);
+            }}
+            onTap={(event) => this._toggleMenu(event)}
+            manageFocus={this.const(manageFocusHelper({ controller, location }))}
+          >
+            <i class={() => getSliderIcon(this.model.slider.loopMode) ?? null} aria-hidden="true" />
+          </div>
+        </Tooltip>
+      </div>
+    );
+  }
+
+  private _isPlaying(): boolean {
+    const { model } = this;
+    return model.slider.isPlaying && !Expression.isSliderAtEndOfPlayOnce(model);
+  }
+
+  private _isOnSelectionColor(): boolean {
+    const { controller, id } = this;
+    const isSelected = controller.isItemSelected(id) && !controller.isInEditListMode();
+    return isSelected || controller.isItemBeingDragged(id);
+  }
+
+  private _isMenuOpen(): boolean {
+    return this.controller.getOpenItemMenu()?.model === this.model;
+  }
+
+  private _getAriaLabel(): string {
+    const { controller, model } = this;
+    const variable = Expression.getAssignment(model);
+    if (!model.sliderExists || !variable) return '';
+    const verb = model.slider.isPlaying ? 'pause' : 'play';
+    return controller.s(`graphing-calculator-narration-${verb}-variable-animation`, { variable });
+  }
+
+  private _togglePlaying(event: TapEvent) {
+    const { controller, model, id } = this;
+    if (event.wasHandled('dragdrop') || !model.sliderExists) return;
+    if (Expression.isSliderAtEndOfPlayOnce(model)) {
+      controller.dispatch({ type: 'play-slider-from-min', id });
+      this._announce('restarted');
+      return;
+    }
+    const isPlaying = !model.slider.isPlaying;
+    controller.dispatch({ type: 'set-slider-isplaying', id, isPlaying });
+    this._announce(isPlaying ? 'playing' : 'paused');
+  }
+
+  private _announce(state: 'restarted' | 'paused' | 'playing') {
+    const variable = Expression.getAssignment(this.model);
+    if (!variable) return;
+    alert(
+      this.controller.s(`graphing-calculator-narration-slider-variable-${state}`, { variable }),
+    );
+  }
+
+  private _toggleMenu(event: TapEvent) {
+    if (event.wasHandled('dragdrop') || event.wasLongheld()) return;
+    const focusFirstOption = event.device === 'keyboard';
+    this.controller.dispatch({
+      type: 'toggle-item-settings-menu',
+      menu: { type: 'slider', model: this.model, focusFirstOption },
+    });
+  }
+}
