@@ -211,16 +211,20 @@ test('a finger that scrolls a list taps nothing in it', async () => {
   expect(taps).not.toContain('tap touch long');
 });
 
-test('two fingers are no tap', async () => {
+test('two fingers are no tap, also when one of them stays longer', async () => {
+  find('inner').style.touchAction = 'none';
   const [one, two] = [
     { ...place('inner'), id: 1 },
     { ...place('inner', 90), id: 2 },
   ];
   await touch('touchStart', one);
   await touch('touchStart', one, two);
+  // The points of this event are those that are lifted.
+  await touch('touchEnd', two);
+  await touch('touchMove', { ...place('inner', 20), id: 1 });
   await touch('touchEnd');
   const sent = taps.map((tap) => tap.split(' ')[0]);
-  expect(sent).toEqual(['tapstart', 'tapstart', 'tapend', 'tapend']);
+  expect(sent).toEqual(['tapstart', 'tapstart', 'tapend', 'tapend', 'tapstart', 'tapend']);
 });
 
 test('a failing handler leaves the next press alone', async () => {

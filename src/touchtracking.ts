@@ -17,6 +17,7 @@ import {
   getMode,
   getPressedChain,
   mayBeGhost,
+  preventTap,
   type Source,
 } from '#touchtracking/gesture';
 import { clearHover, updateHover } from '#touchtracking/hover';
@@ -84,7 +85,11 @@ function listenToPointers() {
   on('pointerdown', press);
   on('pointermove', (event) => {
     if (!isFinger(event)) return;
-    if (!activePointers.has(event.pointerId)) press(event);
+    if (!activePointers.has(event.pointerId)) {
+      // Of several fingers one is left: it may go on moving things, but its end is no tap.
+      press(event);
+      preventTap();
+    }
     activePointers.delete(event.pointerId);
     activePointers.set(event.pointerId, event);
     dispatch('lmr-tapmove', fromPointer(event));

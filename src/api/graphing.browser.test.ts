@@ -86,8 +86,8 @@ test('points map between the graph and the screen', () => {
 
 test('expressions are added, changed, drawn, undone and removed', async () => {
   const calculator = make();
-  const events: string[] = [];
-  calculator.observeEvent('change', () => events.push(calculator.getExpressions().length + ''));
+  const counts: number[] = [];
+  calculator.observeEvent('change', () => counts.push(calculator.getExpressions().length));
   calculator.setExpression({ id: 'line', latex: 'y=x' });
   calculator.setExpression({ id: 'line', color: '#00ff00' });
   calculator.setExpression({ id: 'picture', type: 'image' });
@@ -101,8 +101,7 @@ test('expressions are added, changed, drawn, undone and removed', async () => {
   calculator.removeExpression({ id: 'line' });
   expect(calculator.getExpressions()).toEqual([]);
   calculator.undo();
-  expect(calculator.getExpressions()).toHaveLength(1);
-  expect(events.length).toBeGreaterThan(2);
+  expect(counts.slice(-2)).toEqual([0, 1]);
   expect(warnings()).toEqual([]);
 });
 
@@ -175,16 +174,39 @@ test('a file drag shows until the last element is left', () => {
   expect(drag('dragleave', inner)).toEqual([false, true]);
 });
 
-test('destroyed calculators leave nothing on the page, in the threads and on the clock', async () => {
-  const listeners = () => Object.keys($._data(window as never, 'events') ?? {}).length;
-  const before = listeners();
-  const all = Array.from({ length: 6 }, () => make());
+/** The types of events that something on the page still waits for. */
+function watchListeners(): string[] {
+  const held: string[] = [];
+  type Arguments = [type: string, listener: () => void, options?: object];
+  for (const target of [window, document, document.documentElement, document.body]) {
+    const { addEventListener, removeEventListener } = target as EventTarget;
+    const watched = vi.spyOn(target as EventTarget, 'addEventListener');
+    watched.mockImplementation((...args) => {
+      held.push(args[0]);
+      addEventListener.apply(target, args as Arguments);
+    });
+    const unwatched = vi.spyOn(target as EventTarget, 'removeEventListener');
+    unwatched.mockImplementation((...args) => {
+      held.splice(held.indexOf(args[0]), 1);
+      removeEventListener.apply(target, args as Arguments);
+    });
+  }
+  return held;
+}
+
+test('destroyed calculators leave nothing on the page and in the threads', () => {
   const connections = () =>
     sharedWorkerPool.workers.reduce((sum, { __connections }) => sum + __connections.size, 0);
-  expect([sharedWorkerPool.workers.length, connections()]).toEqual([4, 6]);
-  expect(host.children).toHaveLength(6);
+  const elements = document.querySelectorAll('*').length;
+  const listeners = watchListeners();
+  const all = Array.from({ length: 6 }, () => make());
+  expect([sharedWorkerPool.workers.length, connections(), host.childElementCount]).toEqual([
+    4, 6, 6,
+  ]);
+  expect(listeners).toContain('lmr-tapstart');
   for (const calculator of all) calculator.destroy();
-  expect([host.childElementCount, connections(), listeners()]).toEqual([0, 0, before]);
+  expect([connections(), listeners]).toEqual([0, []]);
+  expect(document.querySelectorAll('*')).toHaveLength(elements);
   expect(all[0]._destroyed).toBe(true);
   expect(all[0].getState()).toBeUndefined();
   expect(warnings()).toEqual([

@@ -1,4 +1,5 @@
 /** The button that adds items to the list, with the menu of their kinds. */
+import '#styles/popover.css';
 import './add_expression_view.css';
 import $ from 'jquery';
 import { IS_IN_IFRAME, IS_IPAD } from '#browser';
@@ -221,7 +222,7 @@ export class AddExpressionView extends Class<{ controller: () => GraphingControl
   /** The button and the entries form a ring. */
   private _wrapFocus(event: JQuery.KeyDownEvent) {
     const { controller } = this;
-    const last = entries.findLast(({ location, isShown }) => location && isShown(controller));
+    const last = entries.filter(({ location, isShown }) => location && isShown(controller)).at(-1);
     const [from, to] = event.shiftKey ? [addButton, last?.location] : [last?.location, addButton];
     if (!controller.isFocusLocationFocused(from)) return;
     controller.dispatch({ type: 'set-focus-location', location: to });

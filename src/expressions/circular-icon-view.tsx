@@ -50,7 +50,10 @@ const glyphsByType = new Map<string, Glyphs>([
   ['table-lines', ['lmr-icon-lines-solid']],
   ['table-points-and-lines', ['lmr-icon-points', 'lmr-icon-lines-solid', 1]],
   ['inequality', ['lmr-icon-shaded-inequality-dash']],
-  ['shaded-inequality', ['lmr-icon-shaded-inequality-dash', 'lmr-icon-shaded-inequality-shade2', 0.5]],
+  [
+    'shaded-inequality',
+    ['lmr-icon-shaded-inequality-dash', 'lmr-icon-shaded-inequality-shade2', 0.5],
+  ],
   ['boxplot', ['lmr-icon-boxplot']],
   ['dotplot-default', ['lmr-icon-dotplot-default']],
   ['dotplot-open', ['lmr-icon-dotplot-open']],

@@ -68,7 +68,7 @@ export class EvaluationView extends Class<EvaluationProps> {
 
   private _renderValue() {
     const { controller } = this;
-    const { dependent, id, val } = this.props;
+    const { dependent, id } = this.props;
     const math = () => <StaticMathView config={{}} latex={() => this._getValueLatex()} />;
     return (
       <div class="lmr-evaluation-content">
@@ -94,7 +94,7 @@ export class EvaluationView extends Class<EvaluationProps> {
             decimal: math,
             scientific: math,
             fraction: math,
-            undefined: () => <span>undefined</span>,
+            undefined: () => <span class="lmr-evaluation-undefined">undefined</span>,
             list: () => <span class="lmr-evaluation-list">{() => this._describeList()}</span>,
             rgbcolor: () => <ColorSwatch color={() => controller.getColorById(id())} />,
           })}

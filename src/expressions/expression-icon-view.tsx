@@ -128,10 +128,9 @@ export class ExpressionIconView extends Class<ExpressionIconProps> {
 
   private _getGlyphColor(): string | undefined {
     if (!this._isFractionToggle()) return undefined;
-    const isOnSelectionColor = this._isOnSelectionColor();
     const isFilled = this._isShownAsFraction();
-    if (isOnSelectionColor !== isFilled) return '#fff';
-    return isFilled ? '#6399cb' : '#000';
+    if (this._isOnSelectionColor() !== isFilled) return '#fff';
+    return isFilled ? '#6399cb' : undefined;
   }
 
   private _getAriaLabel(): string {

@@ -1,4 +1,5 @@
 /** The field that searches the list. The rows that do not match disappear while the user types. */
+import './expression-search-bar.css';
 import { Class } from '#lmrview';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import type GraphingController from '#main/controller';

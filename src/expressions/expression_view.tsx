@@ -11,18 +11,20 @@ import conditionalBlur from '#lib/conditional_blur';
 import { If, IfElse, type LMRElement, type LMRView, SwitchUnion } from '#lmrview';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import StaticMathView from '#lmrview-helpers/static-math-view';
-import type { Action } from '#main/controller/actions';
 import { manageFocusHelper } from '#main/manage-focus-helper';
 import { getAutoOperators } from '#main/math-field-operators';
 import type { TapEvent } from '#touchtracking';
 import { AbstractItemView, claimSelectingTap } from './abstract-item-view';
 import { EvaluationView } from './evaluation-view';
-import { ExpressionIconView } from './expression-icon-view';
 import { describeFormula, getLabel } from './expression_view/spoken-text';
+import { ExpressionIconView } from './expression-icon-view';
 import { optionalViews, withBraille } from './optional-views';
 import PromptSliderView from './promptslider_view';
 import SliderView from './slider_view';
 import { UnresolvedView } from './unresolved_view';
+
+/** From the math field, or from the field of braille in its place. */
+type FocusChange = JQuery.TriggeredEvent | FocusEvent;
 
 type FooterType =
   | 'regression'
@@ -127,7 +129,7 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
   private _renderMath() {
     const { controller, model } = this;
     const latex = () => Expression.getDisplayLatex(model);
-    const onFocusedChanged = (focused: boolean, event: { relatedTarget?: unknown }) =>
+    const onFocusedChanged = (focused: boolean, event: FocusChange) =>
       this.handleMathFieldFocusedChanged(focused, event);
     return withBraille(
       {
@@ -167,7 +169,10 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
         class="lmr-edit-list-math-field"
         tabindex={() => (this._isInBraille() ? '-1' : '0')}
         onTap={() => this.exitEditListMode()}
-        manageFocus={() => (this._isInBraille() ? undefined : focus)}
+        manageFocus={this.const({
+          shouldBeFocused: () => !this._isInBraille() && focus.shouldBeFocused(),
+          onFocusedChanged: focus.onFocusedChanged,
+        })}
       >
         {withBraille(
           {
@@ -294,6 +299,7 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
       <div
         class="lmr-expression-braille-error"
         tabindex="0"
+        role="note"
         aria-roledescription="error"
         aria-label={error}
       >
@@ -308,7 +314,7 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
   }
 
   shouldShowLabelView(): boolean {
-    return getFlag('labels') && Expression.isPointOrPointList(this.model);
+    return Boolean(getFlag('labels')) && Expression.isPointOrPointList(this.model);
   }
 
   hasSlider(): boolean {
@@ -384,8 +390,10 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
       event?.stopPropagation();
       this._pressSpecialKey(key);
     } else {
+      const before = field.latex();
       field.keystroke(key, event);
-      this.handleLatexChanged(field.latex());
+      // The field may write the math it was given in another way: that is no change by the user.
+      if (field.latex() !== before) this.handleLatexChanged(field.latex());
     }
   }
 
@@ -425,9 +433,9 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
     return focus?.type === 'expression' && focus.id === this.id;
   }
 
-  handleMathFieldFocusedChanged(focused: boolean, { relatedTarget }: { relatedTarget?: unknown }) {
+  handleMathFieldFocusedChanged(focused: boolean, event: FocusChange) {
     if (focused) this._setFocus(this._getLocation());
-    else if (!this.doesNodeBelongToSliderLimit(relatedTarget)) {
+    else if (!this.doesNodeBelongToSliderLimit((event as FocusEvent).relatedTarget)) {
       this.controller.dispatch({ type: 'blur-focus-location', location: this._getLocation() });
     }
   }
@@ -449,7 +457,6 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
   }
 
   private _setFocus(location: FocusLocation) {
-    const action: Action = { type: 'set-focus-location', location };
-    this.controller.dispatch(action);
+    this.controller.dispatch({ type: 'set-focus-location', location });
   }
 }

@@ -9,15 +9,25 @@ import $ from 'jquery';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import { getDisplayState } from '#graphing-calc/models/abstract-item';
 import conditionalBlur from '#lib/conditional_blur';
-import { Class, For, If, IfElse, type LMRView, Switch, SwitchUnion } from '#lmrview';
+import {
+  Class,
+  For,
+  If,
+  IfElse,
+  type LMRView,
+  Switch,
+  SwitchUnion,
+  type ViewClass,
+} from '#lmrview';
 import type GraphingController from '#main/controller';
 import type { TapEvent } from '#touchtracking';
 import type { ItemViewProps } from './abstract-item-view';
 import { DragContainerView } from './drag_container_view';
 import { ExpListResizer } from './exp-list-resizer';
-import { ExpressionSearchBar } from './expression-search-bar';
 import { ExpressionView } from './expression_view';
+import { ExpressionSearchBar } from './expression-search-bar';
 import { ExpressionsHeader } from './expressions-header';
+import { holdScroll } from './list-view/hold-scroll';
 import { handleListKey } from './list-view/keyboard';
 import { watchForDrag } from './list-view/pending-drag';
 import { NewExpressionView } from './new_expression_view';
@@ -35,6 +45,7 @@ export class ExpressionListView extends Class<ListProps> {
   controller!: GraphingController;
   guid!: string;
   private _panel: HTMLElement | undefined;
+  private _settleScroll!: () => void;
 
   override init() {
     this.controller = this.props.controller();
@@ -79,6 +90,14 @@ export class ExpressionListView extends Class<ListProps> {
         {ItemSettingsView && <ItemSettingsView controller={this.props.controller} />}
       </div>
     );
+  }
+
+  override willUpdate() {
+    this._settleScroll = holdScroll(this.controller, this._panel);
+  }
+
+  override didUpdate() {
+    this._settleScroll();
   }
 
   override willUnmount() {
@@ -159,9 +178,7 @@ export class ExpressionListView extends Class<ListProps> {
               class="lmr-edit-branding"
               role="link"
               tabindex="0"
-              aria-label={() =>
-                controller.s('graphing-calculator-narration-edit-graph-on-lumaro')
-              }
+              aria-label={() => controller.s('graphing-calculator-narration-edit-graph-on-lumaro')}
               onTap={() => controller.dispatch({ type: 'open-on-web' })}
             >
               {() => controller.s('graphing-calculator-button-edit-graph-on-lumaro-logo')}
@@ -199,33 +216,22 @@ export class ExpressionListView extends Class<ListProps> {
   // Rows
 
   makeViewForModel(model: ItemModel, isDragCopy = false): LMRView {
-    const { TableView, FolderView, TextView, SimulationView, ImageView } = optionalViews;
-    const props = <Model extends ItemModel>(item: Model): ItemViewProps<Model> => ({
+    const View = getViewClass(model.type);
+    return new View({
       controller: this.props.controller,
-      model: () => item,
-      onDragPending: (event) => this.onDragPending(event, item.id),
+      model: () => model,
+      onDragPending: (event) => this.onDragPending(event, model.id),
       isDragCopy: () => isDragCopy,
     });
-    const view = {
-      expression: () => new ExpressionView(props(model as never)),
-      table: () => TableView && new TableView(props(model as never)),
-      folder: () => FolderView && new FolderView(props(model as never)),
-      text: () => TextView && new TextView(props(model as never)),
-      simulation: () => SimulationView && new SimulationView(props(model as never)),
-      image: () => ImageView && new ImageView(props(model as never)),
-    }[model.type]();
-    return view ?? new PlainItemView(props(model));
   }
 
   makeShellViewForModel(model: ItemModel): LMRView {
-    return (
-      <ShellView
-        controller={this.props.controller}
-        model={() => model}
-        onDragPending={() => {}}
-        isDragCopy={false}
-      />
-    ) as LMRView;
+    return new ShellView({
+      controller: this.props.controller,
+      model: () => model,
+      onDragPending: () => {},
+      isDragCopy: () => false,
+    });
   }
 
   makeDragCopyViewForModel(model: ItemModel): LMRView {
@@ -239,6 +245,7 @@ export class ExpressionListView extends Class<ListProps> {
   }
 
   onDragPending(event: TapEvent, id: string) {
+    if (event.device === 'keyboard') return;
     event.preventDefault();
     conditionalBlur();
     watchForDrag(event, (grabY, mouseY) => this.onDragStart(event, id, grabY, mouseY));
@@ -262,4 +269,17 @@ export class ExpressionListView extends Class<ListProps> {
     if (!this.controller.areImagesEnabled() || !dataTransfer?.files) return;
     this.controller.dispatch({ type: 'new-images', files: dataTransfer.files });
   }
+}
+
+/** The view takes the models of its own type only, which is what it is chosen by. */
+function getViewClass(type: ItemModel['type']) {
+  const views = {
+    expression: ExpressionView,
+    table: optionalViews.TableView,
+    folder: optionalViews.FolderView,
+    text: optionalViews.TextView,
+    simulation: optionalViews.SimulationView,
+    image: optionalViews.ImageView,
+  };
+  return (views[type] ?? PlainItemView) as ViewClass<Class<ItemViewProps>>;
 }

@@ -27,7 +27,7 @@ export interface BrailleWrapperProps extends ControllerProps {
   ariaLabel: () => string;
   brailleShouldFocus: () => boolean;
   onBrailleInput: (latex: string) => void;
-  onBrailleFocusedChanged: (focused: boolean, event: { relatedTarget?: unknown }) => void;
+  onBrailleFocusedChanged: (focused: boolean, event: FocusEvent) => void;
   onBrailleKeydown?: (event: KeyboardEvent) => void;
   hasError?: () => boolean;
   selectOnFocus?: () => boolean;

@@ -57,6 +57,8 @@ test('a region without a catalogue gets the one of its language', async () => {
   requests[0].answer(200, { es: catalogue('Guardar') });
   await mexican;
   expect(s('shared-button-save')).toBe('Guardar');
+  await fetchLanguage('es-AR');
+  expect(requests.length).toBe(1);
 });
 
 test('without a catalogue the page keeps its language', async () => {

@@ -112,12 +112,14 @@ export async function fetchLanguage(code: string): Promise<true> {
   fetchCount += 1;
   const ownCount = fetchCount;
   page.supportedLanguages ??= [];
-  let loaded = code;
-  if (!page.supportedLanguages.includes(code) && code !== 'en' && code !== 'xx-XX') {
-    if (!isSupportedLanguage(code)) loaded = languagesForRoot(getRoot(code))[0] ?? code;
+  const held = page.supportedLanguages;
+  const isHeld = (it: string) => it === 'en' || it === 'xx-XX' || held.includes(it);
+  const isKnown = isHeld(code) || isSupportedLanguage(code);
+  const loaded = isKnown ? code : (languagesForRoot(getRoot(code))[0] ?? code);
+  if (!isHeld(loaded)) {
     const text = await requestCatalogue(loaded);
     page.localeData = { ...page.localeData, [loaded]: text };
-    page.supportedLanguages.push(loaded);
+    if (!isHeld(loaded)) held.push(loaded);
     registerLocaleData();
   }
   if (ownCount === fetchCount) current = loaded;

@@ -86,8 +86,8 @@ export class DownloadButton extends Class<DownloadButtonProps> {
 
   private _save(event: TapEvent): void {
     const { msSaveOrOpenBlob } = navigator as SavingNavigator;
-    const data = this.props.data();
-    if (this._isDirect || !msSaveOrOpenBlob || !data) return;
+    const data = this._isDirect ? undefined : this.props.data();
+    if (!msSaveOrOpenBlob || !data) return;
     msSaveOrOpenBlob.call(navigator, data, this.props.filename());
     event.preventDefault();
   }

@@ -39,7 +39,8 @@ export default class StaticMathView extends Class<StaticMathProps> {
     const { getAriaLabel, latex, onReflow } = this.props;
     const field = this._field;
     if (!field) return;
-    if (getAriaLabel && getAriaLabel() !== field.getAriaLabel()) field.setAriaLabel(getAriaLabel());
+    const label = getAriaLabel?.();
+    if (label !== undefined && label !== field.getAriaLabel()) field.setAriaLabel(label);
     const newLatex = latex();
     if (newLatex === this._lastLatex) return;
     this._lastLatex = newLatex;

@@ -65,6 +65,18 @@ test('tap handlers hear the taps of their element, and a click can be ignored', 
   history.replaceState(null, '', location.pathname + location.search);
 });
 
+test('a handler that ends in a false value does not keep the tap from those around it', () => {
+  let isOpen = true;
+  let outerTaps = 0;
+  mount(() => (
+    <div onTap={() => outerTaps++}>
+      <b onTap={() => (isOpen = false)} />
+    </div>
+  ));
+  $(host.querySelector('b')!).trigger('lmr-tap');
+  expect([isOpen, outerTaps]).toEqual([false, 1]);
+});
+
 test('the focus follows its manager, and only moves against it are reported', () => {
   let wanted = 'a';
   const changes: string[] = [];

@@ -66,7 +66,8 @@ function listenTo(type: TapEventType, handler: TapHandler): ParsedAttribute {
   return {
     bindings: {
       onMount(node) {
-        $(node).on(type, handler);
+        // What the handler returns says nothing: false would cancel the event.
+        $(node).on(type, (event) => void handler(event));
       },
     },
   };

@@ -34,8 +34,12 @@ interface Gesture {
 }
 
 const longHoldDelay = 500;
-/** So long after a touch, browsers may still send mouse events for it. */
-const ghostDelay = 1500;
+/**
+ * So long after a touch, browsers may still send mouse events for it. The first part is a timer: on a
+ * page that is busy it ends late, as those events come late.
+ */
+const ghostDelay = 1000;
+const lateGhostDelay = 500;
 /** A finger that moves less than this is still. */
 const touchTolerance = 2;
 
@@ -43,6 +47,7 @@ let mode: Mode = 'idle';
 let gesture = createGesture([]);
 let lastPosition: { type: TapEventType; x: number; y: number } | undefined;
 let longHoldTimer: ReturnType<typeof setTimeout> | undefined;
+let ghostTimer: ReturnType<typeof setTimeout> | undefined;
 let ghostsEnd = Number.NEGATIVE_INFINITY;
 let lastTapTarget: Element | undefined;
 
@@ -57,7 +62,7 @@ export function getPressedChain(): readonly Node[] | undefined {
 
 /** Whether mouse events may come from a touch of just now. */
 export function mayBeGhost(): boolean {
-  return mode === 'touch' || mode === 'pointer' || performance.now() < ghostsEnd;
+  return isTouched() || ghostTimer !== undefined || performance.now() < ghostsEnd;
 }
 
 export function getLastTapTarget(): Element | undefined {
@@ -73,6 +78,11 @@ export function begin(newMode: Mode, target: EventTarget | null): void {
     if (takesFocusByTap(element)) element.classList.add('lmr-focus-by-tap');
   }
   gesture = createGesture(getChain(target));
+}
+
+/** The gesture under way ends without a tap. */
+export function preventTap(): void {
+  gesture.isCancelled = true;
 }
 
 export function dispatch(
@@ -133,7 +143,7 @@ function end(source: Source) {
       dispatch('lmr-tap', source, target);
     }
   } finally {
-    if (mode === 'touch' || mode === 'pointer') ghostsEnd = performance.now() + ghostDelay;
+    if (isTouched()) expectGhosts();
     mode = 'idle';
     gesture = createGesture([]);
   }
@@ -168,7 +178,19 @@ function recordPosition(type: TapEventType, { pageX: x, pageY: y }: TapPoint): b
 
 function getDevice(): TapEvent['device'] {
   if (mode === 'keyboard') return 'keyboard';
-  return mode === 'touch' || mode === 'pointer' ? 'touch' : 'mouse';
+  return isTouched() ? 'touch' : 'mouse';
+}
+
+function isTouched(): boolean {
+  return mode === 'touch' || mode === 'pointer';
+}
+
+function expectGhosts() {
+  clearTimeout(ghostTimer);
+  ghostTimer = setTimeout(() => {
+    ghostTimer = undefined;
+    ghostsEnd = performance.now() + lateGhostDelay;
+  }, ghostDelay);
 }
 
 function findTapTarget({ event, changedTouches }: Source): Element | undefined {

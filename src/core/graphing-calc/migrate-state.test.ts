@@ -124,12 +124,13 @@ test('a state is repaired: ids are unique across items and columns, runs of memb
   expect(double).toMatchObject({ id: '6', slider: { min: '3', loopMode: 'LOOP_FORWARD_REVERSE' } });
 });
 
-test('an enormous id does not spoil the ids that follow', () => {
-  const [, second] = items(9, [
-    expression({ id: '9007199254740993' }),
-    expression({ id: '9007199254740993' }),
-  ]);
-  expect(second.id).toBe('1');
+test.for([5, 9])('in version %i missing and enormous ids leave room for new ones', (version) => {
+  const id = String(Number.MAX_SAFE_INTEGER);
+  const list = [{ id }, { id }, { id }, {}, {}].map((fields) => ({
+    type: 'expression',
+    ...fields,
+  }));
+  expect(items(version, list).map((item) => item.id)).toEqual([id, '1', '2', '3', '4']);
 });
 
 test.for([10, 2.5, -1, '7', null])(
@@ -142,11 +143,40 @@ test.for([10, 2.5, -1, '7', null])(
   },
 );
 
-test('entries that are no items are left out, states without a list are refused', () => {
-  vi.spyOn(console, 'warn').mockReturnValue();
-  const list = [null, 5, expression({})] as Fields[];
-  expect(items(9, list)).toEqual([expression({})]);
-  expect(() => migrateToLatest({ version: 9, graph: {} })).toThrow();
+test.for([4, 9])(
+  'version %i loads without the items, columns and settings that are none',
+  (version) => {
+    const warn = vi.spyOn(console, 'warn').mockReturnValue();
+    const list = [
+      null,
+      5,
+      expression({}),
+      { type: 'table', id: '2', columns: [null, { id: '3' }] },
+      { type: 'table', id: '4', columns: 'none' },
+    ] as Fields[];
+    const graph = { xAxisLabel: {}, degreeMode: 1, viewport: { xmin: '0', xmax: 5 } };
+    const migrated = migrateToLatest({ version, graph, expressions: { list } });
+    expect(migrated.expressions.list).toMatchObject([
+      { type: 'expression' },
+      { id: '2', columns: [{ id: '3' }] },
+      { id: '4' },
+    ]);
+    expect(migrated.graph).toEqual({
+      ...{ xAxisLabel: '', degreeMode: true },
+      viewport: { xmin: -10, xmax: 5 },
+    });
+    expect(warn.mock.calls.map(([text]) => text)).toEqual([
+      'Leaving out 2 items or table columns that are no records.',
+      'Leaving out 1 items or table columns that are no records.',
+      'Leaving out table columns that are no list.',
+      'Leaving out an unreadable "xAxisLabel".',
+      'Leaving out an unreadable "xmin".',
+    ]);
+  },
+);
+
+test('a state without a list, or of an unknown kind of item in old times, is refused', () => {
+  expect(() => migrateToLatest({ version: 9, graph: {} })).toThrow('no list of items');
   expect(() => items(5, [{ type: 'simulation', id: '1' }])).toThrow('Unexpected expression type');
 });
 

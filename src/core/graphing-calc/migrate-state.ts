@@ -3,6 +3,7 @@
  * layout in which they are stored.
  */
 
+import { isRecord } from '#core/lib/is-record';
 import type { GraphState } from './json/state';
 import migration0 from './migrations/0';
 import migration1 from './migrations/1';
@@ -15,7 +16,7 @@ import migration7 from './migrations/7';
 import migration8 from './migrations/8';
 import migration9 from './migrations/9';
 import backMigration from './migrations/back-migration';
-import { isRecord, type Old } from './migrations/old-state';
+import { has, type Old, without } from './migrations/old-state';
 import { validateState } from './validate-state';
 
 export const currentVersion = 9;
@@ -40,7 +41,7 @@ const migrations = [
  * state has no list of items or holds what its version cannot hold.
  */
 export function migrateToLatest(state: object): GraphState {
-  let migrated = dropStrayItems(state);
+  let migrated = dropDamage(state);
   const { version } = migrated;
   if (typeof version === 'number' && version > currentVersion) {
     console.warn(
@@ -64,11 +65,30 @@ export function migrateToPersisted(state: object): GraphState {
   return backMigration(migrateToLatest(state)) as GraphState;
 }
 
-/** Entries of the list that are no records can be nothing but damage. */
-function dropStrayItems(state: Old): Old {
-  const list: unknown[] = state.expressions.list;
-  const items = list.filter(isRecord);
-  if (items.length === list.length) return state;
-  console.warn(`Leaving out ${list.length - items.length} items that are no records.`);
-  return { ...state, expressions: { ...state.expressions, list: items } };
+/** What is no record where only a record can stand is damage. */
+function dropDamage(state: Old): Old {
+  if (!Array.isArray(state.expressions?.list)) throw new Error('The state has no list of items.');
+  const list = keepRecords(state.expressions.list).map(dropStrayColumns);
+  const isGraphBroken = has(state, 'graph') && !isRecord(state.graph);
+  return {
+    ...state,
+    ...(isGraphBroken && { graph: {} }),
+    expressions: { ...state.expressions, list },
+  };
+}
+
+function dropStrayColumns(item: Old): Old {
+  const fields = ['columns', 'headings'].filter((field) => has(item, field));
+  if (fields.length === 0) return item;
+  const lists = fields.filter((field) => Array.isArray(item[field]));
+  if (lists.length < fields.length) console.warn('Leaving out table columns that are no list.');
+  const kept = lists.map((field) => [field, keepRecords(item[field])]);
+  return { ...without(item, ...fields), ...Object.fromEntries(kept) };
+}
+
+function keepRecords(list: unknown[]): Old[] {
+  const records = list.filter(isRecord);
+  const count = list.length - records.length;
+  if (count > 0) console.warn(`Leaving out ${count} items or table columns that are no records.`);
+  return records;
 }

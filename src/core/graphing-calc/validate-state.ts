@@ -1,14 +1,23 @@
-/** Repairs the ids and the runs of folder members in a state of the present layout. */
+/** Repairs a state of the present layout: its settings, ids and runs of folder members. */
 import deepCopy from '#core/lib/deepCopy';
+import { isRecord } from '#core/lib/is-record';
+import numberToLatex from '#core/lib/number-to-latex';
+import { repairSaved } from '#core/lib/read-saved';
 import { SliderLoopMode } from '#core/types/slider-loop-modes';
+import { DefaultGraphSettings } from './json/graph-settings';
 import type { GraphState } from './json/state';
-import { isRecord, type Old } from './migrations/old-state';
+import { getLargestId } from './largest-id';
+import type { Old } from './migrations/old-state';
 
+const defaultViewport = { xmin: -10, ymin: -10, xmax: 10, ymax: 10 };
 const sliderTexts = ['min', 'max', 'step'];
 
 /** A copy in which no two items or table columns share an id and members follow their folder. */
 export function validateState(state: object): GraphState {
-  const copy: Old = deepCopy(state);
+  const copy: Old = repairSaved(deepCopy(state) as Old, { randomSeed: '' });
+  copy.graph = isRecord(copy.graph) ? repairSaved(copy.graph, DefaultGraphSettings) : {};
+  const { viewport } = copy.graph;
+  if (isRecord(viewport)) copy.graph.viewport = repairSaved(viewport, defaultViewport);
   const list: Old[] = copy.expressions.list;
   const ids = new IdRegister(list);
   let folder: { idAsRead: string; id: string } | undefined;
@@ -16,7 +25,7 @@ export function validateState(state: object): GraphState {
     if (isRecord(item.slider)) repairSlider(item.slider);
     const idAsRead = String(item.id);
     if (item.type === 'folder') {
-      item.id = ids.register(idAsRead);
+      item.id = ids.register(item.id);
       folder = { idAsRead, id: item.id };
       delete item.folderId;
       continue;
@@ -27,10 +36,8 @@ export function validateState(state: object): GraphState {
       if (item.folderId) item.folderId = '';
       folder = undefined;
     }
-    if (Array.isArray(item.columns)) {
-      for (const column of item.columns) column.id = ids.register(String(column.id));
-    }
-    item.id = ids.register(idAsRead);
+    for (const column of item.columns ?? []) column.id = ids.register(column.id);
+    item.id = ids.register(item.id);
   }
   return copy as GraphState;
 }
@@ -41,14 +48,13 @@ class IdRegister {
   private _free: number;
 
   constructor(list: Old[]) {
-    const ids = list.flatMap((item) => [item, ...(item.columns ?? [])]).map(({ id }) => id);
-    const numbers = ids.map((id) => Number.parseFloat(id)).filter(Number.isSafeInteger);
-    this._free = 1 + numbers.reduce((largest, id) => Math.max(largest, id), 0);
+    this._free = 1 + getLargestId(list, Number.parseFloat);
   }
 
-  /** The id itself, or the next free one when it is taken. */
-  register(id: string): string {
-    const own = this._used.has(id) ? String(this._free++) : id;
+  /** The id as text, or the next free one when it is missing or taken. */
+  register(id: unknown): string {
+    let own = String(id ?? this._free++);
+    while (this._used.has(own)) own = String(this._free++);
     this._used.add(own);
     return own;
   }
@@ -56,7 +62,7 @@ class IdRegister {
 
 function repairSlider(slider: Old) {
   for (const field of sliderTexts) {
-    if (typeof slider[field] === 'number') slider[field] = String(slider[field]);
+    if (typeof slider[field] === 'number') slider[field] = numberToLatex(slider[field]);
   }
   if (slider.loopMode !== undefined && !Object.hasOwn(SliderLoopMode, slider.loopMode)) {
     slider.loopMode = SliderLoopMode.LOOP_FORWARD_REVERSE;

@@ -69,8 +69,7 @@ export function getDisplayColor(
   info?: { colorLatexValue?: string | readonly string[] },
 ): string {
   const computed = info?.colorLatexValue;
-  if (computed === undefined) return item.color;
-  return typeof computed === 'string' ? computed : computed[0];
+  return (typeof computed === 'string' ? computed : computed?.[0]) ?? item.color;
 }
 
 export function getColorName(messages: Messages, color: string): string {

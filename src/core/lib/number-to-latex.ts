@@ -1,9 +1,9 @@
 /** Writes numbers into math fields and saved states. */
 
-/** The number as LaTeX. Texts pass unchanged, an absent value gives the empty text. */
-export default function numberToLatex(value: number | string | null | undefined): string {
-  if (value === undefined || value === null) return '';
+/** The number as LaTeX. Texts pass unchanged, any other value gives the empty text. */
+export default function numberToLatex(value: unknown): string {
   if (typeof value === 'string') return value;
+  if (typeof value !== 'number') return '';
   const text = String(value);
   const [mantissa, exponent] = text.split('e');
   if (exponent === undefined) return text;

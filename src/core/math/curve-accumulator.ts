@@ -5,7 +5,6 @@
  * after that. The samples of the run lie on this line as far as the tolerances tell, so that only the
  * last of them, the pending point, is needed.
  */
-import { pointToSegmentParameter } from './distance';
 import type { Polyline } from './sketch-branch';
 
 /** Two or three coordinates. The first is the independent variable, if there is one. */
@@ -52,16 +51,15 @@ export class Accumulator {
       this._commit(point);
       return;
     }
-    if (this._repeatsLast(point)) return;
     const place = this._place(point);
-    const reach = this.pendingPoint ? this._reachOf(place) : 0;
-    if (reach >= this._reach && this._isOnLine(place, reach)) {
-      this._reach = reach;
-    } else {
-      this.flushPending();
-      this._pivot = place;
-      this._reach = 1;
+    if (this.pendingPoint && this._continuesLine(place)) {
+      this.pendingPoint = point;
+      return;
     }
+    if (this._repeatsLast(point)) return;
+    this.flushPending();
+    this._pivot = place;
+    this._reach = 1;
     this.pendingPoint = point;
   }
 
@@ -85,7 +83,7 @@ export class Accumulator {
   /** Puts another sample in the place of the last one. */
   protected _replacePending(point: Point): void {
     this.pendingPoint = point;
-    this._reach = this._reachOf(this._place(point));
+    this._reach = 1;
   }
 
   private _commit(point: Point): void {
@@ -113,33 +111,25 @@ export class Accumulator {
     return true;
   }
 
-  private _reachOf(place: Point): number {
+  /** Whether the line from the start through the pivot goes on to this place. */
+  private _continuesLine(place: Point): boolean {
     const { _start: start, _pivot: pivot } = this;
     const isSpatial = place.length > 2;
-    return pointToSegmentParameter(
-      place[0],
-      place[1],
-      isSpatial ? place[2] : 0,
-      start[0],
-      start[1],
-      isSpatial ? start[2] : 0,
-      pivot[0],
-      pivot[1],
-      isSpatial ? pivot[2] : 0,
-    );
-  }
-
-  /** Whether the line has nearly the same coordinates at this reach. */
-  private _isOnLine(place: Point, reach: number): boolean {
-    return (
-      this._strayOf(place, reach, 0) <= this.xtolerance &&
-      this._strayOf(place, reach, 1) <= this.ytolerance &&
-      (place.length < 3 || this._strayOf(place, reach, 2) <= this.ztolerance)
-    );
-  }
-
-  private _strayOf(place: Point, reach: number, axis: number): number {
-    const start = this._start[axis];
-    return Math.abs(start + reach * (this._pivot[axis] - start) - place[axis]);
+    const lineX = pivot[0] - start[0];
+    const lineY = pivot[1] - start[1];
+    const lineZ = isSpatial ? pivot[2] - start[2] : 0;
+    const x = place[0] - start[0];
+    const y = place[1] - start[1];
+    const z = isSpatial ? place[2] - start[2] : 0;
+    // Not a number, and so never far enough, where start and pivot are one.
+    const reach =
+      (x * lineX + y * lineY + z * lineZ) / (lineX * lineX + lineY * lineY + lineZ * lineZ);
+    const continues =
+      reach >= this._reach &&
+      Math.abs(reach * lineX - x) <= this.xtolerance &&
+      Math.abs(reach * lineY - y) <= this.ytolerance &&
+      Math.abs(reach * lineZ - z) <= this.ztolerance;
+    if (continues) this._reach = reach;
+    return continues;
   }
 }

@@ -36,17 +36,12 @@ export function pointToSegmentParameter(
   by: number,
   bz: number,
 ): number {
-  const [dx, dy, dz] = [bx - ax, by - ay, bz - az];
-  const squares = dx * dx + dy * dy + dz * dz;
-  if (squares > 1e-290 && squares < 1e300) {
-    return ((px - ax) * dx + (py - ay) * dy + (pz - az) * dz) / squares;
-  }
-  const length = hypot(dx, dy, dz);
+  const length = hypot(bx - ax, by - ay, bz - az);
   if (length === 0) return 0;
   return (
-    ((px - ax) / length) * (dx / length) +
-    ((py - ay) / length) * (dy / length) +
-    ((pz - az) / length) * (dz / length)
+    ((px - ax) / length) * ((bx - ax) / length) +
+    ((py - ay) / length) * ((by - ay) / length) +
+    ((pz - az) / length) * ((bz - az) / length)
   );
 }
 

@@ -2,16 +2,48 @@
  * What the symbols of a statement mean. Frames are layered: a derived frame sees the bindings of
  * its parent unless it binds the symbol itself, and never changes the parent.
  */
-import type { Base } from './parsenode/base';
+import type { Base, Symbols } from './parsenode/base';
 import type { FunctionEntry } from './parsenode/functionentry';
 
 /** A statement's node, a resolved tree, a constant, a failure, or a built-in function. */
 export type Definition = Base | FunctionEntry;
 
+/** What a frame held for some symbols, and for all that their definitions lead to. */
+export interface LookUps {
+  readonly symbols: Symbols;
+  readonly definitions: (Definition | undefined)[];
+  /** What those definitions look up. */
+  readonly below: LookUps[];
+}
+
+/** What a frame shares with those derived from it. */
+interface History {
+  /** Grows with each change of a symbol that was looked up: until then all answers stay the same. */
+  revision: number;
+  lookedUp: Set<string>;
+}
+
 export class SymbolFrame {
   private readonly _definitions = new Map<string, Definition>();
+  private readonly _history: History;
+  private _isLocal = false;
+  /** Those of the latest revision, by their symbols: many nodes share one list. */
+  private _lookUps = new Map<Symbols, LookUps>();
+  private _lookUpsRevision = 0;
 
-  constructor(private readonly _parent?: SymbolFrame) {}
+  constructor(private readonly _parent?: SymbolFrame) {
+    this._history = _parent?._history ?? { revision: 0, lookedUp: new Set() };
+  }
+
+  /** As long as it stays, the frame answers all that was looked up as it did. */
+  get revision(): number {
+    return this._history.revision;
+  }
+
+  /** Whether the frame lives for one call or loop only. */
+  get isLocal(): boolean {
+    return this._isLocal;
+  }
 
   get(symbol: string): Definition | undefined {
     for (let frame: SymbolFrame | undefined = this; frame; frame = frame._parent) {
@@ -32,20 +64,74 @@ export class SymbolFrame {
 
   set(symbol: string, definition: Definition): this {
     this._definitions.set(symbol, definition);
+    this._noteChange(symbol);
     return this;
   }
 
   /** Takes the symbol out of this frame; the parent's binding shows again. */
   delete(symbol: string): void {
     this._definitions.delete(symbol);
+    this._noteChange(symbol);
   }
 
   derive(): SymbolFrame {
     return new SymbolFrame(this);
   }
 
+  /** A frame for one call or loop, with the bindings that it adds. It never changes. */
+  bind(bindings: Iterable<readonly [string, Definition]>): SymbolFrame {
+    const local = new SymbolFrame(this);
+    for (const [symbol, definition] of bindings) local._definitions.set(symbol, definition);
+    local._isLocal = true;
+    return local;
+  }
+
   /** The symbols that this frame itself binds, in the order of their first binding. */
   ownSymbols(): string[] {
     return [...this._definitions.keys()];
+  }
+
+  /** Looks up the symbols, those that their definitions look up, and so on. */
+  lookUpAll(symbols: Symbols): LookUps {
+    if (this._lookUpsRevision !== this.revision) {
+      this._lookUps.clear();
+      this._lookUpsRevision = this.revision;
+    }
+    const open: LookUps[] = [];
+    const find = (list: Symbols): LookUps => {
+      const known = this._lookUps.get(list);
+      if (known) return known;
+      const lookUps: LookUps = { symbols: list, definitions: [], below: [] };
+      this._lookUps.set(list, lookUps);
+      open.push(lookUps);
+      return lookUps;
+    };
+    const all = find(symbols);
+    for (const lookUps of open) {
+      for (const symbol of lookUps.symbols) {
+        const definition = this.get(symbol);
+        this._history.lookedUp.add(symbol);
+        lookUps.definitions.push(definition);
+        const keys = definition?.getCacheKeys();
+        if (keys && keys.length > 0) lookUps.below.push(find(keys));
+      }
+    }
+    return all;
+  }
+
+  /** Whether this frame holds the same definitions. */
+  agreesWith(lookUps: LookUps): boolean {
+    const all = new Set([lookUps]);
+    for (const { symbols, definitions, below } of all) {
+      for (let index = 0; index < symbols.length; index++) {
+        if (this.get(symbols[index]) !== definitions[index]) return false;
+      }
+      for (const deeper of below) all.add(deeper);
+    }
+    return true;
+  }
+
+  private _noteChange(symbol: string): void {
+    if (this._history.lookedUp.has(symbol)) this._history.revision++;
   }
 }

@@ -172,7 +172,11 @@ function findMenu(
 }
 
 /** The first column is drawn only through the others. */
-function findColumnWithMenu(controller: GraphingController, table: TableModel, focus: FocusLocation) {
+function findColumnWithMenu(
+  controller: GraphingController,
+  table: TableModel,
+  focus: FocusLocation,
+) {
   if (focus.type !== 'table' || !controller.isGrapherEnabled()) return undefined;
   const column = table.columnModels[focus.location.column];
   return column && column.index > 0 && column.latex !== '' && !column.error ? column : undefined;

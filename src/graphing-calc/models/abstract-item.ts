@@ -59,6 +59,8 @@ export interface CachedStates<State, Parsable = never> {
 /** Takes a LaTeX text of an item and the name of the place where it stands. */
 export type LatexVisitor = (latex: string, place: string) => void;
 
+type Fields = Record<string, unknown>;
+
 let guidCounter = 0;
 
 export function getGUID(): string {
@@ -97,6 +99,13 @@ export function keepUnchangedList<T extends object>(earlier: T[] | undefined, li
   return isUnchanged ? earlier : kept;
 }
 
+/** Brings back those fields of the model that the saved form has. */
+export function restoreFields(model: object, saved: object, fields: readonly string[]) {
+  for (const field of fields) {
+    if (Object.hasOwn(saved, field)) (model as Fields)[field] = (saved as Fields)[field];
+  }
+}
+
 export function setSecret(model: ItemModel, secret: boolean) {
   model.secret = secret;
 }
@@ -129,5 +138,5 @@ export function getMaybeGradientDisplayColor(
 /** The same, with only the first of a list. */
 export function getDisplayColor(item: ExpressionModel | TableColumnModel): string {
   const color = getMaybeGradientDisplayColor(item);
-  return typeof color === 'string' ? color : color[0];
+  return typeof color === 'string' ? color : (color[0] ?? item.color);
 }

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import type { ExpressionState } from '#core/graphing-calc/json/expression';
 import type { ItemState } from '#core/graphing-calc/json/state';
 import type { EvaluationState } from '#core/math/evaluation-state-record';
@@ -6,6 +6,8 @@ import type { ItemModel } from './abstract-item';
 import * as Expression from './expression';
 import * as List from './list';
 import { TestController } from './test-controller';
+
+afterEach(() => vi.restoreAllMocks());
 
 const start = (state: Partial<ExpressionState> = {}, formula?: EvaluationState) => {
   const controller = new TestController([{ type: 'expression', id: '1', ...state }]);
@@ -147,6 +149,7 @@ test.for<[string, object, object]>([
   ['fields of the model', { controller: 1, guid: 'mine', formula: null, preTransientState: 1 }, {}],
   ['a colour that is none', { color: 'javascript:' }, {}],
 ])('a state with %s loads, updates, is searched and saved', ([, odd, expected]) => {
+  vi.spyOn(console, 'warn').mockReturnValue();
   const { controller, item } = start(odd);
   List.filterItemsBySearch(controller.list, 'a');
   const saved = Expression.getState(item, { stripDefaults: true });

@@ -8,17 +8,23 @@ import {
   type Bounds,
   computeParsableState,
   type ExpressionState,
+  FULL_DEFAULTS,
   type FullExpressionState,
-  DEFAULTS as SAVED_DEFAULTS,
-  SLIDER_DEFAULTS,
   stripDefaults,
 } from '#core/graphing-calc/json/expression';
 import { deepEqual } from '#core/lib/deep-equal';
 import { DragMode, reconcileDragMode } from '#core/lib/dragmode';
+import { readSaved } from '#core/lib/read-saved';
 import isValidColor from '#core/lib/validate-color';
 import type { EvaluationState } from '#core/math/evaluation-state-record';
 import { defaultEvaluationState } from '#core/math/evaluationstate';
-import { DEFAULTS, keepUnchanged, type LatexVisitor, updateIsHiddenFromUI } from './abstract-item';
+import {
+  DEFAULTS,
+  keepUnchanged,
+  type LatexVisitor,
+  restoreFields,
+  updateIsHiddenFromUI,
+} from './abstract-item';
 import {
   areAllVisibilityPropsOff,
   getAssignment,
@@ -29,7 +35,6 @@ import type { ExpressionModel } from './expression/record';
 import { takeSliderResult, updateDisplayLatex } from './expression/slider';
 import { isParentFolderHidden } from './list/visibility';
 import type { ModelController } from './model-controller';
-import { readSaved, restoreFields } from './saved-record';
 import { isIdentifierAnOutput } from './simulation';
 
 export * from './clickable-rules';
@@ -39,10 +44,8 @@ export * from './expression/setters';
 export * from './expression/slider';
 export * from './expression/slider-animation';
 
-const defaults = { ...SAVED_DEFAULTS, slider: SLIDER_DEFAULTS };
-
 export function initModel(state: ExpressionState, controller: ModelController): ExpressionModel {
-  const saved = readSaved(state, defaults);
+  const saved = readSaved(state, FULL_DEFAULTS);
   return {
     type: 'expression',
     id: String(state.id),
@@ -217,7 +220,7 @@ export function getState(
 }
 
 export function restoreState(model: ExpressionModel, state: ExpressionState) {
-  restoreFields(model, state, Object.keys(defaults));
+  restoreFields(model, state, Object.keys(FULL_DEFAULTS));
   model.resetSliderAnimationTargetValue = true;
   model.sliderAnimationTargetValue = undefined;
 }

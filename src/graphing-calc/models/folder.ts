@@ -5,6 +5,7 @@ import {
   DEFAULTS as SAVED_DEFAULTS,
   stripDefaults,
 } from '#core/graphing-calc/json/folder';
+import { readSaved } from '#core/lib/read-saved';
 import {
   type AbstractItem,
   type CachedStates,
@@ -12,11 +13,11 @@ import {
   getDisplayState,
   type ItemModel,
   keepUnchanged,
+  restoreFields,
   updateIsHiddenFromUI,
 } from './abstract-item';
 import { getItemById, setSelected } from './list/visibility';
 import type { ModelController } from './model-controller';
-import { readSaved, restoreFields } from './saved-record';
 
 export interface FolderModel extends AbstractItem, FullFolderState, CachedStates<FullFolderState> {
   /** The member that was selected when the collapsed folder hid it. */

@@ -4,36 +4,40 @@
  */
 import {
   computeParsableState,
+  FULL_DEFAULTS,
   type FullImageState,
   type ImageState,
-  DEFAULTS as SAVED_DEFAULTS,
   stripDefaults,
 } from '#core/graphing-calc/json/image';
 import { colors } from '#core/lib/color-helpers';
 import { DragMode } from '#core/lib/dragmode';
+import { readSaved } from '#core/lib/read-saved';
 import type { EvaluationState } from '#core/math/evaluation-state-record';
-import { DEFAULTS, keepUnchanged, type LatexVisitor, updateIsHiddenFromUI } from './abstract-item';
+import {
+  DEFAULTS,
+  keepUnchanged,
+  type LatexVisitor,
+  restoreFields,
+  updateIsHiddenFromUI,
+} from './abstract-item';
 import { isSinglePoint } from './expression/queries';
 import type { ExpressionModel } from './expression/record';
 import { abandonPicture, loadPicture, reloadPicture } from './image/pictures';
 import type { ImageModel } from './image/record';
 import { isItemSelected, isParentFolderHidden } from './list/visibility';
 import type { ModelController } from './model-controller';
-import { readSaved, restoreFields } from './saved-record';
 
 export { setSecret } from './abstract-item';
 export * from './clickable-rules';
 export type { ImageModel } from './image/record';
 export { uploadImageAndGenerateToken, uploadImages } from './image/upload';
 
-const defaults = { ...SAVED_DEFAULTS, image_url: '' };
-
 export function initModel(state: ImageState, controller: ModelController): ImageModel {
   return {
     type: 'image',
     id: String(state.id),
     ...DEFAULTS(controller),
-    ...readSaved(state, defaults),
+    ...readSaved(state, FULL_DEFAULTS),
     color: colors.BLUE,
     loadStatus: 'loading',
     failures: 0,
@@ -165,7 +169,7 @@ export function getState(image: ImageModel, options: { stripDefaults: boolean })
 }
 
 export function restoreState(image: ImageModel, state: ImageState) {
-  restoreFields(image, state, Object.keys(defaults));
+  restoreFields(image, state, Object.keys(FULL_DEFAULTS));
 }
 
 export function eachLatex(image: ImageModel, visit: LatexVisitor) {

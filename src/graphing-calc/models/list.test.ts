@@ -176,10 +176,20 @@ test('new columns get the first subscript that is free', () => {
   expect(List.findAvailableColumnSubscript(controller.list)).toBe(3);
 });
 
+test('colours of every notation become the nearest of the palette where that is asked for', () => {
+  const { list } = new TestController();
+  const colors = ['hsl(0, 60%, 50%)', '#26b', '#388c46'];
+  const items = colors.map((color, index) => expression(String(index), { color }));
+  List.setListState(list, { list: items }, { remapColors: true });
+  const shown = List.getAllItemModels(list).map((item) => 'color' in item && item.color);
+  expect(shown).toEqual(['#c74440', '#2d70b3', '#388c46']);
+});
+
 test('ids are counted on from the largest number that is safe to count from', () => {
   const huge = '9'.repeat(400);
   const table: ItemState = { type: 'table', id: 'a7', columns: [{ id: '20' }] };
-  const list = [expression('3'), expression(huge), expression('12'), table];
+  const last = String(Number.MAX_SAFE_INTEGER);
+  const list = [expression('3'), expression(huge), expression(last), expression('12'), table];
   expect(List.getLargestIntegerId({ list })).toBe(20);
 });
 

@@ -4,7 +4,9 @@
  * The list numbers its rows, keeps the members of a folder directly behind it, holds the selection
  * and turns saved items into models and back.
  */
+import { color } from 'd3-color';
 import type { ItemState, ListState } from '#core/graphing-calc/json/state';
+import { getLargestId } from '#core/graphing-calc/largest-id';
 import { colors } from '#core/lib/color-helpers';
 import { closestColor } from '#lib/color-distance';
 import { warn } from '#lib/console';
@@ -83,8 +85,9 @@ export function setListState(
 }
 
 function remapColor(item: ItemModel, palette: string[]) {
-  if (!('color' in item) || !item.color || palette.includes(item.color)) return;
-  item.color = closestColor(item.color, palette) ?? item.color;
+  if (!('color' in item) || palette.includes(item.color)) return;
+  const hex = color(item.color)?.formatHex();
+  if (hex) item.color = closestColor(hex, palette) ?? item.color;
 }
 
 /** Undo and redo: an item that is still there is brought back to its state and stays itself. */
@@ -132,17 +135,9 @@ export function modelFromSpec(list: ListModel, state: ItemState): ItemModel {
   return kindOf(state).initModel(state, list.controller);
 }
 
-/** New ids go on after it. Ids of other forms, and numbers too large to count on from, are passed over. */
+/** New ids go on after it. */
 export function getLargestIntegerId(state: ListState): number {
-  let largest = 0;
-  for (const item of state.list) {
-    const columns = (item.type === 'table' && item.columns) || [];
-    for (const { id } of [item, ...columns]) {
-      const number = /^\d+$/.test(id) ? Number(id) : 0;
-      if (Number.isSafeInteger(number)) largest = Math.max(largest, number);
-    }
-  }
-  return largest;
+  return getLargestId(state.list);
 }
 
 // Looking things up

@@ -9,6 +9,7 @@ import {
   type SimulationState,
   stripDefaults,
 } from '#core/graphing-calc/json/simulation';
+import { readSaved } from '#core/lib/read-saved';
 import type { PackedMessage } from '#core/lib/worker-i18n';
 import type { EvaluationState } from '#core/math/evaluation-state-record';
 import {
@@ -17,11 +18,11 @@ import {
   DEFAULTS,
   keepUnchanged,
   type LatexVisitor,
+  restoreFields,
   updateIsHiddenFromUI,
 } from './abstract-item';
 import { getClickableInfoUpdateIdentifier } from './clickable-rules';
 import type { ModelController } from './model-controller';
-import { readSaved, restoreFields } from './saved-record';
 
 export { setSecret } from './abstract-item';
 export * from './clickable-rules';

@@ -1,10 +1,9 @@
 /** A table of the list: columns of LaTeX cells under headers such as x_{1}. */
 import {
-  COLUMN_DEFAULTS,
   computeParsableState,
   type FullTableColumnState,
   type FullTableState,
-  DEFAULTS as SAVED_DEFAULTS,
+  inflateDefaults,
   stripDefaults,
   type TableState,
 } from '#core/graphing-calc/json/table';
@@ -15,12 +14,12 @@ import {
   keepUnchanged,
   keepUnchangedList,
   type LatexVisitor,
+  restoreFields,
   updateIsHiddenFromUI,
 } from './abstract-item';
 import type { TableCell } from './focus';
 import { isParentFolderHidden } from './list/visibility';
 import type { ModelController } from './model-controller';
-import { readSaved, readSavedList, restoreFields } from './saved-record';
 import type { TableModel } from './table/record';
 import {
   addBlankRowAndColumn,
@@ -38,13 +37,14 @@ export type * from './table/record';
 export * from './table/structure';
 
 export function initModel(state: TableState, controller: ModelController): TableModel {
-  const columns = readSavedList(state.columns, { ...COLUMN_DEFAULTS, id: '' });
+  const { folderId, secret, columns } = inflateDefaults(state);
   for (const column of columns) column.id ||= controller.generateId();
   const table: TableModel = {
     type: 'table',
     id: String(state.id),
     ...DEFAULTS(controller),
-    ...readSaved(state, { ...SAVED_DEFAULTS, columns: [] }),
+    folderId,
+    secret,
     columns: addBlankRowAndColumn(columns, controller.generateId()),
     columnModels: [],
     rowModels: [],

@@ -5,15 +5,16 @@ import {
   stripDefaults,
   type TextState,
 } from '#core/graphing-calc/json/text';
+import { readSaved } from '#core/lib/read-saved';
 import {
   type AbstractItem,
   type CachedStates,
   DEFAULTS,
   keepUnchanged,
+  restoreFields,
   updateIsHiddenFromUI,
 } from './abstract-item';
 import type { ModelController } from './model-controller';
-import { readSaved, restoreFields } from './saved-record';
 
 export interface TextModel extends AbstractItem, FullTextState, CachedStates<FullTextState> {}
 

@@ -67,7 +67,7 @@ test('a loaded graph can be undone when its sender says so', () => {
 test.for<[what: string, state: unknown]>([
   ['is no JSON', '{"version": 9,'],
   ['has no list', { version: 9, graph: {}, expressions: { list: null } }],
-  ['fails halfway', { version: 9, graph: { viewport: 'broken' }, expressions: { list: [] } }],
+  ['fails halfway', { version: 9, graph: { xAxisLabel: 'broken' }, expressions: { list: [] } }],
 ])('a state that %s leaves the open graph alone', ([, state]) => {
   const { controller, evaluator, grapher } = makeCalculator([
     { type: 'expression', id: '1', latex: 'y=x' },
@@ -76,7 +76,7 @@ test.for<[what: string, state: unknown]>([
   const setGrapherState = grapher.setGrapherState.bind(grapher);
   vi.spyOn(grapher, 'setGrapherState').mockImplementation((given, options) => {
     setGrapherState(given, options);
-    if (String(given.viewport) === 'broken') throw new Error('broken');
+    if ('xAxisLabel' in given) throw new Error('broken');
   });
   const before = controller.getState();
   expect(() => controller.dispatch({ type: 'set-state', state: state as string })).toThrow();

@@ -10,6 +10,7 @@ import {
   stripDefaultsAndMaybeReturnUndefined,
 } from '#core/lib/default-spec';
 import { DragMode } from '#core/lib/dragmode';
+import { readSaved } from '#core/lib/read-saved';
 import { LabelOrientation } from '#core/types/label-orientations';
 import { LabelSize, maybeMigrateLabelSizeEnumToLatex } from '#core/types/label-sizes';
 import { DEFAULT as DEFAULT_FILL_OPACITY } from '#core/types/opacity';
@@ -245,16 +246,12 @@ export const DEFAULTS: ExpressionProps & { slider: Partial<SliderState> } = {
   ...DEFAULTS_DYNAMIC,
 };
 
+/** Every field that is saved, those of the sub-records included. */
+export const FULL_DEFAULTS = { ...DEFAULTS, slider: SLIDER_DEFAULTS };
+
 /** The full record; it shares the default sub-records, so copy it deeply before a change. */
 export function inflateDefaults(state: ExpressionState): FullExpressionState {
-  return {
-    ...DEFAULTS,
-    ...state,
-    slider: { ...SLIDER_DEFAULTS, ...state.slider },
-    cdf: { ...CDF_DEFAULTS, ...state.cdf },
-    vizProps: { ...VIZ_DEFAULTS, ...state.vizProps },
-    clickableInfo: { ...CLICKABLEINFO_DEFAULTS, ...state.clickableInfo },
-  };
+  return { ...state, ...readSaved(state, FULL_DEFAULTS) };
 }
 
 /** The saved form: only what differs from the defaults, field by field in the sub-records too. */

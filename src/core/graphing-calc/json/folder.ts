@@ -1,5 +1,6 @@
 /** The saved record of a folder. Its members follow it in the list and carry its id. */
 import { stripDefaults as strip } from '#core/lib/default-spec';
+import { readSaved } from '#core/lib/read-saved';
 
 export interface FolderProps {
   title: string;
@@ -21,7 +22,7 @@ export interface FolderState extends Partial<FolderProps> {
 export const DEFAULTS: FolderProps = { title: '', hidden: false, collapsed: false, secret: false };
 
 export function inflateDefaults(state: FolderState): FullFolderState {
-  return { ...DEFAULTS, ...state };
+  return { ...state, ...readSaved(state, DEFAULTS) };
 }
 
 export function stripDefaults(record: FullFolderState): FolderState {

@@ -4,6 +4,7 @@ import {
   stripDefaults as strip,
   stripDefaultsAndMaybeReturnUndefined,
 } from '#core/lib/default-spec';
+import { readSaved } from '#core/lib/read-saved';
 import {
   type ClickableInfo,
   CLICKABLEINFO_DEFAULTS as EXPRESSION_CLICKABLEINFO_DEFAULTS,
@@ -82,14 +83,12 @@ export const DEFAULTS: ImageProps = {
   ...DEFAULTS_DYNAMIC,
 };
 
+/** Every field that is saved. */
+export const FULL_DEFAULTS = { ...DEFAULTS, image_url: '' };
+
 /** The full record; it shares the default sub-records, so copy it deeply before a change. */
 export function inflateDefaults(state: ImageState): FullImageState {
-  return {
-    ...DEFAULTS,
-    image_url: '',
-    ...state,
-    clickableInfo: { ...CLICKABLEINFO_DEFAULTS, ...state.clickableInfo },
-  };
+  return { ...state, ...readSaved(state, FULL_DEFAULTS) };
 }
 
 export function stripDefaults(record: FullImageState): ImageState {

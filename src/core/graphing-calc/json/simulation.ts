@@ -4,6 +4,7 @@ import {
   stripDefaults as strip,
   stripDefaultsAndMaybeReturnUndefined,
 } from '#core/lib/default-spec';
+import { readSaved } from '#core/lib/read-saved';
 import {
   type ClickableInfo,
   CLICKABLEINFO_DEFAULTS as EXPRESSION_CLICKABLEINFO_DEFAULTS,
@@ -56,11 +57,7 @@ export const DEFAULTS: SimulationProps = {
 
 /** The full record; it shares the default sub-records, so copy it deeply before a change. */
 export function inflateDefaults(state: SimulationState): FullSimulationState {
-  return {
-    ...DEFAULTS,
-    ...state,
-    clickableInfo: { ...CLICKABLEINFO_DEFAULTS, ...state.clickableInfo },
-  };
+  return { ...state, ...readSaved(state, DEFAULTS) };
 }
 
 export function stripDefaults(record: FullSimulationState): SimulationState {

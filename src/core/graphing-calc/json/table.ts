@@ -1,6 +1,7 @@
 /** The saved record of a table, and the statement that it hands to the evaluation engine. */
 import { stripDefaults as strip } from '#core/lib/default-spec';
 import { DragMode } from '#core/lib/dragmode';
+import { readSaved, readSavedList } from '#core/lib/read-saved';
 import { LineStyle, PointStyle } from '#core/types/styles';
 
 export interface TableColumnProps {
@@ -71,20 +72,17 @@ export const COLUMN_DEFAULTS: TableColumnProps = {
   pointOpacity: '',
 };
 
+const ITEM_DEFAULTS = { folderId: '', secret: false };
+
 export const DEFAULTS: Pick<FullTableState, 'folderId' | 'columns' | 'secret'> = {
-  folderId: '',
+  ...ITEM_DEFAULTS,
   columns: [],
-  secret: false,
 };
 
 /** The full record; it shares the default sub-records, so copy it deeply before a change. */
 export function inflateDefaults(state: TableState): FullTableState {
-  const columns = state.columns ?? [];
-  return {
-    ...DEFAULTS,
-    ...state,
-    columns: columns.map((column) => ({ ...COLUMN_DEFAULTS, ...column })),
-  };
+  const columns = readSavedList(state.columns, { ...COLUMN_DEFAULTS, id: '' });
+  return { ...state, ...readSaved(state, ITEM_DEFAULTS), columns };
 }
 
 export function stripDefaults(record: FullTableState): TableState {

@@ -1,5 +1,6 @@
 /** The saved record of a note. */
 import { stripDefaults as strip } from '#core/lib/default-spec';
+import { readSaved } from '#core/lib/read-saved';
 
 export interface TextProps {
   folderId: string;
@@ -18,7 +19,7 @@ export interface TextState extends Partial<TextProps> {
 export const DEFAULTS: TextProps = { folderId: '', text: '', secret: false };
 
 export function inflateDefaults(state: TextState): FullTextState {
-  return { ...DEFAULTS, ...state };
+  return { ...state, ...readSaved(state, DEFAULTS) };
 }
 
 export function stripDefaults(record: FullTextState): TextState {

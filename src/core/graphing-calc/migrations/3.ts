@@ -1,6 +1,8 @@
 /** From version 2 to 3: the numbers of sliders and domains become LaTeX texts. */
+
+import { isRecord } from '#core/lib/is-record';
 import numberToLatex from '#core/lib/number-to-latex';
-import { changeKnownItems, expectVersion, has, isRecord, type Old } from './old-state';
+import { changeKnownItems, expectVersion, has, type Old } from './old-state';
 
 const sliderFields = ['sliderMax', 'sliderMin', 'sliderInterval'];
 

@@ -1,5 +1,6 @@
 /** From version 4 to 5: one `hidden` field, cells by column, axis settings under new names. */
-import { changeKnownItems, expectVersion, has, isRecord, type Old, without } from './old-state';
+import { isRecord } from '#core/lib/is-record';
+import { changeKnownItems, expectVersion, has, type Old, without } from './old-state';
 
 export function migrateState(state: Old): Old {
   expectVersion(state, 4);

@@ -3,16 +3,11 @@
  * points and lines apart, the centre of images as a point.
  */
 import deepCopy from '#core/lib/deepCopy';
+import { isRecord } from '#core/lib/is-record';
 import evaluateSingleExpression from '#core/math/evaluate-single-expression';
 import { determineWhichLimitsAreCompatibleWithValue } from '#core/math/sliders';
-import {
-  changeColumns,
-  changeKnownItems,
-  expectVersion,
-  has,
-  isRecord,
-  type Old,
-} from './old-state';
+import { getLargestId } from '../largest-id';
+import { changeColumns, changeKnownItems, expectVersion, has, type Old } from './old-state';
 
 const sliderFields = new Map([
   ['sliderMin', 'min'],
@@ -39,25 +34,19 @@ export function migrateState(state: Old): Old {
   return { version: 6, graph: state.graph, expressions: { list: changed } };
 }
 
-/** The items with text ids; the second of two equal ones gets a number that nobody has. */
+/** The items with text ids; a missing one and the second of two equal ones become new numbers. */
 function renumberDuplicates(list: Old[]): Old[] {
   const used = new Set<string>();
   let free: number | undefined;
   return list.map((item) => {
     const id = String(item.id);
-    if (!used.has(id)) {
+    if (has(item, 'id') && !used.has(id)) {
       used.add(id);
       return { ...item, id };
     }
-    free = free === undefined ? firstFreeId(list) : free + 1;
+    free = 1 + (free ?? getLargestId(list));
     return { ...deepCopy(item), id: String(free) };
   });
-}
-
-function firstFreeId(list: Old[]): number {
-  const ids = list.flatMap((item) => [item, ...(item.columns ?? [])]).map(({ id }) => String(id));
-  const numbers = ids.filter((id) => /^\d+$/.test(id)).map(Number);
-  return 1 + numbers.filter(Number.isSafeInteger).reduce((a, b) => Math.max(a, b), 0);
 }
 
 /** Each folder is followed by its members; the first other item ends the run. */
@@ -145,7 +134,7 @@ function migrateColumn({ style: _, ...column }: Old): Old {
     pointStyle: 'POINT',
     lineStyle: 'SOLID',
     ...column,
-    id: String(column.id),
+    ...(has(column, 'id') && { id: String(column.id) }),
     ...(Array.isArray(column.values) && {
       values: column.values.map((value) => (value ? String(value) : '')),
     }),

@@ -1,5 +1,6 @@
 /** From version 6 to 7: the domain of a parametric curve gets its own name. */
-import { changeItems, expectVersion, isRecord, type Old } from './old-state';
+import { isRecord } from '#core/lib/is-record';
+import { changeItems, expectVersion, type Old } from './old-state';
 
 export default function migrateState(state: Old): Old {
   expectVersion(state, 6);

@@ -1,12 +1,12 @@
 /** From version 7 to 8: a random seed, style numbers as texts, rules of clickable objects. */
 import deepCopy from '#core/lib/deepCopy';
+import { isRecord } from '#core/lib/is-record';
 import { generateRandomSeed } from '#core/lib/random-seed';
 import {
   changeColumns,
   changeItems,
   expectVersion,
   has,
-  isRecord,
   type Old,
   rewriteTexts,
   without,

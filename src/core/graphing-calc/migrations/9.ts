@@ -1,7 +1,9 @@
 /** From version 8 to 9: labels at any angle and place, sizes of dot plots as point sizes. */
+
+import { isRecord } from '#core/lib/is-record';
 import { generateRandomSeed } from '#core/lib/random-seed';
 import { quarterTurn, turned } from './label-rotation';
-import { changeItems, expectVersion, isRecord, type Old } from './old-state';
+import { changeItems, expectVersion, type Old } from './old-state';
 
 const pointSizes = new Map<unknown, string>([
   ['small', '9'],

@@ -9,9 +9,6 @@ export type Old = Record<string, any>;
 
 type ItemRules = Record<string, (item: Old) => Old>;
 
-export const isRecord = (value: unknown): value is Old =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
-
 export const has = (record: Old, field: string): boolean =>
   Object.hasOwn(record, field) && record[field] !== undefined;
 

@@ -63,7 +63,9 @@ export function install(): void {
 }
 
 function intersectionOf(nodes: readonly Expression[], symbol: string): Domain {
-  return nodes.map((node) => node.boundDomain(symbol)).reduce(intersectDomains, allReals());
+  let domain = allReals();
+  for (const node of nodes) domain = intersectDomains(domain, node.boundDomain(symbol));
+  return domain;
 }
 
 /** Unknown domains are never the same. */

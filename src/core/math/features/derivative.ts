@@ -105,10 +105,7 @@ function installOperators(): void {
     const [base, power] = this.args;
     const [dBase, dPower] = derivativesOf(this, symbol);
     const sum = new Add([
-      ifVaries(base, symbol, () => {
-        const lowered = new Exponent([base, new Subtract([power, one])]);
-        return new Multiply([new Multiply([power, lowered]), dBase]);
-      }),
+      ifVaries(base, symbol, () => new Multiply([slopeByBase(base, power, symbol), dBase])),
       ifVaries(power, symbol, () => new Multiply([slopeByPower(base, power), dPower])),
     ]);
     return simplify(sum);
@@ -120,6 +117,16 @@ function installOperators(): void {
       ...branches.map((branch) => branch.takeDerivative(symbol)),
     ]);
   };
+}
+
+/**
+ * The derivative of a power by its base. An exponent that only turns out to be 0 later, such as the
+ * index of a sum, would make it 0 times infinity at base 0.
+ */
+function slopeByBase(base: Expression, power: Expression, symbol: string): Expression {
+  const slope = new Multiply([power, new Exponent([base, new Subtract([power, one])])]);
+  if (power instanceof Constant || power.dependsOn(symbol)) return slope;
+  return new Piecewise([new Comparator['=']([power, zero]), zero, slope]);
 }
 
 /** The derivative of a power by its exponent: ln(base) times the power, and 0 for positive powers of 0. */
@@ -217,7 +224,9 @@ function installFunctions(): void {
 }
 
 function derivativesOf({ args }: Expression, symbol: string): Expression[] {
-  return args.map((arg) => arg.takeDerivative(symbol));
+  const derivatives: Expression[] = [];
+  for (const arg of args) derivatives.push(arg.takeDerivative(symbol));
+  return derivatives;
 }
 
 /** The term for an argument that depends on the symbol, and nothing for one that does not. */

@@ -19,7 +19,7 @@ import {
 import { parseError } from '../errormsg';
 import { ErrorNode } from '../parsenode/base';
 import { defaultPolicy, type Policy } from '../policy';
-import { type Definition, SymbolFrame } from '../symbolframe';
+import { type LookUps, SymbolFrame } from '../symbolframe';
 import { resolveArgs, resolveListAware } from './getConcreteTree/broadcast';
 import * as calculus from './getConcreteTree/calculus';
 import * as calls from './getConcreteTree/calls';
@@ -32,13 +32,14 @@ import * as reducers from './getConcreteTree/reducers';
 import * as sliders from './getConcreteTree/sliders';
 import * as statements from './getConcreteTree/statements';
 
-/** What a node was resolved to, and the definitions that this rests on. */
+/** What a node was resolved to. */
 interface ConcreteTreeRecord {
-  /** Every symbol that can have been looked up. */
-  symbols: readonly string[];
-  /** What the frame held for each of them. */
-  definitions: readonly (Definition | undefined)[];
   value: Base;
+  /** Where that was last found to hold. */
+  frame: SymbolFrame;
+  revision: number;
+  /** What it rests on. Without them it holds in its frame only, which is that of a call or loop. */
+  lookUps?: LookUps;
 }
 
 type Resolve<Tree> = (policy: Policy, frame: SymbolFrame, outerFrame?: SymbolFrame) => Tree;
@@ -61,6 +62,8 @@ declare module '#core/math/parsenode/base' {
     tryGetConcreteTree: Resolution<Base>['tryGetConcreteTree'];
     _getConcreteTree: Resolution<Base>['_getConcreteTree'];
     __cachedConcreteTree?: ConcreteTreeRecord;
+    /** Whether the node is resolved itself. Trees meet resolution again, as arguments of calls. */
+    __isConcreteTree?: boolean;
     /** The symbols that resolving the node looks up, without those that its definitions look up. */
     getCacheKeys(): readonly string[];
     isConcreteTreeCacheValid(frame: SymbolFrame): boolean;
@@ -95,14 +98,14 @@ export function install(): void {
     frame = emptyFrame,
     outerFrame,
   ) {
-    const cached = this.__cachedConcreteTree;
-    if (cached && this.isConcreteTreeCacheValid(frame)) return cached.value;
+    if (this.__isConcreteTree) return this;
+    if (this.isConcreteTreeCacheValid(frame)) return this.__cachedConcreteTree!.value;
     const value = this._getConcreteTree(policy, frame, outerFrame);
-    this.__cachedConcreteTree = lookUpAll(this.getCacheKeys(), frame, value);
-    // Trees meet resolution again, as arguments of the calls around them. Only a distribution still
-    // has its lists to be walked then.
+    const lookUps = frame.isLocal ? undefined : frame.lookUpAll(this.getCacheKeys());
+    this.__cachedConcreteTree = { value, frame, revision: frame.revision, lookUps };
+    // A distribution still has its lists to be walked, by the operation that is asked of it.
     if (value instanceof Expression && !(value instanceof Distribution)) {
-      value.__cachedConcreteTree = lookUpAll(noSymbols, frame, value);
+      value.__isConcreteTree = true;
     }
     return value;
   };
@@ -110,19 +113,18 @@ export function install(): void {
     return this.getDependencies();
   };
   Base.prototype.isConcreteTreeCacheValid = function (frame) {
+    if (this.__isConcreteTree) return true;
     const cached = this.__cachedConcreteTree;
     if (!cached) return false;
-    const { symbols, definitions } = cached;
-    for (let index = 0; index < symbols.length; index++) {
-      if (frame.get(symbols[index]) !== definitions[index]) return false;
-    }
+    if (cached.frame === frame && cached.revision === frame.revision) return true;
+    if (!cached.lookUps || !frame.agreesWith(cached.lookUps)) return false;
+    cached.frame = frame;
+    cached.revision = frame.revision;
     return true;
   };
 
-  // These look nothing up.
   for (const { prototype } of [Constant, Seed, FreeVariable, ErrorNode]) {
-    prototype._getConcreteTree = itself;
-    prototype.getCacheKeys = () => noSymbols;
+    prototype.__isConcreteTree = true;
   }
   Expression.prototype._getConcreteTree = function (policy, frame) {
     const args = resolveArgs(this, policy, frame);
@@ -143,24 +145,4 @@ export function install(): void {
   sliders.install();
   items.install();
   plots.install();
-}
-
-function itself<Node>(this: Node): Node {
-  return this;
-}
-
-const noSymbols: readonly string[] = [];
-const noDefinitions: readonly undefined[] = [];
-
-/** Notes the definitions of the symbols, of the symbols that these look up, and so on. */
-function lookUpAll(keys: readonly string[], frame: SymbolFrame, value: Base): ConcreteTreeRecord {
-  if (keys.length === 0) return { symbols: noSymbols, definitions: noDefinitions, value };
-  const symbols = new Set(keys);
-  const definitions: (Definition | undefined)[] = [];
-  for (const symbol of symbols) {
-    const definition = frame.get(symbol);
-    definitions.push(definition);
-    if (definition) for (const key of definition.getCacheKeys()) symbols.add(key);
-  }
-  return { symbols: [...symbols], definitions, value };
 }

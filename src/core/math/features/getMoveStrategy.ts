@@ -129,7 +129,7 @@ function probe(
 ): Coordinate {
   const bySlider = new Map<string, Dependence>();
   for (const [symbol, { id }] of sliders) {
-    const local = frame.derive().set(symbol, new FreeVariable(symbol));
+    const local = frame.bind([[symbol, new FreeVariable(symbol)]]);
     const tree = node.tryGetConcreteTree(policy, local);
     const order =
       tree instanceof ErrorNode ? Number.POSITIVE_INFINITY : tree.polynomialOrder(symbol);

@@ -73,8 +73,10 @@ function constant(value: number): Constant {
   return new Constant(maybeRational(value, 1));
 }
 
-function coefficientsOf(node: Expression, symbol: string): Expression[][] {
-  return node.args.map((arg) => arg.getPolynomialCoefficients(symbol));
+function coefficientsOf({ args }: Expression, symbol: string): Expression[][] {
+  const coefficients: Expression[][] = [];
+  for (const arg of args) coefficients.push(arg.getPolynomialCoefficients(symbol));
+  return coefficients;
 }
 
 /** Combines the coefficients of the two arguments at each power that one of them has. */

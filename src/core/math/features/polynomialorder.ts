@@ -58,6 +58,8 @@ export function install(): void {
   List.prototype.polynomialOrder = () => Number.POSITIVE_INFINITY;
 }
 
-function ordersOf(node: Expression, symbol: string): number[] {
-  return node.args.map((arg) => arg.polynomialOrder(symbol));
+function ordersOf({ args }: Expression, symbol: string): number[] {
+  const orders: number[] = [];
+  for (const arg of args) orders.push(arg.polynomialOrder(symbol));
+  return orders;
 }

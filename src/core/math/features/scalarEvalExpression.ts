@@ -4,6 +4,7 @@ import {
   And,
   Divide,
   Exponent,
+  type Expression,
   Multiply,
   Negative,
   Piecewise,
@@ -11,7 +12,8 @@ import {
   type ScalarExpression,
   Subtract,
 } from '#parsenodes';
-import { createEvaluateFunction, type Value } from '../functions';
+import { createEvaluateFunction, type EvalStrings, type Value } from '../functions';
+import { evalStringsOf } from '../parsenode/expression';
 
 /** Nodes whose class computes their value from the values of the arguments. */
 export interface Evaluable {
@@ -34,6 +36,8 @@ declare module '#core/math/parsenode/piecewise' {
 export function install(): void {
   installCode(Add, 2, ([a, b]) => `(${a} + ${b})`);
   installCode(Subtract, 2, ([a, b]) => `(${a} - ${b})`);
+  Add.prototype.getEvalStrings = codeOfSum;
+  Subtract.prototype.getEvalStrings = codeOfSum;
   installCode(Multiply, 2, ([a, b]) => `(${a} * ${b})`);
   installCode(Divide, 2, ([a, b]) => `(${a} / ${b})`);
   installCode(Exponent, 2, ([base, power]) => `BuiltIn.pow(${base}, ${power})`);
@@ -50,6 +54,22 @@ function installCode(
 ): void {
   prototype.scalarEvalExpression = code;
   prototype.evaluate = createEvaluateFunction(code, arity);
+}
+
+/** Without parentheses between the terms: those of a long sum are nested too deep for compilers. */
+function codeOfSum(this: Expression): EvalStrings {
+  const sums: Expression[] = [];
+  let first: Expression = this;
+  while (first instanceof Add || first instanceof Subtract) {
+    sums.push(first);
+    [first] = first.args;
+  }
+  sums.reverse();
+  const { statements, expressions } = evalStringsOf([first, ...sums.map(({ args }) => args[1])]);
+  const terms = sums.map(
+    (sum, index) => `${sum instanceof Add ? '+' : '-'} ${expressions[index + 1]}`,
+  );
+  return { statements, expression: `(${[expressions[0], ...terms].join(' ')})` };
 }
 
 /** Engines make a product of a square but call a slow routine for a cube. */

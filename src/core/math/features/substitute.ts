@@ -30,10 +30,9 @@ declare module '#core/math/parsenode/solutions' {
 
 export function install(): void {
   Expression.prototype.substitute = function (nodes) {
-    return replaceArgs(
-      this,
-      this.args.map((arg) => arg.substitute(nodes)),
-    );
+    const args: Expression[] = [];
+    for (const arg of this.args) args.push(arg.substitute(nodes));
+    return replaceArgs(this, args);
   };
   for (const { prototype } of [Identifier, FreeVariable]) {
     prototype.substitute = function (nodes) {

@@ -4,6 +4,7 @@ import type { SymbolFrame } from '../symbolframe';
 import { Base, type Symbols } from './base';
 import { Equation } from './equation';
 import type { Expression } from './expression';
+import { FreeVariable } from './freevariable';
 import { FunctionCall } from './functioncall';
 import { Identifier } from './identifier';
 
@@ -41,8 +42,10 @@ export class FunctionDefinition extends Base {
   ): Base {
     const arity = this._argSymbols.length;
     if (args.length !== arity) throw wrongArity(name, arity, args.length);
-    const local = frame.derive();
-    for (const [index, symbol] of this._argSymbols.entries()) local.set(symbol, args[index]);
+    const bindings = this._argSymbols
+      .map((symbol, index) => [symbol, args[index]] as const)
+      .filter(([symbol, arg]) => !isMeaning(frame, symbol, arg));
+    const local = bindings.length > 0 ? frame.bind(bindings) : frame;
     return this._expression.getConcreteTree(policy, local);
   }
 
@@ -59,4 +62,11 @@ export class FunctionDefinition extends Base {
     equation.metaData = this.metaData;
     return equation;
   }
+}
+
+/** Whether the symbol stands for the node already, so that what was resolved before still holds. */
+function isMeaning(frame: SymbolFrame, symbol: string, node: Expression): boolean {
+  const definition = frame.get(symbol);
+  if (definition) return definition === node;
+  return node instanceof FreeVariable && node._symbol === symbol;
 }

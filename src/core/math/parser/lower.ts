@@ -14,7 +14,7 @@ import type { SolidName } from '#core/math/parsenode/plots';
 import type * as parsenodes from '#parsenodes';
 import type { Span } from './input-span';
 import { lowerError } from './lower/errors';
-import { lowerAll, lowerCondition, lowerExpr } from './lower/expression';
+import { locate, lowerAll, lowerCondition, lowerExpr } from './lower/expression';
 import { isPointLiteral } from './lower/names';
 import {
   type Err,
@@ -53,7 +53,7 @@ const solids = new Set(['cube', 'sphere', 'cone', 'dodecahedron', 'octahedron', 
 
 export function lower(context: LoweringContext, tree: SurfaceNode | Err): Base {
   if (tree.type === 'Err') throw lowerError(tree.error);
-  return context.setInput(lowerStatement(context, tree), tree.span);
+  return locate(context, lowerStatement(context, tree), tree);
 }
 
 function lowerStatement(context: LoweringContext, tree: SurfaceNode): Base {

@@ -6,13 +6,18 @@ import type { Constant } from '#core/math/parsenode/constant';
 import { PolicyGraphing } from '#core/math/policyGraphing';
 import { parse } from '#parser';
 
+/** Blanks that the parser passes over, also within a number. */
+const blank = String.raw`(?:\s|\\space|\\[ :,;])`;
+const blanks = new RegExp(blank, 'g');
+const numberPattern = new RegExp(String.raw`[-.\d](?:${blank}*[-.\d])*`);
+
 /** The LaTeX with another value. A value that is not finite leaves it as it is. */
 export function computeNewSliderLatex(latex: string, value: number): string {
   const start = latex.indexOf('=') + 1;
-  const match = /(?:- +)?[-.\d]+/.exec(latex.slice(start));
+  const match = numberPattern.exec(latex.slice(start));
   if (start === 0 || !match || !Number.isFinite(value)) return latex;
   const [run] = match;
-  if (Number.parseFloat(run.replaceAll(' ', '')) === value) return latex;
+  if (Number.parseFloat(run.replace(blanks, '')) === value) return latex;
   const at = start + match.index;
   return latex.slice(0, at) + numberToDecimalString(value) + latex.slice(at + run.length);
 }

@@ -2,7 +2,6 @@
  * The nine hooks that order the life of a view, and the functions that the elements of a view
  * register under them.
  */
-import { warn } from './warnings';
 
 export const hookNames = [
   'willMount',
@@ -32,7 +31,6 @@ const receivesNode = new Set<HookName>([
   'onUpdate',
   'didUpdate',
 ]);
-const isRepeated = new Set<HookName>(['willUpdate', 'onUpdate', 'didUpdate']);
 
 /** All hooks are named from the start: records of one shape are read faster. */
 export function emptyBindings(): Bindings {
@@ -58,21 +56,8 @@ export function addBinding(bindings: Bindings, name: HookName, run: () => void):
 export function registerHooks(bindings: Bindings, node: Element, hooks: HookFunctions): void {
   for (const name of Object.keys(hooks) as HookName[]) {
     const given = hooks[name] as (node?: Element) => void;
-    const run = receivesNode.has(name) ? () => given(node) : () => given();
-    addBinding(bindings, name, isRepeated.has(name) ? run : once(name, run));
+    addBinding(bindings, name, receivesNode.has(name) ? () => given(node) : () => given());
   }
-}
-
-function once(name: HookName, run: () => void): () => void {
-  let hasRun = false;
-  return () => {
-    if (hasRun) {
-      warn(`${name} is a one-time binding but was called multiple times`);
-      return;
-    }
-    hasRun = true;
-    run();
-  };
 }
 
 /** Runs what is registered now; functions added meanwhile wait for the next time. */

@@ -6,6 +6,7 @@
 import { isViewClass } from './element';
 import { type HookName, hookNames, runBindings } from './hooks';
 import type { LMRView, ViewClass } from './view';
+import { warn } from './warnings';
 
 /** An element that holds a tree of views remembers its root. */
 type Host = Element & { _mountedLMRView?: LMRView };
@@ -94,7 +95,12 @@ function childrenFirst(view: LMRView, name: HookName): void {
  */
 function enterStep(view: LMRView, name: HookName): boolean {
   const step = hookNames.indexOf(name);
-  if (step <= view._lastStep) return false;
+  if (step <= view._lastStep) {
+    if (view._bindings[name]) {
+      warn(`${name} is a one-time binding but was called multiple times`);
+    }
+    return false;
+  }
   view._lastStep = step;
   if (name === 'onMount') view._isMounted = true;
   if (name === 'onUnmount') view._isMounted = false;

@@ -12,6 +12,7 @@ import {
   removeWarningHandler,
   unmountFromNode,
 } from '#lmrview';
+import { onMount } from './mounting';
 
 let host: HTMLElement;
 let warnings: string[];
@@ -240,13 +241,18 @@ test('misuse is thrown at once', () => {
 });
 
 test('oddities are warnings', () => {
-  const view = mount(() => createElement('div', null, [1, [null, 'a']], constant('b')));
+  let mounts = 0;
+  const attrs = { onMount: () => mounts++ };
+  const view = mount(() => createElement('div', attrs, [1, [null, 'a']], constant('b')));
   expect(host.textContent).toBe('1ab');
+  onMount(view);
+  expect(mounts).toBe(1);
   unmountFromNode(host);
   view.update();
   expect(warnings).toEqual([
     'Text should be a const or a getter: 1',
     'Text should be a const or a getter: "a"',
+    'onMount is a one-time binding but was called multiple times',
     'Trying to update view that is not mounted. Ignoring update.',
   ]);
 });

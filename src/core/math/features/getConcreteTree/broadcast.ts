@@ -27,7 +27,10 @@ export function resolveArgs(
   policy: Policy,
   frame: SymbolFrame,
 ): readonly Expression[] {
-  return node.args.map((arg) => arg.getConcreteTree(policy, frame));
+  // Without callbacks, for deep trees: each of them would take its share of the call stack.
+  const resolved: Expression[] = [];
+  for (const arg of node.args) resolved.push(arg.getConcreteTree(policy, frame));
+  return resolved;
 }
 
 /** `dummySymbols` are bound by the operation: a list that depends on one can't be walked outside it. */

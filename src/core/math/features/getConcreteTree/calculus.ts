@@ -41,7 +41,7 @@ export function install(): void {
     ) {
       throw derivativeVariableTypeError(variable, [prettyPrint(value.valueType)]);
     }
-    const local = value ? frame.derive().set(variable, new FreeVariable(variable)) : frame;
+    const local = value ? frame.bind([[variable, new FreeVariable(variable)]]) : frame;
     const body = this.args[0].getConcreteTree(policy, local);
     this.typeCheck(policy, [body]);
     const derivative = body.takeDerivative(variable);
@@ -97,7 +97,7 @@ function bindVariable(
     });
 
     const bound = new DummyIndex(this.tmpVar());
-    const local = frame.derive().set(symbol, bound);
+    const local = frame.bind([[symbol, bound]]);
     return withTypedName(bound._symbol, symbol, () => {
       const args = [bound, ...bounds, body.getConcreteTree(policy, local)];
       return applyToLists(this, policy, args, [bound._symbol]);

@@ -15,6 +15,8 @@ import {
 import { piecewiseBranchLengthError } from '../../errormsg';
 import { maybeRational } from '../../maybe-rational';
 import { isListNode } from '../../parsenode/list';
+import type { Policy } from '../../policy';
+import type { SymbolFrame } from '../../symbolframe';
 import { ValueType } from '../../types';
 import { applyToLists, resolveArgs } from './broadcast';
 
@@ -67,6 +69,7 @@ function onPoints(
   ) => Expression | false,
 ): void {
   prototype._getConcreteTree = function (policy, frame) {
+    resolveLeftOperands(this, policy, frame);
     const resolved = resolveArgs(this, policy, frame);
     const isPoint = resolved.map(isPointValued);
     const rewritten = isPoint.includes(true) && rewrite(this.args, isPoint, resolved);
@@ -74,6 +77,29 @@ function onPoints(
       ? rewritten.getConcreteTree(policy, frame)
       : applyToLists(this, policy, resolved);
   };
+}
+
+/**
+ * The tree of a long sum is as deep as the sum is long, too deep for the call stack. Resolved from
+ * the innermost on, each operand finds its own left one done.
+ */
+function resolveLeftOperands(node: Expression, policy: Policy, frame: SymbolFrame): void {
+  const operands: Expression[] = [];
+  let [left] = node.args;
+  while (left.treeSize > 100 && isOperator(left) && !left.isConcreteTreeCacheValid(frame)) {
+    operands.push(left);
+    [left] = left.args;
+  }
+  for (const operand of operands.reverse()) operand.getConcreteTree(policy, frame);
+}
+
+function isOperator(node: Expression): boolean {
+  return (
+    node instanceof Add ||
+    node instanceof Subtract ||
+    node instanceof Multiply ||
+    node instanceof Divide
+  );
 }
 
 function isPointValued({ valueType }: Expression): boolean {

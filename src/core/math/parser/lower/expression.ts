@@ -2,10 +2,10 @@
 import * as errors from '#core/math/errormsg';
 import { inverses } from '#core/math/inverses';
 import * as exact from '#core/math/maybe-rational';
-import type { ErrorNode } from '#core/math/parsenode/base';
+import type { Base, ErrorNode } from '#core/math/parsenode/base';
 import type { ComparatorNodeOperator } from '#core/math/parsenode/comparator';
 import type { Expression } from '#core/math/parsenode/expression';
-import type { Identifier } from '#core/math/parsenode/identifier';
+import { Identifier } from '#core/math/parsenode/identifier';
 import { emptySpanAt } from '../input-span';
 import type { LoweringContext } from '../lower';
 import {
@@ -25,10 +25,15 @@ import {
 
 type Rule<Tree> = (context: LoweringContext, tree: Tree) => Expression;
 
-const product: Rule<NodeOf<'Mul' | 'Juxt'>> = (context, { args }) =>
-  new context.nodes.Multiply(lowerAll(context, args));
-const quotient: Rule<NodeOf<'Div' | 'Frac'>> = (context, { args }) =>
-  new context.nodes.Divide(lowerAll(context, args));
+const operators = {
+  Add: 'Add',
+  Sub: 'Subtract',
+  Mul: 'Multiply',
+  Juxt: 'Multiply',
+  Div: 'Divide',
+  Frac: 'Divide',
+} as const;
+type Operation = NodeOf<keyof typeof operators>;
 
 /** What each kind of surface node becomes. Some can only stand at the top of a statement. */
 const rules: { [Kind in SurfaceNode['type']]: Rule<NodeOf<Kind>> } = {
@@ -40,12 +45,12 @@ const rules: { [Kind in SurfaceNode['type']]: Rule<NodeOf<Kind>> } = {
 
   Pos: (context, { args }) => lowerExpr(context, args[0]),
   Neg: lowerNegation,
-  Add: (context, { args }) => new context.nodes.Add(lowerAll(context, args)),
-  Sub: (context, { args }) => new context.nodes.Subtract(lowerAll(context, args)),
-  Mul: product,
-  Juxt: product,
-  Div: quotient,
-  Frac: quotient,
+  Add: lowerOperation,
+  Sub: lowerOperation,
+  Mul: lowerOperation,
+  Juxt: lowerOperation,
+  Div: lowerOperation,
+  Frac: lowerOperation,
   PercentOf: (context, { args }) => new context.nodes.PercentOf(lowerAll(context, args)),
   Superscript: lowerSuperscript,
   Bang: lowerFactorial,
@@ -97,11 +102,41 @@ function refuse(makeError: () => ErrorNode): () => never {
 export function lowerExpr(context: LoweringContext, tree: SurfaceNode): Expression {
   const rule = rules[tree.type] as Rule<SurfaceNode> | undefined;
   if (!rule) throw new Error(`Unexpected surface node ${tree.type}.`);
-  return context.setInput(rule(context, tree), tree.span);
+  return locate(context, rule(context, tree), tree);
+}
+
+/** Says where the node was typed. Messages quote names, so brackets and signs around one don't count. */
+export function locate<Node extends Base>(
+  context: LoweringContext,
+  node: Node,
+  tree: SurfaceNode,
+): Node {
+  const isBracketedName = node instanceof Identifier && !isIdentifier(tree);
+  return isBracketedName ? node : context.setInput(node, tree.span);
 }
 
 export function lowerAll(context: LoweringContext, trees: readonly SurfaceNode[]): Expression[] {
   return trees.map((tree) => lowerExpr(context, tree));
+}
+
+/** The tree of a long sum is as deep as the sum is long: its left operands are taken in a loop. */
+function lowerOperation(context: LoweringContext, tree: Operation): Expression {
+  const operations = [tree];
+  let [first] = tree.args;
+  while (isOperation(first)) {
+    operations.push(first);
+    [first] = first.args;
+  }
+  let result = lowerExpr(context, first);
+  for (const { type, args, span } of operations.reverse()) {
+    const operands = [result, lowerExpr(context, args[1])];
+    result = context.setInput(new context.nodes[operators[type]](operands), span);
+  }
+  return result;
+}
+
+function isOperation(tree: SurfaceNode): tree is Operation {
+  return tree.type in operators;
 }
 
 function lowerName({ nodes, currentIndex }: LoweringContext, { val }: NodeOf<'Cmd'>): Expression {

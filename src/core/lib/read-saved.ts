@@ -1,7 +1,8 @@
 /**
- * Reads saved items. Hosts write states by hand, so a value of the wrong kind counts as missing
- * and never reaches a model.
+ * Reads saved records. Hosts write states by hand, so a value of the wrong kind counts as missing
+ * and gets no further.
  */
+import { isRecord } from '#core/lib/is-record';
 import numberToLatex from '#core/lib/number-to-latex';
 
 type Fields = Record<string, unknown>;
@@ -16,10 +17,24 @@ export function readSaved<T extends object>(saved: object, defaults: T): T {
   const record = { ...defaults } as Fields;
   for (const key in defaults) {
     if (!Object.hasOwn(saved, key)) continue;
-    const value = copyValue((saved as Fields)[key], defaults[key]);
+    const given = (saved as Fields)[key];
+    const value = copyValue(given, defaults[key]);
+    const isAbsent = given === undefined || given === null;
     if (value !== undefined) record[key] = value;
+    else if (!isAbsent) console.warn(`Leaving out an unreadable "${key}".`);
   }
   return record as T;
+}
+
+/** The record itself, with defaults in place of what cannot be read. Nothing is added. */
+export function repairSaved(saved: Fields, defaults: object): Fields {
+  const readable = readSaved(saved, defaults) as Fields;
+  return Object.fromEntries(
+    Object.entries(saved).map(([key, value]) => [
+      key,
+      Object.hasOwn(readable, key) ? readable[key] : value,
+    ]),
+  );
 }
 
 function copyValue(value: unknown, standard: unknown): unknown {
@@ -49,8 +64,7 @@ function copyList(value: object, entry: object | undefined): unknown[] | undefin
 /** The full records of a list; what is no record is left out. */
 export function readSavedList<T extends object>(saved: unknown, defaults: T): T[] {
   if (!Array.isArray(saved)) return [];
-  const records = saved.filter((entry) => typeof entry === 'object' && entry !== null);
-  return records.map((record) => readSaved(record, defaults));
+  return saved.filter(isRecord).map((record) => readSaved(record, defaults));
 }
 
 function copyNumbers(value: object): Record<string, number> {
@@ -60,11 +74,4 @@ function copyNumbers(value: object): Record<string, number> {
 function isEmpty(record: object): boolean {
   for (const _ in record) return false;
   return true;
-}
-
-/** Brings back those fields of the model that the saved form has. */
-export function restoreFields(model: object, saved: object, fields: readonly string[]) {
-  for (const field of fields) {
-    if (Object.hasOwn(saved, field)) (model as Fields)[field] = (saved as Fields)[field];
-  }
 }

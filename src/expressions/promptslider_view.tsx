@@ -1,0 +1,120 @@
+/** Offers sliders for the variables that an expression uses and nothing defines. */
+import './promptslider_view.css';
+import { identifierToHTML } from '#core/lib/label';
+import * as Expression from '#graphing-calc/models/expression';
+import { alert } from '#lib/aria';
+import { Class, For, If } from '#lmrview';
+import type GraphingController from '#main/controller';
+import type { TapEvent } from '#touchtracking';
+
+declare module '#submodules/lmrview/src/element-attributes' {
+  interface ElementAttributes {
+    /** The variable that a button makes a slider for. */
+    var_name?: Attribute<string>;
+  }
+}
+
+/** More would not fit into the line; "all" is about every one of them. */
+const MAX_BUTTONS = 4;
+/** The row first says what it holds. In milliseconds. */
+const ANNOUNCEMENT_DELAY = 2000;
+
+interface PromptProps {
+  controller: () => GraphingController;
+  model: () => Expression.ExpressionModel;
+}
+
+export default class PromptSliderView extends Class<PromptProps> {
+  controller!: GraphingController;
+  model!: Expression.ExpressionModel;
+  id!: string;
+  private _timer: ReturnType<typeof setTimeout> | undefined;
+
+  override init() {
+    this.controller = this.props.controller();
+    this.model = this.props.model();
+    this.id = this.model.id;
+  }
+
+  template() {
+    const { s } = this.controller;
+    return (
+      <div
+        class="lmr-create-sliders lmr-action-createslider"
+        handleevent="true"
+        onTap={(event) => this.onCreateSlider(event)}
+      >
+        <span class="lmr-msg">{() => s('graphing-calculator-label-add-slider')}</span>
+        <For each={() => this.getMissingVariables().slice(0, MAX_BUTTONS)}>
+          <span class="btns">{(name: string) => this._renderButton(name)}</span>
+        </For>
+        <If predicate={() => this.getMissingVariables().length > 1}>
+          {() => (
+            <div class="lmr-slider-btn-container lmr-all">
+              <div class="lmr-btn-slider lmr-btn-blue" role="button" tabindex="0">
+                {() => s('graphing-calculator-button-slider-add-all-variables')}
+              </div>
+            </div>
+          )}
+        </If>
+      </div>
+    );
+  }
+
+  private _renderButton(name: string) {
+    const isOnlyOne = () => this.getMissingVariables().length === 1;
+    return (
+      <div class="lmr-slider-btn-container" var_name={name}>
+        <div
+          class={() => ({
+            'lmr-btn-slider': true,
+            'lmr-btn-blue': isOnlyOne(),
+            'lmr-btn-light-gray': !isOnlyOne(),
+          })}
+          role="button"
+          tabindex="0"
+          didMount={(element) => {
+            element.innerHTML = identifierToHTML(name);
+          }}
+        />
+      </div>
+    );
+  }
+
+  override didMount() {
+    clearTimeout(this._timer);
+    this._timer = setTimeout(() => this._announce(), ANNOUNCEMENT_DELAY);
+  }
+
+  override didUnmount() {
+    clearTimeout(this._timer);
+  }
+
+  private _announce() {
+    const vars = this.getMissingVariables()
+      .map((name) => `"${name}"`)
+      .join(',');
+    alert(this.controller.s('graphing-calculator-narration-add-slider-prompt', { vars }));
+  }
+
+  getMissingVariables(): string[] {
+    return Expression.getMissingVariables(this.model);
+  }
+
+  onCreateSlider({ target, device }: TapEvent) {
+    const { controller, id } = this;
+    controller.dispatch({ type: 'set-none-selected' });
+    const button = target.closest('.lmr-slider-btn-container');
+    if (!button) return;
+    const name = button.getAttribute('var_name');
+    const missing = this.getMissingVariables();
+    const variables = name === null ? missing : [name];
+    controller.dispatch({ type: 'create-sliders-for-item', id, variables });
+    const row = device === 'keyboard' && controller.getItemRootNodeById(id);
+    if (!row) return;
+    // The engine has not answered yet: the buttons are still there.
+    if (variables.length === missing.length)
+      controller.dispatch({ type: 'move-focus-to-item', id });
+    else row.querySelector<HTMLElement>('.lmr-btn-blue')?.focus();
+  }
+}

@@ -1,0 +1,61 @@
+/** What the keys do that write more than a text: structures with the cursor in their first gap. */
+import type { MathField } from '#lib/math-field';
+
+/** Each step is done by the method of the field that is named first. */
+type Step = ['write' | 'typedText' | 'keystroke', string];
+
+/** Letters without a backslash become an upright name as soon as the bracket is typed. */
+const inverse = (name: string): Step[] => [
+  ['write', `${name}^{-1}`],
+  ['typedText', '('],
+];
+
+/** Further typing goes on behind the exponent. */
+const power = (exponent: string): Step[] => [
+  ['typedText', `^${exponent}`],
+  ['keystroke', 'Right'],
+];
+
+const commands = new Map<string, Step[]>([
+  [
+    'loga',
+    [
+      ['write', '\\log_{}'],
+      ['typedText', '('],
+      ['keystroke', 'Left'],
+      ['keystroke', 'Down'],
+    ],
+  ],
+  [
+    'nthroot',
+    [
+      ['write', '\\sqrt[]{}'],
+      ['keystroke', 'Left'],
+      ['keystroke', 'Left'],
+    ],
+  ],
+  ['ddx', [['write', '\\frac{d}{dx}']]],
+  ['arcsin', inverse('sin')],
+  ['arccos', inverse('cos')],
+  ['arctan', inverse('tan')],
+  ['arcsec', inverse('sec')],
+  ['arccsc', inverse('csc')],
+  ['arccot', inverse('cot')],
+  ['A^T', power('T')],
+  ['A^-1', power('-1')],
+  ['A^2', power('2')],
+  ['a^2', power('2')],
+  ['a^3', power('3')],
+  [
+    'a/b',
+    [
+      ['write', '\\frac{}{}'],
+      ['keystroke', 'Left'],
+    ],
+  ],
+]);
+
+/** The caller reports the field's new LaTeX to its owner. */
+export function execute(field: MathField, command: string): void {
+  for (const [method, text] of commands.get(command) ?? []) field[method](text);
+}
