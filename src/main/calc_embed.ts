@@ -16,6 +16,7 @@ import {
 } from '#graphing-calc/json/config-options';
 import { validateOptionChanges } from '#graphing-calc/json/option-changes';
 import GraphingCalculatorView from '#graphing-calc/views/main';
+import { optionalViews } from '#graphing-calc/views/optional-views';
 import defocusMobile from '#lib/defocus-mobile';
 import { mountToNode, unmountFromNode } from '#lmrview';
 import GraphingController from '#main/controller';
@@ -59,7 +60,9 @@ export default class CalcEmbed {
     this.rootElt.className = 'lmr-wrapper';
     this.rootElt.style.cssText = 'width: 100%; height: 100%';
     (host ?? document.createElement('div')).append(this.rootElt);
-    this.graphSettings.config.setProperties(options);
+    for (const name of Object.keys(options) as (keyof ConfigOptions)[]) {
+      this.setOption(name, options[name]);
+    }
     this.controller = new GraphingController(this.graphSettings);
     this.resize(size);
     this.view = mountToNode(GraphingCalculatorView, this.rootElt, {
@@ -141,7 +144,9 @@ export default class CalcEmbed {
   // Options
 
   setOption<Name extends keyof ConfigOptions>(name: Name, value: ConfigOptions[Name]) {
-    this.graphSettings.config.setProperty(name, value);
+    // Without a keypad on the screen, math fields take the keyboard of the device.
+    const isMissing = name === 'keypad' && !optionalViews.GraphingKeypadContainer;
+    this.graphSettings.config.setProperty(name, isMissing ? false : value);
   }
 
   /** Stops at the first key that is no option, and returns it. */

@@ -173,6 +173,8 @@ test('nodes know the text they were read from', () => {
   const sum = parse('  1+\\left(a_{1}^{2}\\right) ') as Expression;
   expect(sum.getInputString()).toBe('1+\\left(a_{1}^{2}\\right)');
   expect(sum.args[1].getInputString()).toBe('\\left(a_{1}^{2}\\right)');
+  // Messages quote names.
+  expect(parse('-(-(f))').getInputString()).toBe('f');
 });
 
 test.for([

@@ -153,7 +153,7 @@ export abstract class PanelQueries extends ItemQueries {
   /** A narrow calculator has no button that would bring a minimized keypad back. */
   isKeypadOpen(this: GraphingController): boolean {
     const isMinimized = this.layoutModel.keypadMinimized && !this.isNarrow();
-    return !isMinimized && this.needsFakeKeypad();
+    return this.isKeypadEnabled() && !isMinimized && this.needsFakeKeypad();
   }
 
   getKeypadHeight(this: GraphingController): number {

@@ -119,13 +119,10 @@ function installOperators(): void {
   };
 }
 
-/**
- * The derivative of a power by its base. An exponent that only turns out to be 0 later, such as the
- * index of a sum, would make it 0 times infinity at base 0.
- */
+/** The derivative of a power by its base; an exponent of 0 would make it 0 times infinity at base 0. */
 function slopeByBase(base: Expression, power: Expression, symbol: string): Expression {
   const slope = new Multiply([power, new Exponent([base, new Subtract([power, one])])]);
-  if (power instanceof Constant || power.dependsOn(symbol)) return slope;
+  if (power.dependsOn(symbol)) return slope;
   return new Piecewise([new Comparator['=']([power, zero]), zero, slope]);
 }
 
