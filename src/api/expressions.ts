@@ -14,11 +14,11 @@ export interface ItemRecord {
 
 /** Changes the item of that id, or adds one. Images cannot be added this way. */
 export function setExpression(controller: GraphingController, record: ItemRecord): void {
-  const id = String(record.id);
-  const existing = controller.getItemModel(id);
+  const existing = record.id === undefined ? undefined : controller.getItemModel(String(record.id));
   const properties = validateItem(record, existing?.type, controller);
   if (!properties) return;
   if (existing) {
+    const { id } = existing;
     controller.dispatch({ type: 'set-expression-properties-from-api', id, properties });
   } else if (properties.type !== 'image') {
     controller.dispatch({ type: 'add-item-to-end-from-api', state: properties as ItemState });

@@ -105,6 +105,43 @@ test('expressions are added, changed, drawn, undone and removed', async () => {
   expect(warnings()).toEqual([]);
 });
 
+test('the focused math field can be written into as if the user typed', () => {
+  const calculator = make();
+  calculator.setExpression({ id: '1', latex: 'x' });
+  let changes = 0;
+  calculator.observe('focusedMathField', () => changes++);
+  calculator.focusFirstExpression();
+  calculator.focusedMathField?.write('^2');
+  calculator.focusedMathField?.typedText('+1');
+  expect(calculator.getExpressions()).toMatchObject([{ latex: 'x^{2}+1' }]);
+  expect([changes, calculator.focusedMathField?.latex()]).toEqual([1, 'x^{2}+1']);
+});
+
+test('a paused calculator out of sight still shows results, but plays nothing', async () => {
+  const calculator = make({ pauseWhenOffscreen: true });
+  calculator.setExpression({ id: 'a', latex: 'a=1' });
+  const { controller } = calculator;
+  await vi.waitFor(() => expect(controller.getAllModelsWithSliders()).toHaveLength(1));
+  const value = () => calculator.getExpressions()[0];
+  host.style.cssText += 'position: fixed; left: -2000px';
+  await vi.waitFor(() => expect(calculator.isOffscreen).toBe(true));
+  controller.dispatch({ type: 'set-slider-isplaying', id: 'a', isPlaying: true });
+  const helper = calculator.HelperExpression({ latex: 'a+1' });
+  await vi.waitFor(() => expect(helper.numericValue).toBe(2));
+  expect(value()).toMatchObject({ latex: 'a=1' });
+  host.style.left = '0';
+  await vi.waitFor(() => expect(value()).not.toMatchObject({ latex: 'a=1' }));
+});
+
+test.for([true, false])('with redrawSlowly %s a new graph is drawn so', async (redrawSlowly) => {
+  const calculator = make({ redrawSlowly });
+  const { evaluator, grapher } = calculator._calc;
+  const redraw = vi.spyOn(grapher, 'redrawSlowly');
+  calculator.setState(calculator.getState());
+  await new Promise<void>((resolve) => evaluator.notifyWhenSynced(resolve));
+  expect(redraw.mock.calls.length > 0).toBe(redrawSlowly);
+});
+
 test('texts change with the language; history, helpers and the unsaved flag stay', async () => {
   const calculator = make();
   const helper = calculator.HelperExpression({ latex: '1+1' });

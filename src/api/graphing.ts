@@ -69,11 +69,11 @@ export class GraphingCalculator extends ObservableModelShim {
 
   constructor(
     element?: HTMLElement,
-    settings: Settings = {},
+    settings?: Settings | null,
     onReady?: (calculator: GraphingCalculator) => void,
   ) {
     super();
-    const { options, graphSettings } = splitSettings(settings);
+    const { options, graphSettings } = splitSettings(settings ?? {});
     const config = validateConfigOptions(options);
     this._calc = new CalcEmbed(element, sharedWorkerPool, config);
     this._calc.interceptTouch();
@@ -85,6 +85,9 @@ export class GraphingCalculator extends ObservableModelShim {
     this._followBounds();
     this._followSettings();
     this.updateSettings(graphSettings);
+    // The host's settings are where the user starts from, not a change to save or to undo.
+    this.controller.dispatch({ type: 'clear-undoredo-history' });
+    this.controller.dispatch({ type: 'clear-unsaved-changes' });
 
     this._sharedClockBusToken = subscribe((time) => {
       const pauses = this._calc.graphSettings.config.getProperty('pauseWhenOffscreen');

@@ -44,6 +44,12 @@ export abstract class AbstractItemView<Model extends ItemModel = ItemModel> exte
     return this._isFirstRender;
   }
 
+  /** What comes while the user works fades in; what was there from the start does not. */
+  getFooterClass(): string {
+    const fading = this._isFirstRender ? '' : ' lmr-fadein-bottom';
+    return `lmr-expression-bottom${fading} lmr-indent-in-folder`;
+  }
+
   /** The mouse selects by pressing, a finger by letting go: it may have begun to scroll. */
   onMouseSelect(event: TapEvent) {
     if (this.controller.isInEditListMode()) this.exitEditListMode();

@@ -65,15 +65,17 @@ const glyphsByType = new Map<string, Glyphs>([
   ['none', []],
   ['background', []],
   ['hidden', []],
-  ['loading', ['lmr-spinner']],
+  ['loading', []],
 ]);
 
 /** Drawn as a ring instead of a disc. */
 const ringTypes = new Set(['folder', 'pause', 'play', 'fraction']);
 
 export class CircularIconView extends Class<CircularIconProps> {
+  private _shownPicture: string | undefined;
+
   template() {
-    const { backgroundColor, foregroundColor, backgroundImage, backgroundOpacity } = this.props;
+    const { backgroundColor, foregroundColor } = this.props;
     return (
       <span
         class={() => this._getClasses()}
@@ -87,10 +89,8 @@ export class CircularIconView extends Class<CircularIconProps> {
           {() => (
             <span
               class="lmr-background-image"
-              style={() => ({
-                'background-image': backgroundImage?.(),
-                opacity: backgroundOpacity?.(),
-              })}
+              didMount={(element) => this._showPicture(element)}
+              didUpdate={(element) => this._showPicture(element)}
             />
           )}
         </If>
@@ -115,6 +115,17 @@ export class CircularIconView extends Class<CircularIconProps> {
         </If>
       </span>
     );
+  }
+
+  /** An address is no text for a style attribute. Long ones are only set when they are new. */
+  private _showPicture({ style }: HTMLElement) {
+    const { backgroundImage, backgroundOpacity } = this.props;
+    const picture = backgroundImage?.() ?? '';
+    if (picture !== this._shownPicture || style.backgroundImage === '') {
+      this._shownPicture = picture;
+      style.backgroundImage = picture;
+    }
+    style.opacity = String(backgroundOpacity?.() ?? 1);
   }
 
   private _getClasses() {

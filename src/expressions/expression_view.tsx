@@ -18,6 +18,13 @@ import { AbstractItemView, claimSelectingTap } from './abstract-item-view';
 import { EvaluationView } from './evaluation-view';
 import { describeFormula, getLabel } from './expression_view/spoken-text';
 import { ExpressionIconView } from './expression-icon-view';
+import {
+  getRowClasses,
+  renderBrailleError,
+  renderDeleteButton,
+  renderEditActions,
+  renderTab,
+} from './item-row';
 import { optionalViews, withBraille } from './optional-views';
 import PromptSliderView from './promptslider_view';
 import SliderView from './slider_view';
@@ -49,8 +56,8 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
   }
 
   template() {
-    const { controller, model, id } = this;
-    const { SuggestedZoomView, ExpressionEditActions } = optionalViews;
+    const { controller, id } = this;
+    const { SuggestedZoomView } = optionalViews;
     return (
       <div
         class={() => this._getClasses()}
@@ -70,32 +77,22 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
               false: () => this._renderMath(),
             })}
           </div>
-          <i
-            class="lmr-icon-remove lmr-top-level-delete"
-            handleevent="true"
-            onTap={() => this.onDelete()}
-          />
+          {renderDeleteButton(this)}
           <If predicate={() => this.shouldShowFooter()}>{() => this._renderFooterArea()}</If>
         </div>
-        <span
-          class="lmr-tab lmr-action-drag lmr-action-icon-touch"
-          handleevent="true"
-          tapboundary="true"
-          disablescroll="true"
-          style="touch-action:none"
-          onTapStart={(event) => this.onDragPending(event)}
-        >
-          <span class="lmr-num">{() => model.displayIndex}</span>
-          <div class="lmr-tab-interior lmr-action-icon-mouse">
-            <ExpressionIconView controller={this.props.controller} model={this.props.model} />
-          </div>
-          {SuggestedZoomView && (
-            <SuggestedZoomView controller={this.props.controller} model={this.props.model} />
-          )}
-        </span>
-        {ExpressionEditActions && (
-          <ExpressionEditActions controller={this.props.controller} id={() => id} />
+        {renderTab(
+          this,
+          [
+            <div class="lmr-tab-interior lmr-action-icon-mouse">
+              <ExpressionIconView controller={this.props.controller} model={this.props.model} />
+            </div>,
+            SuggestedZoomView && (
+              <SuggestedZoomView controller={this.props.controller} model={this.props.model} />
+            ),
+          ],
+          'lmr-action-icon-touch',
         )}
+        {renderEditActions(this)}
       </div>
     );
   }
@@ -109,14 +106,11 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
   }
 
   private _getClasses() {
-    const { controller, model, id } = this;
+    const { controller, id } = this;
     return {
-      'lmr-do-not-blur': true,
-      'lmr-expressionitem': true,
+      ...getRowClasses(this),
       'lmr-mathitem': true,
-      'lmr-inFolder': Boolean(model.folderId),
       'lmr-selected': controller.isItemSelected(id) && !controller.isInEditListMode(),
-      'lmr-dragging': controller.isItemBeingDragged(id),
       'lmr-hasSlider': this.hasSlider(),
       'lmr-hasEvaluation': controller.shouldShowEvaluationForItem(id),
       'lmr-hasRegression': this.hasRegression(),
@@ -269,13 +263,8 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
     );
   }
 
-  /** What comes while the user types fades in; what was there from the start does not. */
-  getFooterClass(): string {
-    const fading = this.isFirstRender() ? '' : ' lmr-fadein-bottom';
-    return `lmr-expression-bottom lmr-indent-in-folder${fading}`;
-  }
-
   private _renderFooterArea() {
+    const { controller, model } = this;
     const { ClickableInfoView } = optionalViews;
     const shared = { controller: this.props.controller, model: this.props.model };
     return (
@@ -284,27 +273,12 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
         <If predicate={() => this.shouldShowClickableProperties()}>
           {() => ClickableInfoView && <ClickableInfoView {...shared} />}
         </If>
-        <If predicate={() => this.shouldShowBrailleError()}>{() => this._renderBrailleError()}</If>
+        <If predicate={() => this.shouldShowBrailleError()}>
+          {() => renderBrailleError(() => (model.error ? controller.unpack(model.error) : ''))}
+        </If>
         <If predicate={() => this.shouldShowSliderPrompt()}>
           {() => <PromptSliderView {...shared} />}
         </If>
-      </div>
-    );
-  }
-
-  private _renderBrailleError() {
-    const { controller, model } = this;
-    const error = () => (model.error ? controller.unpack(model.error) : '');
-    return (
-      <div
-        class="lmr-expression-braille-error"
-        tabindex="0"
-        role="note"
-        aria-roledescription="error"
-        aria-label={error}
-      >
-        <i class="lmr-icon-error" aria-hidden="true" />
-        {error}
       </div>
     );
   }

@@ -3,6 +3,7 @@
  * Where one is absent, nothing on the screen offers it and no room is kept.
  */
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
+import type { ClickableItem } from '#graphing-calc/models/clickable-rules';
 import type { ExpressionModel } from '#graphing-calc/models/expression';
 import type { FocusLocation } from '#graphing-calc/models/focus';
 import type { Class, LMRElement, LMRView, ViewClass } from '#lmrview';
@@ -33,7 +34,8 @@ export interface BrailleWrapperProps extends ControllerProps {
   selectOnFocus?: () => boolean;
   /** It is read only. */
   isStatic?: () => boolean;
-  tooltipOptions?: () => { gravity: 'sw' };
+  tabindex?: () => number;
+  tooltipOptions?: () => { gravity: 's' | 'sw' };
   /** Written as the attribute `data-lmr-limit`. */
   dataLMRLimit?: () => string;
 }
@@ -59,8 +61,8 @@ export const optionalViews: {
   StatsFooterView?: Footer;
   DistributionParametersView?: Footer;
   VisualizationParametersView?: Footer;
-  /** The rules of a clickable graph. */
-  ClickableInfoView?: Footer;
+  /** The rules of a clickable graph, or of a simulation. */
+  ClickableInfoView?: ViewOf<ControllerProps & { model: () => Extract<ItemModel, ClickableItem> }>;
 
   /** Zooms to the graph of an item. */
   SuggestedZoomView?: ViewOf<ControllerProps & { model: () => ItemModel }>;

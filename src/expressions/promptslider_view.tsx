@@ -1,7 +1,8 @@
-/** Offers sliders for the variables that an expression uses and nothing defines. */
+/** Offers sliders for the variables that an item uses and nothing defines. */
 import './promptslider_view.css';
 import { identifierToHTML } from '#core/lib/label';
-import * as Expression from '#graphing-calc/models/expression';
+import type { EvaluatedItemModel } from '#graphing-calc/models/abstract-item';
+import { getMissingVariablesForItem } from '#graphing-calc/models/list';
 import { alert } from '#lib/aria';
 import { Class, For, If } from '#lmrview';
 import type GraphingController from '#main/controller';
@@ -21,12 +22,12 @@ const ANNOUNCEMENT_DELAY = 2000;
 
 interface PromptProps {
   controller: () => GraphingController;
-  model: () => Expression.ExpressionModel;
+  model: () => EvaluatedItemModel;
 }
 
 export default class PromptSliderView extends Class<PromptProps> {
   controller!: GraphingController;
-  model!: Expression.ExpressionModel;
+  model!: EvaluatedItemModel;
   id!: string;
   private _timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -98,7 +99,7 @@ export default class PromptSliderView extends Class<PromptProps> {
   }
 
   getMissingVariables(): string[] {
-    return Expression.getMissingVariables(this.model);
+    return getMissingVariablesForItem(this.model);
   }
 
   onCreateSlider({ target, device }: TapEvent) {

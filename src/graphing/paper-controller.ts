@@ -2,6 +2,7 @@
 import type { EditableLabelMode } from '#core/graphing-calc/json/expression';
 import type { ViewportState } from '#core/graphing-calc/json/state';
 import type { PackedVars } from '#core/lib/worker-i18n';
+import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import type { Action } from '#main/controller/actions';
 
 interface LayoutRect {
@@ -18,6 +19,9 @@ export interface PaperController {
   find$(selector: string): JQuery;
   computeMajorLayout(): { grapher: LayoutRect };
   isTraceEnabled(): boolean;
+  getItemModel(id: string): ItemModel | undefined;
+  /** Whether the item, or its folder, is hidden from those who only look at the graph. */
+  isItemSecret(id: string): boolean;
   /** Absent for items that are no expressions. */
   getItemEditableLabelMode(id: string): EditableLabelMode | undefined;
   /** The viewport of the state that the host's reset button brings back. */

@@ -5,6 +5,7 @@
  */
 import type { Rect } from '#core/math/recttransformation';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
+import type { ExpressionModel } from '#graphing-calc/models/expression';
 import { Class } from '#lmrview';
 import type { GraphSettings } from '#main/graph_settings';
 import type { DrawingContext } from './drawing-context';
@@ -13,6 +14,7 @@ import type { GraphSketch } from './graphsketch';
 import type { PaperController } from './paper-controller';
 import type { POI } from './poi';
 import type { Point, Projection } from './projection';
+import type { TraceInfo } from './trace-info';
 
 interface LayerProps {
   grapher: () => Grapher;
@@ -39,11 +41,10 @@ export class ClickableObjectsLayer extends Class<LayerProps> {
   }
 }
 
-/** A branch of a sketch that the pointer or the audio trace follows. */
-export interface TraceInfo {
-  pt: Point;
-  branchInfo: { id: string; branch: number; sketch: GraphSketch };
-}
+/** What a press on a label does: edit it, or drag the hidden point that it belongs to. */
+export type InteractiveLabel =
+  | { type: 'editable'; model: ExpressionModel }
+  | { type: 'draggable'; label: { model: ExpressionModel; x: number; y: number } };
 
 /** The texts that float beside points. */
 export class POILabelsLayer extends Class<LayerProps> {
@@ -61,11 +62,21 @@ export class POILabelsLayer extends Class<LayerProps> {
   /** The next placement may choose new sides. */
   markLabelsDirty() {}
 
+  openPOI(_poi: POI) {}
+
+  closePOI(_poi: POI) {}
+
   isOpenPOI(_poi: POI): boolean {
     return false;
   }
 
+  setHoveredPOI(_poi: POI | undefined) {}
+
   getHoveredPOI(): POI | undefined {
+    return undefined;
+  }
+
+  getInteractiveLabelUnderPoint(_screenPt: Point): InteractiveLabel | undefined {
     return undefined;
   }
 
@@ -76,6 +87,10 @@ export class POILabelsLayer extends Class<LayerProps> {
   }
 
   setTraceInfo(_info: TraceInfo | undefined) {}
+
+  isTracing(): boolean {
+    return false;
+  }
 }
 
 /** Hovering, tapping and dragging what is drawn on the paper. */

@@ -3,6 +3,8 @@ import $ from 'jquery';
 import { cdp } from 'vitest/browser';
 import type { SketchBranch } from '#core/math/sketch-branch';
 import { GraphMode } from '#core/types/graphmode';
+import { isItemSecret } from '#graphing-calc/models/list/visibility';
+import { TestController } from '#graphing-calc/models/test-controller';
 import type { Action } from '#main/controller/actions';
 import { GraphSettings } from '#main/graph_settings';
 import { Grapher } from './grapher';
@@ -12,6 +14,8 @@ export class TestPaper {
   readonly root = document.body.appendChild(document.createElement('div'));
   readonly settings = new GraphSettings();
   readonly actions: Action[] = [];
+  /** The items that the graphs belong to, where a test needs them. */
+  items = new TestController();
   readonly grapher: Grapher;
   /** What the calculator's layout gives the paper. */
   size: { width: number; height: number };
@@ -30,6 +34,8 @@ export class TestPaper {
       find$: (selector) => $(this.root).find(selector),
       computeMajorLayout: () => ({ grapher: { left: 0, top: 0, ...this.size } }),
       isTraceEnabled: () => true,
+      getItemModel: (id) => this.items.getItemModel(id),
+      isItemSecret: (id) => isItemSecret(this.items.getItemModel(id)),
       getItemEditableLabelMode: () => undefined,
       getDefaultStateViewport: () => undefined,
     };

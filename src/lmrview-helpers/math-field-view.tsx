@@ -168,6 +168,9 @@ export default class MathFieldView extends Class<MathFieldProps> {
 
   override willUnmount() {
     $(this._root).off(namespace);
+    // Not every browser tells an element that goes with the focus that it has lost it: the text that
+    // waits to be spoken would still come.
+    this._field?.setAriaPostLabel('');
     this._field = undefined;
   }
 

@@ -261,9 +261,7 @@ export default class CalcEmbed {
       this.grapher.audioGraph.handleKeydown(event);
       this.instanceHotkeys.handleKeydown(event);
     });
-    $(window as never).on(`lmr-tapstart${this._namespace}`, (event: JQuery.TriggeredEvent) =>
-      this._onTapStart(event),
-    );
+    $(window).on(`lmr-tapstart${this._namespace}`, (event) => this._onTapStart(event));
   }
 
   /** Taps anywhere on the page: those outside end what is under way inside. */

@@ -8,18 +8,20 @@ export class ResetButtonView extends Class<{ controller: () => GraphingControlle
     const { controller } = this.props;
     const label = () => controller().s('graphing-calculator-label-tooltip-reset');
     return (
-      <Tooltip tooltip={label} gravity="w">
-        <div
-          class="lmr-action-reset lmr-pillbox-btn"
-          role="button"
-          tabindex="0"
-          aria-label={label}
-          style={() => ({ background: controller().getPillboxBackgroundColor() })}
-          onTap={() => controller().dispatch({ type: 'reset-graph' })}
-        >
-          <i class="lmr-icon-reset" />
-        </div>
-      </Tooltip>
+      <div class="lmr-reset-button">
+        <Tooltip tooltip={label} gravity="w">
+          <div
+            class="lmr-action-reset lmr-pillbox-btn"
+            role="button"
+            tabindex="0"
+            aria-label={label}
+            style={() => ({ background: controller().getPillboxBackgroundColor() })}
+            onTap={() => controller().dispatch({ type: 'reset-graph' })}
+          >
+            <i class="lmr-icon-reset" />
+          </div>
+        </Tooltip>
+      </div>
     );
   }
 }

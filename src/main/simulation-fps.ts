@@ -2,12 +2,13 @@
  * For diagnosis: with `simulationFPS` in the query, the corner of the page counts the results that
  * its calculator gets from the engine each second.
  */
+import type { GraphingCalculator } from '#api/graphing';
 import { getQueryParams } from '#lib/parse-query-params';
 import type GraphingController from '#main/controller';
 
 declare global {
   /** The calculator of the desktop page. */
-  var Calc: { controller: GraphingController } | undefined;
+  var Calc: GraphingCalculator | undefined;
 }
 
 if (getQueryParams().has('simulationFPS')) {

@@ -54,7 +54,7 @@ export class WorkerPool extends ObservableModel {
       if (data && !('log' in data)) throttleReply(() => routeReply(thread, data));
     };
     thread.onerror = (failure) => {
-      logError(failure);
+      logError('An evaluation thread has failed.', failure.message);
       // The host page's policy may forbid the program; then no other thread will start either.
       if (hasStarted) return;
       this.workerURL = undefined;

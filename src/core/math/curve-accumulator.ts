@@ -29,12 +29,13 @@ export class Accumulator {
   /** The finished polylines, and the one that is being built. */
   readonly segments: Polyline[] = [];
   segment: Polyline = [];
-  pendingPoint?: Point;
+  pendingPoint: Point | undefined = undefined;
   dimensions = 2;
-  // Of the current run, as mapped.
+  // The current run, as mapped: where it starts, the way to the pivot, and how far the pending point
+  // is on this way, which ends at 1.
   private _start: Point = [];
-  private _pivot: Point = [];
-  /** How far the pending point is along the line: 1 at the pivot. */
+  private _way: Point = [];
+  private _inverseSquare = 0;
   private _reach = 1;
 
   constructor(options: AccumulatorOptions = {}) {
@@ -58,8 +59,7 @@ export class Accumulator {
     }
     if (this._repeatsLast(point)) return;
     this.flushPending();
-    this._pivot = place;
-    this._reach = 1;
+    this._aimAt(place);
     this.pendingPoint = point;
   }
 
@@ -111,24 +111,28 @@ export class Accumulator {
     return true;
   }
 
+  private _aimAt(pivot: Point): void {
+    const start = this._start;
+    const x = pivot[0] - start[0];
+    const y = pivot[1] - start[1];
+    const z = pivot.length > 2 ? pivot[2] - start[2] : 0;
+    this._way = [x, y, z];
+    this._inverseSquare = 1 / (x * x + y * y + z * z);
+    this._reach = 1;
+  }
+
   /** Whether the line from the start through the pivot goes on to this place. */
   private _continuesLine(place: Point): boolean {
-    const { _start: start, _pivot: pivot } = this;
-    const isSpatial = place.length > 2;
-    const lineX = pivot[0] - start[0];
-    const lineY = pivot[1] - start[1];
-    const lineZ = isSpatial ? pivot[2] - start[2] : 0;
+    const { _start: start, _way: way } = this;
     const x = place[0] - start[0];
     const y = place[1] - start[1];
-    const z = isSpatial ? place[2] - start[2] : 0;
-    // Not a number, and so never far enough, where start and pivot are one.
-    const reach =
-      (x * lineX + y * lineY + z * lineZ) / (lineX * lineX + lineY * lineY + lineZ * lineZ);
+    const z = place.length > 2 ? place[2] - start[2] : 0;
+    const reach = (x * way[0] + y * way[1] + z * way[2]) * this._inverseSquare;
     const continues =
       reach >= this._reach &&
-      Math.abs(reach * lineX - x) <= this.xtolerance &&
-      Math.abs(reach * lineY - y) <= this.ytolerance &&
-      Math.abs(reach * lineZ - z) <= this.ztolerance;
+      Math.abs(reach * way[0] - x) <= this.xtolerance &&
+      Math.abs(reach * way[1] - y) <= this.ytolerance &&
+      Math.abs(reach * way[2] - z) <= this.ztolerance;
     if (continues) this._reach = reach;
     return continues;
   }

@@ -18,7 +18,14 @@ export function multiply(matrix: Matrix, vector: Vector): Vector {
 }
 
 export function transpose(matrix: Matrix): Matrix {
-  return (matrix[0] ?? []).map((_, j) => matrix.map((row) => row[j]));
+  const result: Matrix = [];
+  const width = matrix[0]?.length ?? 0;
+  for (let j = 0; j < width; j++) {
+    const row: Vector = [];
+    for (let i = 0; i < matrix.length; i++) row.push(matrix[i][j]);
+    result.push(row);
+  }
+  return result;
 }
 
 /**

@@ -34,12 +34,12 @@ interface Options extends AccumulatorOptions {
 export default class POIFindingAccumulator extends Accumulator {
   readonly poiData = emptyPOI();
   /** The last sample beside zero, and the first on zero after it. */
-  private _beforeZero?: Sample;
-  private _onZero?: Sample;
+  private _beforeZero: Sample | undefined = undefined;
+  private _onZero: Sample | undefined = undefined;
   /** Two samples of different height, and one as high as the second after them. */
-  private _beforeTurn?: Sample;
-  private _atTurn?: Sample;
-  private _afterPlateau?: Sample;
+  private _beforeTurn: Sample | undefined = undefined;
+  private _atTurn: Sample | undefined = undefined;
+  private _afterPlateau: Sample | undefined = undefined;
 
   /** Without the function only what is added by name is found; the derivative makes extrema exact. */
   constructor(
@@ -51,10 +51,10 @@ export default class POIFindingAccumulator extends Accumulator {
   }
 
   override addPoint(sample: Sample): void {
-    if (this.segment.length === 0 && this._endsOnZero(sample)) this._addZero(sample);
+    if (this.segment.length === 0) this._addEnd(sample);
     if (this._fn) {
-      this._lookForZero(sample, this._fn);
-      this._lookForExtremum(sample, this._fn);
+      this._lookForZero(sample);
+      this._lookForExtremum(sample);
     }
     super.addPoint(sample);
   }
@@ -65,7 +65,7 @@ export default class POIFindingAccumulator extends Accumulator {
     this.flushPending();
     if (this.segment.length > 2) {
       const [t, value] = this.segment.slice(-2);
-      if (this._endsOnZero([t, value])) this._addZero([t, value]);
+      this._addEnd([t, value]);
     }
     super.breakSegment();
   }
@@ -84,10 +84,12 @@ export default class POIFindingAccumulator extends Accumulator {
     if (this._isInside(0)) this.poiData.intercept = { x: [0], y: [constant] };
   }
 
-  /** Where the view cuts off a curve that only comes near zero, it does not end. */
-  private _endsOnZero([t, value]: Sample): boolean {
+  /** A polyline may end on a zero. Where the view cuts off a curve, it has to be exact. */
+  private _addEnd(end: Sample): void {
+    const [t, value] = end;
     const { min, max } = this._options;
-    return value === 0 || (isNearZero(value) && t !== min && t !== max);
+    const isCutOff = t === min || t === max;
+    if (isCutOff ? value === 0 : isNearZero(value)) addTo(this.poiData.zeros, end);
   }
 
   private _isInside(t: number): boolean {
@@ -104,81 +106,76 @@ export default class POIFindingAccumulator extends Accumulator {
     return this.poiData;
   }
 
-  private _addZero(point: Sample | undefined): void {
-    if (point) addTo(this.poiData.zeros, point);
-  }
-
-  private _lookForZero(sample: Sample, fn: Callable): void {
-    const { _beforeZero: before, _onZero: onZero } = this;
+  private _lookForZero(sample: Sample): void {
     const value = sample[1];
+    const before = this._beforeZero;
     if (!before) {
       // The start of the polyline is a zero of its own.
       if (!isNearZero(value)) this._beforeZero = sample;
-      return;
-    }
-    if (value === 0) {
+    } else if (value === 0) {
       this._onZero ??= sample;
-      return;
+    } else {
+      if (before[1] > 0 !== value > 0) this._addCrossing(before, sample);
+      this._beforeZero = sample;
+      this._onZero = undefined;
     }
-    if (before[1] > 0 !== value > 0) {
-      this._addZero(
-        onZero
-          ? flatCenter(...before, ...onZero, ...sample, fn)
-          : bisectZero(...before, ...sample, fn),
-      );
-    }
-    this._beforeZero = sample;
-    this._onZero = undefined;
   }
 
-  private _lookForExtremum(sample: Sample, fn: Callable): void {
-    const { _beforeTurn: before, _atTurn: turn, _afterPlateau: plateau } = this;
+  private _addCrossing(before: Sample, after: Sample): void {
+    const { _onZero: onZero, _fn: fn } = this;
+    if (!fn) return;
+    const zero = onZero
+      ? flatCenter(...before, ...onZero, ...after, fn)
+      : bisectZero(...before, ...after, fn);
+    if (zero) addTo(this.poiData.zeros, zero);
+  }
+
+  private _lookForExtremum(sample: Sample): void {
     const value = sample[1];
+    const before = this._beforeTurn;
+    const turn = this._atTurn;
     if (!before || !turn) {
       // A level start has no direction yet.
       if (!before || value === before[1]) this._beforeTurn = sample;
       else this._atTurn = sample;
-      return;
-    }
-    if (value === turn[1]) {
+    } else if (value === turn[1]) {
       this._afterPlateau ??= sample;
-      return;
+    } else {
+      if (value > turn[1] !== turn[1] > before[1]) this._addExtremum(before, turn, sample);
+      this._beforeTurn = this._afterPlateau ?? turn;
+      this._atTurn = sample;
+      this._afterPlateau = undefined;
     }
-    if (value > turn[1] !== turn[1] > before[1]) {
-      if (plateau) this._addPlateau(before, turn, plateau, sample, fn);
-      else this._addTurn(before, turn, sample, fn);
-    }
-    this._beforeTurn = plateau ?? turn;
-    this._atTurn = sample;
-    this._afterPlateau = undefined;
   }
 
-  private _addTurn(before: Sample, turn: Sample, after: Sample, fn: Callable): void {
-    const extremum = this._findExtremum(before, turn, after, fn);
+  private _addExtremum(before: Sample, turn: Sample, after: Sample): void {
+    const { _afterPlateau: plateau, _fn: fn } = this;
+    if (!fn) return;
+    const extremum = plateau
+      ? this._findOnPlateau(before, turn, plateau, after, fn)
+      : this._findExtremum(before, turn, after, fn);
     if (!extremum) return;
     addTo(this.poiData.extrema, extremum);
     const [t, value] = extremum;
-    const isLater = t > this.segment[this.segment.length - 2];
-    const jump = bisectJump(...before, t, value, ...after, fn, this.ytolerance);
+    if (plateau || t <= this.segment[this.segment.length - 2]) return;
     // The polyline goes through the extremum itself, not past it.
-    if (isLater && !jump) this._replacePending(extremum);
+    const jump = bisectJump(...before, t, value, ...after, fn, this.ytolerance);
+    if (!jump) this._replacePending(extremum);
   }
 
   /** Two samples of the same height are a level stretch, or stand on either side of a peak. */
-  private _addPlateau(
+  private _findOnPlateau(
     before: Sample,
     start: Sample,
     end: Sample,
     after: Sample,
     fn: Callable,
-  ): void {
+  ): Sample | undefined {
     const middle = (start[0] + end[0]) / 2;
     const value = fn(middle);
-    const extremum =
-      value === start[1]
-        ? flatCenter(...before, ...start, ...after, fn)
-        : this._findExtremum(start, [middle, value], end, fn);
-    if (extremum) addTo(this.poiData.extrema, extremum);
+    return value === start[1]
+      ? flatCenter(...before, ...start, ...after, fn)
+      : this._findExtremum(start, [middle, value], end, fn);
   }
 
   private _findExtremum(

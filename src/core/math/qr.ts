@@ -1,6 +1,6 @@
 /**
  * Factorises matrices by Householder reflections with column pivoting, and solves least-squares
- * problems with the factors.
+ * problems with the factors. A search does so at every step, over all data points: hence the plain loops.
  */
 
 import { dot, type Matrix, transpose, type Vector } from './linear-algebra';
@@ -15,19 +15,15 @@ export interface Factorization {
 }
 
 export function qr(matrix: Matrix, options: { mutateInput?: boolean } = {}): Factorization {
-  const r = options.mutateInput ? matrix : matrix.map((row) => [...row]);
+  const r = options.mutateInput ? matrix : matrix.map((row) => row.slice());
   const reflectors: Vector[] = [];
   const p: number[] = [];
   const columnCount = r[0]?.length ?? 0;
   for (let j = 0; j < Math.min(r.length, columnCount); j++) {
     const pivot = findPivot(r, j);
-    for (const row of r) [row[j], row[pivot]] = [row[pivot], row[j]];
-    const reflector = makeReflector(r.slice(j).map((row) => row[j]));
-    for (let c = j; c < columnCount; c++) {
-      const column = r.map((row) => row[c]);
-      reflect(column, reflector);
-      for (const [i, row] of r.entries()) row[c] = column[i];
-    }
+    if (pivot !== j) for (const row of r) [row[j], row[pivot]] = [row[pivot], row[j]];
+    const reflector = makeReflector(r, j);
+    reflectColumns(r, reflector, j);
     reflectors.push(reflector);
     p.push(pivot);
   }
@@ -40,7 +36,7 @@ function findPivot(r: Matrix, j: number): number {
   let largest = Number.NEGATIVE_INFINITY;
   for (let c = j; c < r[0].length; c++) {
     let squares = 0;
-    for (let i = j; i < r.length; i++) squares += r[i][c] ** 2;
+    for (let i = j; i < r.length; i++) squares += r[i][c] * r[i][c];
     if (squares > largest) {
       largest = squares;
       pivot = c;
@@ -49,13 +45,28 @@ function findPivot(r: Matrix, j: number): number {
   return pivot;
 }
 
-/** The vector whose reflection leaves only the first entry of this column. */
-function makeReflector(column: Vector): Vector {
-  if (column.length === 1) return [1];
-  const length = Math.sqrt(dot(column, column));
-  if (length === 0) return column.map((_, i) => (i === 0 ? 1 : 0));
-  const [first, ...rest] = column;
-  return [first < 0 ? first - length : first + length, ...rest];
+/** The vector whose reflection leaves only entry j of column j, of those from row j on. */
+function makeReflector(r: Matrix, j: number): Vector {
+  const reflector: Vector = [];
+  for (let i = j; i < r.length; i++) reflector.push(r[i][j]);
+  if (reflector.length === 1) return [1];
+  const length = Math.sqrt(dot(reflector, reflector));
+  if (length === 0) reflector[0] = 1;
+  else reflector[0] += reflector[0] < 0 ? -length : length;
+  return reflector;
+}
+
+/** Reflects the columns from j on in place, each from row j on. */
+function reflectColumns(r: Matrix, reflector: Vector, j: number): void {
+  const squares = dot(reflector, reflector);
+  for (let c = j; c < r[0].length; c++) {
+    let product = 0;
+    for (let i = 0; i < reflector.length; i++) product += reflector[i] * r[j + i][c];
+    const factor = (2 * product) / squares;
+    for (let i = 0; i < reflector.length; i++) {
+      r[j + i][c] = factor * reflector[i] - r[j + i][c];
+    }
+  }
 }
 
 /** Reflects the last entries of a vector, as many as the reflector has, in place. */

@@ -28,7 +28,7 @@ export class SymbolFrame {
   private readonly _history: History;
   private _isLocal = false;
   /** Those of the latest revision, by their symbols: many nodes share one list. */
-  private _lookUps = new Map<Symbols, LookUps>();
+  private _lookUps?: Map<Symbols, LookUps>;
   private _lookUpsRevision = 0;
 
   constructor(private readonly _parent?: SymbolFrame) {
@@ -93,42 +93,53 @@ export class SymbolFrame {
 
   /** Looks up the symbols, those that their definitions look up, and so on. */
   lookUpAll(symbols: Symbols): LookUps {
-    if (this._lookUpsRevision !== this.revision) {
-      this._lookUps.clear();
+    if (!this._lookUps || this._lookUpsRevision !== this.revision) {
+      this._lookUps = new Map();
       this._lookUpsRevision = this.revision;
     }
-    const open: LookUps[] = [];
-    const find = (list: Symbols): LookUps => {
-      const known = this._lookUps.get(list);
-      if (known) return known;
-      const lookUps: LookUps = { symbols: list, definitions: [], below: [] };
-      this._lookUps.set(list, lookUps);
-      open.push(lookUps);
-      return lookUps;
-    };
-    const all = find(symbols);
-    for (const lookUps of open) {
-      for (const symbol of lookUps.symbols) {
-        const definition = this.get(symbol);
-        this._history.lookedUp.add(symbol);
-        lookUps.definitions.push(definition);
-        const keys = definition?.getCacheKeys();
-        if (keys && keys.length > 0) lookUps.below.push(find(keys));
-      }
-    }
-    return all;
+    return this._lookUps.get(symbols) ?? this._followDefinitions(symbols, this._lookUps);
   }
 
   /** Whether this frame holds the same definitions. */
   agreesWith(lookUps: LookUps): boolean {
-    const all = new Set([lookUps]);
-    for (const { symbols, definitions, below } of all) {
-      for (let index = 0; index < symbols.length; index++) {
-        if (this.get(symbols[index]) !== definitions[index]) return false;
-      }
-      for (const deeper of below) all.add(deeper);
+    if (!this._holds(lookUps)) return false;
+    const all = new Set(lookUps.below);
+    for (const deeper of all) {
+      if (!this._holds(deeper)) return false;
+      for (const next of deeper.below) all.add(next);
     }
     return true;
+  }
+
+  private _holds({ symbols, definitions }: LookUps): boolean {
+    for (let index = 0; index < symbols.length; index++) {
+      if (this.get(symbols[index]) !== definitions[index]) return false;
+    }
+    return true;
+  }
+
+  private _followDefinitions(start: Symbols, known: Map<Symbols, LookUps>): LookUps {
+    const open: LookUps[] = [];
+    const find = (symbols: Symbols): LookUps => {
+      let lookUps = known.get(symbols);
+      if (!lookUps) {
+        lookUps = { symbols, definitions: [], below: [] };
+        known.set(symbols, lookUps);
+        open.push(lookUps);
+      }
+      return lookUps;
+    };
+    const all = find(start);
+    for (const { symbols, definitions, below } of open) {
+      for (const symbol of symbols) {
+        this._history.lookedUp.add(symbol);
+        const definition = this.get(symbol);
+        definitions.push(definition);
+        const keys = definition?.getCacheKeys();
+        if (keys && keys.length > 0) below.push(find(keys));
+      }
+    }
+    return all;
   }
 
   private _noteChange(symbol: string): void {

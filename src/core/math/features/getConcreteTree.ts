@@ -61,9 +61,8 @@ declare module '#core/math/parsenode/base' {
     getConcreteTree: Resolution<Base>['getConcreteTree'];
     tryGetConcreteTree: Resolution<Base>['tryGetConcreteTree'];
     _getConcreteTree: Resolution<Base>['_getConcreteTree'];
-    __cachedConcreteTree?: ConcreteTreeRecord;
-    /** Whether the node is resolved itself. Trees meet resolution again, as arguments of calls. */
-    __isConcreteTree?: boolean;
+    /** Resolved trees meet resolution again, as arguments of calls: they are their own result. */
+    __cachedConcreteTree: ConcreteTreeRecord | 'itself' | undefined;
     /** The symbols that resolving the node looks up, without those that its definitions look up. */
     getCacheKeys(): readonly string[];
     isConcreteTreeCacheValid(frame: SymbolFrame): boolean;
@@ -98,14 +97,18 @@ export function install(): void {
     frame = emptyFrame,
     outerFrame,
   ) {
-    if (this.__isConcreteTree) return this;
-    if (this.isConcreteTreeCacheValid(frame)) return this.__cachedConcreteTree!.value;
+    if (this.isConcreteTreeCacheValid(frame)) {
+      const cached = this.__cachedConcreteTree as ConcreteTreeRecord | 'itself';
+      return cached === 'itself' ? this : cached.value;
+    }
     const value = this._getConcreteTree(policy, frame, outerFrame);
-    const lookUps = frame.isLocal ? undefined : frame.lookUpAll(this.getCacheKeys());
-    this.__cachedConcreteTree = { value, frame, revision: frame.revision, lookUps };
+    if (value !== this) {
+      const lookUps = frame.isLocal ? undefined : frame.lookUpAll(this.getCacheKeys());
+      this.__cachedConcreteTree = { value, frame, revision: frame.revision, lookUps };
+    }
     // A distribution still has its lists to be walked, by the operation that is asked of it.
     if (value instanceof Expression && !(value instanceof Distribution)) {
-      value.__isConcreteTree = true;
+      value.__cachedConcreteTree = 'itself';
     }
     return value;
   };
@@ -113,9 +116,9 @@ export function install(): void {
     return this.getDependencies();
   };
   Base.prototype.isConcreteTreeCacheValid = function (frame) {
-    if (this.__isConcreteTree) return true;
     const cached = this.__cachedConcreteTree;
     if (!cached) return false;
+    if (cached === 'itself') return true;
     if (cached.frame === frame && cached.revision === frame.revision) return true;
     if (!cached.lookUps || !frame.agreesWith(cached.lookUps)) return false;
     cached.frame = frame;
@@ -124,7 +127,7 @@ export function install(): void {
   };
 
   for (const { prototype } of [Constant, Seed, FreeVariable, ErrorNode]) {
-    prototype.__isConcreteTree = true;
+    prototype.getConcreteTree = itself;
   }
   Expression.prototype._getConcreteTree = function (policy, frame) {
     const args = resolveArgs(this, policy, frame);
@@ -145,4 +148,8 @@ export function install(): void {
   sliders.install();
   items.install();
   plots.install();
+}
+
+function itself<Node>(this: Node): Node {
+  return this;
 }

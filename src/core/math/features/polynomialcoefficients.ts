@@ -35,10 +35,10 @@ export function install(): void {
   };
 
   Add.prototype.getPolynomialCoefficients = function (symbol) {
-    return combine(this, symbol, (a, b) => (a && b ? new Add([a, b]) : (a ?? b!)));
+    return combine(coefficientsOf(this, symbol), (a, b) => (a && b ? new Add([a, b]) : (a ?? b!)));
   };
   Subtract.prototype.getPolynomialCoefficients = function (symbol) {
-    return combine(this, symbol, (a, b) => {
+    return combine(coefficientsOf(this, symbol), (a, b) => {
       if (!b) return a!;
       return a ? new Subtract([a, b]) : new Negative([b]);
     });
@@ -79,13 +79,11 @@ function coefficientsOf({ args }: Expression, symbol: string): Expression[][] {
   return coefficients;
 }
 
-/** Combines the coefficients of the two arguments at each power that one of them has. */
+/** Combines the coefficients of two arguments at each power that one of them has. */
 function combine(
-  node: Expression,
-  symbol: string,
+  [a, b]: readonly Expression[][],
   atPower: (a: Expression | undefined, b: Expression | undefined) => Expression,
 ): Expression[] {
-  const [a, b] = coefficientsOf(node, symbol);
   const length = Math.max(a.length, b.length);
   return Array.from({ length }, (_, power) => atPower(a[power], b[power]));
 }

@@ -58,6 +58,7 @@ export class Base {
     this._dependencies = none;
     this._dummyDependencies = none;
     this._exports = none;
+    this.__cachedConcreteTree = undefined;
   }
 
   get type(): string {

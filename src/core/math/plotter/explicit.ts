@@ -25,7 +25,6 @@ export function sampleXY(
   const { min, max, step } = domain;
   const accumulator = new POIFindingAccumulator(domain, fn, derivative);
   const tolerance = domain.ytolerance || domain.tolerance || 0;
-  const checkJump = (a: Sample, b: Sample) => passJump(a, b, fn, tolerance, accumulator);
 
   // At the ends of the range the function may just end, so that their neighbours say nothing.
   let previous: Sample = [min, fn(min)];
@@ -33,18 +32,21 @@ export function sampleXY(
   const count = Math.ceil((max - min) / step);
   for (let index = 1; index <= count; index++) {
     const t = ((count - index) / count) * min + (index / count) * max;
-    let current = sampleAt(fn, t, index < count ? step / 10 : 0);
+    let current: Sample = [t, fn(t)];
+    if (!Number.isFinite(current[1]) && index < count) current = sampleBeside(fn, t, step / 10);
     const wasFinite = Number.isFinite(previous[1]);
     if (Number.isFinite(current[1])) {
       if (!wasFinite) {
         previous = bisectFinite(...previous, ...current, fn) ?? current;
         accumulator.addPoint(previous);
       }
-      current = checkJump(previous, current);
+      if (!isNearChord(previous, current, fn, tolerance)) {
+        current = passJump(previous, current, fn, tolerance, accumulator);
+      }
       accumulator.addPoint(current);
     } else if (wasFinite) {
       const end = bisectFinite(...previous, ...current, fn);
-      if (end) accumulator.addPoint(checkJump(previous, end));
+      if (end) accumulator.addPoint(passJump(previous, end, fn, tolerance, accumulator));
       accumulator.breakSegment();
     }
     previous = current;
@@ -52,13 +54,16 @@ export function sampleXY(
   return accumulator.finish();
 }
 
-/** A sample, or one just beside it where the function has no finite value. */
-function sampleAt(fn: Callable, t: number, nudge: number): Sample {
-  let value = fn(t);
-  if (Number.isFinite(value)) return [t, value];
-  value = fn(t + nudge);
-  if (Number.isFinite(value)) return [t + nudge, value];
-  return [t - nudge, fn(t - nudge)];
+/** A sample next to one without a finite value, which may be missing alone. */
+function sampleBeside(fn: Callable, t: number, distance: number): Sample {
+  const value = fn(t + distance);
+  return Number.isFinite(value) ? [t + distance, value] : [t - distance, fn(t - distance)];
+}
+
+/** Whether the function runs so straight between two samples that it cannot jump. */
+function isNearChord(a: Sample, b: Sample, fn: Callable, tolerance: number): boolean {
+  const middle = mean(a[0], b[0]);
+  return Math.abs(fn(middle) - (a[1] + b[1]) / 2) < tolerance;
 }
 
 /**
@@ -99,11 +104,9 @@ function detectJump(
   tolerance: number,
 ): [Sample, Sample] | undefined {
   const middle = mean(a[0], b[0]);
-  const value = fn(middle);
-  if (Math.abs(value - (a[1] + b[1]) / 2) < tolerance) return undefined;
   // Far outside the view neighbouring doubles lie further apart than the tolerance.
   const noise = relativeNoise * Math.max(Math.abs(a[1]), Math.abs(b[1]));
-  return bisectJump(...a, middle, value, ...b, fn, Math.max(tolerance, noise));
+  return bisectJump(...a, middle, fn(middle), ...b, fn, Math.max(tolerance, noise));
 }
 
 /** The sample itself where the function has no finite value beside it. */

@@ -28,9 +28,11 @@ export function resolveArgs(
   frame: SymbolFrame,
 ): readonly Expression[] {
   // Without callbacks, for deep trees: each of them would take its share of the call stack.
-  const resolved: Expression[] = [];
-  for (const arg of node.args) resolved.push(arg.getConcreteTree(policy, frame));
-  return resolved;
+  const args = [...node.args];
+  for (let index = 0; index < args.length; index++) {
+    args[index] = args[index].getConcreteTree(policy, frame);
+  }
+  return args;
 }
 
 /** `dummySymbols` are bound by the operation: a list that depends on one can't be walked outside it. */

@@ -1,0 +1,125 @@
+/** What a click on an image does, and the pictures that it shows under the pointer. */
+import './clickable_image_info_view.css';
+import type { ImageModel } from '#graphing-calc/models/image';
+import { pictureStyle } from '#lib/coerce-url';
+import { Tooltip } from '#lib/tooltip';
+import { Class, SwitchUnion } from '#lmrview';
+import type GraphingController from '#main/controller';
+import { CircularIconView } from './circular-icon-view';
+import { ImageUploadView } from './image-upload-view';
+import { optionalViews } from './optional-views';
+
+interface ClickableImageProps {
+  controller: () => GraphingController;
+  model: () => ImageModel;
+}
+
+type Kind = 'hovered' | 'depressed';
+type Status = 'loading' | 'background' | 'hidden';
+
+export class ClickableImageInfoView extends Class<ClickableImageProps> {
+  controller!: GraphingController;
+  model!: ImageModel;
+  /** The pictures that are being turned into addresses. */
+  private _uploading!: Set<Kind>;
+
+  override init() {
+    this.controller = this.props.controller();
+    this.model = this.props.model();
+    this._uploading = new Set();
+  }
+
+  template() {
+    const { controller, model } = this.props;
+    const { ClickableInfoView } = optionalViews;
+    return (
+      <div class="lmr-do-blur lmr-indent-in-folder" tapboundary="true" handleevent="true">
+        {ClickableInfoView && <ClickableInfoView controller={controller} model={model} />}
+        <div
+          class="lmr-clickable-image-info-view"
+          role="group"
+          aria-label={() =>
+            this.controller.s('graphing-calculator-narration-clickable-image-options')
+          }
+        >
+          {this._renderPicture('hovered', 'Hovered:')}
+          {this._renderPicture('depressed', 'Depressed:')}
+        </div>
+      </div>
+    );
+  }
+
+  private _renderPicture(kind: Kind, heading: string) {
+    const tooltip = () => this.tooltip(kind);
+    const renderFace = (status: Status) => () => (
+      <CircularIconView
+        iconType={status}
+        backgroundImage={() =>
+          status === 'background' ? pictureStyle(this._getAddress(kind)) : undefined
+        }
+      />
+    );
+    return [
+      <div role="heading" aria-level="2" class="lmr-clickable-image-label">
+        {heading}
+      </div>,
+      <Tooltip tooltip={tooltip} gravity="s">
+        <ImageUploadView
+          controller={this.props.controller}
+          ariaLabel={tooltip}
+          onFileChange={(files) => this.updateImage(kind, files)}
+        >
+          {SwitchUnion(() => this._getStatus(kind), {
+            loading: renderFace('loading'),
+            background: renderFace('background'),
+            hidden: renderFace('hidden'),
+          })}
+        </ImageUploadView>
+      </Tooltip>,
+    ];
+  }
+
+  hoveredStatus(): Status {
+    return this._getStatus('hovered');
+  }
+
+  depressedStatus(): Status {
+    return this._getStatus('depressed');
+  }
+
+  private _getStatus(kind: Kind): Status {
+    if (this._uploading.has(kind)) return 'loading';
+    return this._getAddress(kind) === '' ? 'hidden' : 'background';
+  }
+
+  private _getAddress(kind: Kind): string {
+    const { hoveredImage, depressedImage } = this.model.clickableInfo;
+    return kind === 'hovered' ? hoveredImage : depressedImage;
+  }
+
+  tooltip(kind: Kind): string {
+    const verb = this._getAddress(kind) === '' ? 'add' : 'change';
+    return this.controller.s(`graphing-calculator-label-${verb}-${kind}-image-tooltip`);
+  }
+
+  /** A failed upload leaves the picture from before. */
+  updateImage(kind: Kind, files: Iterable<File>) {
+    const [file] = files;
+    if (!file) return;
+    const { config } = this.controller.getGraphSettings();
+    this._uploading.add(kind);
+    this._refresh();
+    config.getProperty('imageUploadCallback')(file, (error: unknown, url?: string) => {
+      this._uploading.delete(kind);
+      if (!error && url) {
+        this.controller.dispatch({ type: `set-${kind}-image`, id: this.model.id, url });
+      } else {
+        this._refresh();
+      }
+    });
+  }
+
+  private _refresh() {
+    if (this._isMounted) this.update();
+  }
+}

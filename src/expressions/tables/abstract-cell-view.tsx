@@ -1,0 +1,180 @@
+/** What header cells and body cells have in common: the math that is typed, the keys, the focus. */
+import type { FocusLocation, TableCell } from '#graphing-calc/models/focus';
+import {
+  getSelectedCell,
+  type TableCellModel,
+  type TableColumnModel,
+  type TableModel,
+} from '#graphing-calc/models/table';
+import { lookup } from '#keys';
+import { Class } from '#lmrview';
+import MathFieldView from '#lmrview-helpers/math-field-view';
+import type GraphingController from '#main/controller';
+import { getAutoOperators } from '#main/math-field-operators';
+import type { TapEvent } from '#touchtracking';
+import { type BrailleWrapperProps, optionalViews, withBraille } from '../optional-views';
+
+/** From the math field, or from the field of braille in its place. */
+export type FocusChange = JQuery.TriggeredEvent | FocusEvent;
+
+export interface CellProps<Model> {
+  controller: () => GraphingController;
+  model: () => Model;
+}
+
+export abstract class AbstractCellView<
+  Model extends TableColumnModel | TableCellModel,
+> extends Class<CellProps<Model>> {
+  controller!: GraphingController;
+  model!: Model;
+
+  override init() {
+    this.controller = this.props.controller();
+    this.model = this.props.model();
+  }
+
+  abstract getTable(): TableModel;
+  /** Rows and columns before the cell come and go. */
+  abstract getPosition(): TableCell;
+  abstract getLatex(): string;
+  abstract getAriaLabel(form: 'speech' | 'braille'): string;
+  abstract getAriaPostLabel(): string;
+  abstract shouldFocus(): boolean;
+
+  getMathFieldConfig() {
+    return { autoOperatorNames: getAutoOperators() };
+  }
+
+  /** What the fields of braille of all cells share. */
+  protected _getBrailleProps(): BrailleWrapperProps {
+    return {
+      controller: this.props.controller,
+      latex: () => this.getLatex(),
+      ariaLabel: () => this.getAriaLabel('braille'),
+      brailleShouldFocus: () => this.shouldFocus(),
+      onBrailleInput: (latex) => this.handleLatexChanged(latex),
+      onBrailleFocusedChanged: (focused, event) => this.handleFocusedChanged(focused, event),
+    };
+  }
+
+  protected _renderMathField(isFocused: () => boolean) {
+    const { controller } = this;
+    return withBraille(
+      {
+        ...this._getBrailleProps(),
+        brailleShouldFocus: isFocused,
+        tooltipOptions: () => ({ gravity: 's' }),
+        selectOnFocus: () => true,
+        onBrailleKeydown: (event) => this.handleKeydownOnBrailleInput(event),
+      },
+      <MathFieldView
+        latex={() => this.getLatex()}
+        isFocused={isFocused}
+        selectOnFocus={true}
+        hasError={false}
+        capExpressionSize={() => controller.getCapExpressionSize()}
+        config={() => this.getMathFieldConfig()}
+        getAriaLabel={() => this.getAriaLabel('speech')}
+        getAriaPostLabel={() => this.getAriaPostLabel()}
+        needsSystemKeypad={() => !controller.isKeypadEnabled()}
+        onUserPressedKey={(key, event) => this.handlePressedKey(key, event)}
+        onUserChangedLatex={(latex) => this.handleLatexChanged(latex)}
+        onExpressionSizeExceeded={() => controller.dispatch({ type: 'expression-size-exceeded' })}
+        onFocusedChanged={(focused, event) => this.handleFocusedChanged(focused, event)}
+      >
+        <div class="lmr-math-field lmr-cell-math-content" />
+      </MathFieldView>,
+    );
+  }
+
+  // Focus
+
+  protected _isFocusedCell(): boolean {
+    const focused = getSelectedCell(this.getTable());
+    const { row, column } = this.getPosition();
+    return focused?.row === row && focused.column === column;
+  }
+
+  private _getLocation(): FocusLocation {
+    return { type: 'table', id: this.getTable().id, location: this.getPosition() };
+  }
+
+  focusThisCell(event: TapEvent) {
+    if (event.wasHandled()) return;
+    event.handle();
+    if (this.shouldFocus()) return;
+    this.controller.dispatch({ type: 'set-focus-location', location: this._getLocation() });
+  }
+
+  /** On the way to another cell the table keeps the focus. */
+  handleFocusedChanged(focused: boolean, event: FocusChange) {
+    const { controller } = this;
+    const location = this._getLocation();
+    if (focused) {
+      controller.dispatch({ type: 'set-focus-location', location });
+      return;
+    }
+    const { relatedTarget } = event as FocusEvent;
+    const nextCell = relatedTarget instanceof Element && relatedTarget.closest('.lmr-cell');
+    if (nextCell && controller.getItemRootNodeById(this.getTable().id)?.contains(nextCell)) return;
+    controller.dispatch({ type: 'blur-focus-location', location });
+  }
+
+  // Typing
+
+  handleLatexChanged(latex: string) {
+    if (latex === this.getLatex()) return;
+    this.controller.dispatch({
+      type: 'set-tablecell-latex',
+      tableId: this.getTable().id,
+      cell: this.getPosition(),
+      latex,
+    });
+  }
+
+  handlePressedKey(key: string, event?: KeyboardEvent) {
+    const field = MathFieldView.getFocusedMathField();
+    if (!field) return;
+    const before = field.latex();
+    if (MathFieldView.handleKeystrokeAndDecideIfSpecialEvent(field, key, event)) {
+      this._navigate(key === 'Del' ? 'Delete' : key);
+    } else if (field.latex() !== before) {
+      // The field may write the math it was given in another way: that is no change by the user.
+      this.handleLatexChanged(field.latex());
+    }
+  }
+
+  handleKeydownOnBrailleInput(event: KeyboardEvent) {
+    const key = lookup(event);
+    if (!key || !this._isLeavingBraille(key)) return;
+    this._navigate(key === 'Del' ? 'Delete' : key);
+    event.preventDefault();
+  }
+
+  private _isLeavingBraille(key: string): boolean {
+    const input = optionalViews.braille?.getFocusedBrailleElement();
+    switch (key) {
+      case 'Enter':
+      case 'Up':
+      case 'Down':
+        return true;
+      case 'Left':
+        return input?.selectionStart === 0;
+      case 'Right':
+        return input !== undefined && input.selectionStart === input.value.length;
+      case 'Del':
+      case 'Backspace':
+        return this.isEmpty();
+      default:
+        return false;
+    }
+  }
+
+  isEmpty(): boolean {
+    return this.getLatex() === '' && !optionalViews.braille?.getFocusedBrailleElement()?.value;
+  }
+
+  protected _navigate(key: string) {
+    this.controller.dispatch({ type: 'navigate-table-by-key', id: this.getTable().id, key });
+  }
+}

@@ -1,0 +1,135 @@
+/** The cell at the head of a column: what the column holds, how it is drawn and can be dragged. */
+import { IS_APPLE } from '#browser';
+import { DragMode } from '#core/lib/dragmode';
+import { isColumnEmpty, type TableColumnModel } from '#graphing-calc/models/table';
+import { If, IfElse } from '#lmrview';
+import StaticMathView from '#lmrview-helpers/static-math-view';
+import { withBraille } from '../optional-views';
+import { AbstractCellView } from './abstract-cell-view';
+import TableIconView from './table_icon_view';
+
+declare module '#submodules/lmrview/src/element-attributes' {
+  interface ElementAttributes {
+    /** The position of a column, on its header. */
+    index?: Attribute<number>;
+  }
+}
+
+const dragIcons = new Map<DragMode, string>([
+  [DragMode.XY, 'lmr-icon-move'],
+  [DragMode.X, 'lmr-icon-move-horizontal'],
+  [DragMode.Y, 'lmr-icon-move-vertical'],
+]);
+
+export default class TableHeaderView extends AbstractCellView<TableColumnModel> {
+  template() {
+    const { controller, model } = this;
+    return (
+      <th
+        class={() => ({
+          'lmr-cell': true,
+          'lmr-table-header': true,
+          'lmr-do-not-blur': true,
+          'lmr-left': model.index === 0,
+          'lmr-right': this.isRightSide(),
+          'lmr-selected': this.shouldFocus(),
+          'lmr-error': model.error !== undefined,
+        })}
+        role="columnheader"
+        index={() => model.index}
+        onTapStart={(event) => this.focusThisCell(event)}
+      >
+        <div class="lmr-inner-border" />
+        <If predicate={() => !this.isRightSide()}>
+          {() => <TableIconView controller={this.props.controller} model={this.props.model} />}
+        </If>
+        {IfElse(() => controller.isInEditListMode(), {
+          true: () => this._renderReadOnlyMath(),
+          false: () => this._renderMathField(() => this.shouldFocus()),
+        })}
+        <If predicate={() => model.dragMode !== DragMode.NONE && !model.error}>
+          {() => (
+            <span
+              class="lmr-drag-icon"
+              lmr-drag-mode={() => model.dragMode}
+              style={() => ({ color: model.color })}
+            >
+              <i class={() => dragIcons.get(model.dragMode) ?? null} aria-hidden="true" />
+            </span>
+          )}
+        </If>
+        <div class="lmr-empty-line" />
+        <If predicate={() => this.isRightSide()}>{() => <span class="lmr-fade-right" />}</If>
+      </th>
+    );
+  }
+
+  private _renderReadOnlyMath() {
+    return withBraille(
+      {
+        ...this._getBrailleProps(),
+        isStatic: () => true,
+        tabindex: () => -1,
+        brailleShouldFocus: () => this.shouldFocusNonEditCell(),
+      },
+      <StaticMathView
+        latex={() => this.getLatex()}
+        config={() => this.getMathFieldConfig()}
+        getAriaLabel={() => this.getAriaLabel('speech')}
+      >
+        <div
+          class="lmr-math-field lmr-cell-math-content"
+          role="textbox"
+          tabindex="-1"
+          aria-roledescription="cell"
+          aria-readonly="true"
+        />
+      </StaticMathView>,
+    );
+  }
+
+  getTable() {
+    return this.model.table;
+  }
+
+  getPosition() {
+    return { row: 0, column: this.model.index };
+  }
+
+  getLatex(): string {
+    return this.model.latex ?? '';
+  }
+
+  /** The blank column, whose header the user types to add a column. */
+  isRightSide(): boolean {
+    return this.model.index >= this.getTable().columnModels.length - 1;
+  }
+
+  shouldFocus(): boolean {
+    return !this.controller.isInEditListMode() && this._isFocusedCell();
+  }
+
+  shouldFocusNonEditCell(): boolean {
+    return this._isFocusedCell();
+  }
+
+  getAriaLabel(form: 'speech' | 'braille'): string {
+    const { controller } = this;
+    const column = this.model.index + 1;
+    return form === 'speech'
+      ? controller.s('graphing-calculator-narration-table-column-header', { column })
+      : controller.raw('h__column__', { column });
+  }
+
+  getAriaPostLabel(): string {
+    const { controller, model } = this;
+    const { shouldGraph, points, lines } = model;
+    const values = this.getTable().columns[model.index]?.values;
+    const isDrawn = shouldGraph && (points || lines);
+    if (!isDrawn || isColumnEmpty({ values, computedValues: model.computedValues })) return '';
+    const platform = IS_APPLE ? 'mac' : 'windows';
+    const hasGraph = controller.s('graphing-calculator-narration-expression-evaluation-has-graph');
+    const trace = controller.s(`graphing-calculator-narration-expression-audio-trace-${platform}`);
+    return `${hasGraph} ${trace}`;
+  }
+}
