@@ -27,8 +27,14 @@ interface Edge {
   skipIntersectionWith: Set<number>;
 }
 
-type SweepEvent =
-  { type: '+' | '-'; y: number; edge: Edge } | { type: 'x'; y: number; edge1: Edge; edge2: Edge };
+interface Crossing {
+  type: 'x';
+  y: number;
+  edge1: Edge;
+  edge2: Edge;
+}
+
+type SweepEvent = { type: '+' | '-'; y: number; edge: Edge } | Crossing;
 
 export type EventQueue = PriorityQueue<SweepEvent>;
 /** The edges that the line meets, from left to right. */
@@ -64,7 +70,9 @@ function getEnds({ pt1, pt2 }: Pick<Edge, 'pt1' | 'pt2'>): [Point, Point] {
 
 export function processEvent(event: SweepEvent, events: EventQueue, active: ActiveEdges) {
   const { y } = event;
-  if (event.type === '+') {
+  if (event.type === 'x') {
+    swapEdges(event, events, active);
+  } else if (event.type === '+') {
     const { edge } = event;
     const isRightOfIt = (other: Edge) =>
       other.scanlineX > edge.scanlineX ||
@@ -74,23 +82,24 @@ export function processEvent(event: SweepEvent, events: EventQueue, active: Acti
     active.splice(index, 0, edge);
     checkForEdgeIntersection(y, events, active[index - 1], edge);
     checkForEdgeIntersection(y, events, edge, active[index + 1]);
-  } else if (event.type === '-') {
+  } else {
     const index = active.indexOf(event.edge);
     active.splice(index, 1);
     checkForEdgeIntersection(y, events, active[index - 1], active[index]);
-  } else {
-    const { edge1, edge2 } = event;
-    const index = active.indexOf(edge1);
-    if (index < 0 || active[index + 1] !== edge2) {
-      const [lower, higher] = sortById(edge1, edge2);
-      lower.skipIntersectionWith.delete(higher.id);
-      return;
-    }
-    active[index] = edge2;
-    active[index + 1] = edge1;
-    checkForEdgeIntersection(y, events, active[index - 1], edge2);
-    checkForEdgeIntersection(y, events, edge1, active[index + 2]);
   }
+}
+
+function swapEdges({ y, edge1, edge2 }: Crossing, events: EventQueue, active: ActiveEdges) {
+  const index = active.indexOf(edge1);
+  if (index < 0 || active[index + 1] !== edge2) {
+    const [lower, higher] = sortById(edge1, edge2);
+    lower.skipIntersectionWith.delete(higher.id);
+    return;
+  }
+  active[index] = edge2;
+  active[index + 1] = edge1;
+  checkForEdgeIntersection(y, events, active[index - 1], edge2);
+  checkForEdgeIntersection(y, events, edge1, active[index + 2]);
 }
 
 /** Queues the place where two neighbours cross, once. */

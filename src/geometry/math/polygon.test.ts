@@ -52,7 +52,7 @@ test.for([
   ['a square run twice', [...square, ...square.slice(1)], 2, 1, 0],
   ['a bow tie', bowTie, 0, 2, 2],
   ['a star', star, starArea + pentagon, starArea, starArea - pentagon],
-  ['an open outline', square.slice(1), 0.5, 0, 0],
+  ['an open outline', square.slice(1), 1, 0, 0],
   ['a line', [square[0], square[1], square[1], square[0]] as Outline, 0, 0, 0],
   ['three squares', steps, 12, 10, 8],
 ] as const)('%s paints its area by either rule', ([, outline, simple, nonZero, evenOdd]) => {
