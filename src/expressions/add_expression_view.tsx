@@ -10,7 +10,7 @@ import { Class, If } from '#lmrview';
 import type GraphingController from '#main/controller';
 import { manageFocusHelper } from '#main/manage-focus-helper';
 import type { TapEvent } from '#touchtracking';
-import { optionalViews } from './optional-views';
+import { ImageUploadView } from './image-upload-view';
 
 interface Entry {
   kind: 'expression' | 'text' | 'table' | 'folder' | 'image' | 'simulation';
@@ -33,38 +33,35 @@ const entries: readonly Entry[] = [
     kind: 'text',
     name: 'note',
     icon: 'lmr-icon-new-text',
-    isShown: (controller) => Boolean(optionalViews.TextView) && controller.areNotesEnabled(),
+    isShown: (controller) => controller.areNotesEnabled(),
   },
   {
     kind: 'table',
     name: 'table',
     icon: 'lmr-icon-new-table',
     location: { type: 'add-table-btn' },
-    isShown: () => Boolean(optionalViews.TableView),
+    isShown: () => true,
   },
   {
     kind: 'folder',
     name: 'folder',
     icon: 'lmr-icon-new-folder',
     location: { type: 'add-folder-btn' },
-    isShown: (controller) => Boolean(optionalViews.FolderView) && controller.areFoldersEnabled(),
+    isShown: (controller) => controller.areFoldersEnabled(),
   },
   {
     kind: 'image',
     name: 'image',
     icon: 'lmr-icon-new-image',
     location: { type: 'add-image-btn' },
-    isShown: (controller) =>
-      Boolean(optionalViews.ImageView && optionalViews.ImageUploadView) &&
-      controller.areImagesEnabled(),
+    isShown: (controller) => controller.areImagesEnabled(),
   },
   {
     kind: 'simulation',
     name: 'simulation',
     icon: 'lmr-icon-new-folder',
     location: { type: 'add-simulation-btn' },
-    isShown: (controller) =>
-      Boolean(optionalViews.SimulationView) && controller.areSimulationsEnabled(),
+    isShown: (controller) => controller.areSimulationsEnabled(),
   },
 ];
 
@@ -142,7 +139,6 @@ export class AddExpressionView extends Class<{ controller: () => GraphingControl
   private _renderEntry(entry: Entry) {
     const { controller } = this;
     const { kind, name, icon, location } = entry;
-    const { ImageUploadView } = optionalViews;
     const label = () => controller.s(`graphing-calculator-narration-add-${name}`);
     const content = [
       <i class={`${icon} lmr-expression-icon`} aria-hidden="true" />,
@@ -150,12 +146,12 @@ export class AddExpressionView extends Class<{ controller: () => GraphingControl
     ];
     const preventDefault = (event: Event) => event.preventDefault();
     if (kind === 'image') {
-      if (!ImageUploadView || !location) return undefined;
+      if (!location) return undefined;
       return (
         <ImageUploadView
           controller={this.props.controller}
           ariaLabel={label}
-          onFileChange={(files: Iterable<File>) => this.insertFiles(files)}
+          onFileChange={(files) => this.insertFiles(files)}
           location={() => location}
         >
           <div class="lmr-new-item lmr-action-newimage" onTouchstart={preventDefault}>

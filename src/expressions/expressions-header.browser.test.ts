@@ -1,12 +1,8 @@
 import { afterEach, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { optionalViews } from './optional-views';
 import { closeList, openList } from './test-list';
 
-afterEach(() => {
-  closeList();
-  delete optionalViews.TableView;
-});
+afterEach(closeList);
 
 test('undo and redo can be pressed while there is something to undo and to redo', async () => {
   const { controller, find, latexes } = openList(['x']);
@@ -43,8 +39,11 @@ test('edit-list mode exchanges the buttons, and keys keep the focus on the toggl
 });
 
 test('the menu of new items opens and closes by keys, and the focus goes around in it', async () => {
-  optionalViews.TableView = class {} as never;
-  const { controller, find, latexes } = openList([{ type: 'expression', latex: 'x' }]);
+  const { controller, find, latexes } = openList(['x'], {
+    notes: false,
+    folders: false,
+    images: false,
+  });
   const focused = () => document.activeElement?.getAttribute('aria-label');
   find('.lmr-add-expression-btn').focus();
   await userEvent.keyboard('{Enter}');

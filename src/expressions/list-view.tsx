@@ -27,13 +27,18 @@ import { ExpListResizer } from './exp-list-resizer';
 import { ExpressionView } from './expression_view';
 import { ExpressionSearchBar } from './expression-search-bar';
 import { ExpressionsHeader } from './expressions-header';
+import FolderView from './folder-view';
+import ImageView from './image-view';
 import { holdScroll } from './list-view/hold-scroll';
 import { handleListKey } from './list-view/keyboard';
+import { handlePaste } from './list-view/paste';
 import { watchForDrag } from './list-view/pending-drag';
 import { NewExpressionView } from './new_expression_view';
 import { optionalViews } from './optional-views';
-import { PlainItemView } from './plain-item-view';
 import { ShellView } from './shell_view';
+import SimulationView from './simulation-view';
+import TableView from './table-view';
+import TextView from './text_view';
 
 interface ListProps {
   controller: () => GraphingController;
@@ -262,7 +267,7 @@ export class ExpressionListView extends Class<ListProps> {
   }
 
   onPaste(event: ClipboardEvent) {
-    optionalViews.handlePaste?.(this.controller, event);
+    handlePaste(this.controller, event);
   }
 
   onDrop({ dataTransfer }: DragEvent) {
@@ -271,15 +276,16 @@ export class ExpressionListView extends Class<ListProps> {
   }
 }
 
+const viewClasses = {
+  expression: ExpressionView,
+  table: TableView,
+  folder: FolderView,
+  text: TextView,
+  simulation: SimulationView,
+  image: ImageView,
+};
+
 /** The view takes the models of its own type only, which is what it is chosen by. */
 function getViewClass(type: ItemModel['type']) {
-  const views = {
-    expression: ExpressionView,
-    table: optionalViews.TableView,
-    folder: optionalViews.FolderView,
-    text: optionalViews.TextView,
-    simulation: optionalViews.SimulationView,
-    image: optionalViews.ImageView,
-  };
-  return (views[type] ?? PlainItemView) as ViewClass<Class<ItemViewProps>>;
+  return viewClasses[type] as ViewClass<Class<ItemViewProps>>;
 }

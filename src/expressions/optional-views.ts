@@ -1,19 +1,14 @@
 /**
- * What the list may lack: rows of some kinds of items, some footers, menus and ways to add items.
+ * What the list may lack: some footers, menus and fields of braille.
  * Where one is absent, nothing on the screen offers it and no room is kept.
  */
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import type { ClickableItem } from '#graphing-calc/models/clickable-rules';
 import type { ExpressionModel } from '#graphing-calc/models/expression';
-import type { FocusLocation } from '#graphing-calc/models/focus';
 import type { Class, LMRElement, LMRView, ViewClass } from '#lmrview';
 import type GraphingController from '#main/controller';
-import type { ItemViewProps } from './abstract-item-view';
 
 type ViewOf<Props extends object> = ViewClass<Class<Props>>;
-type ItemView<Type extends ItemModel['type']> = ViewOf<
-  ItemViewProps<Extract<ItemModel, { type: Type }>>
->;
 
 interface ControllerProps {
   controller: () => GraphingController;
@@ -46,13 +41,6 @@ interface BrailleView {
 }
 
 export const optionalViews: {
-  // Rows
-  TableView?: ItemView<'table'>;
-  FolderView?: ItemView<'folder'>;
-  TextView?: ItemView<'text'>;
-  SimulationView?: ItemView<'simulation'>;
-  ImageView?: ItemView<'image'>;
-
   // Below the math of an expression
   RegressionView?: Footer;
   LabelView?: Footer;
@@ -70,16 +58,6 @@ export const optionalViews: {
   ExpressionEditActions?: ViewOf<ControllerProps & { id: () => string }>;
   /** The open menu of an item, whatever opened it. */
   ItemSettingsView?: ViewOf<ControllerProps>;
-  /** A button that opens the browser's choice of pictures. */
-  ImageUploadView?: ViewOf<
-    ControllerProps & {
-      ariaLabel: () => string;
-      onFileChange: (files: Iterable<File>) => void;
-      location: () => FocusLocation;
-    }
-  >;
-  /** Takes what is pasted into the list beside its fields. */
-  handlePaste?: (controller: GraphingController, event: ClipboardEvent) => void;
   braille?: BrailleView;
 } = {};
 

@@ -37,6 +37,11 @@ export interface MovablePointInfo {
   ariaLabel?: string;
 }
 
+/** What a drag needs to know of its point. Of images and labels only their statement is known. */
+export type DraggedPoint = Pick<MovablePointInfo, 'tableInfo' | 'scaleFactor'> & {
+  sketch: { id: string };
+};
+
 /** A fixed point that screen readers can reach because it has a label. */
 export interface StaticLabeledPoint {
   type: 'static-labeled-point';

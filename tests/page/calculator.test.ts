@@ -25,26 +25,28 @@ async function open(address: string): Promise<{ page: Page; faults: string[] }> 
   return { page, faults };
 }
 
-test('what is typed is drawn, and undo takes it back', async () => {
+test('an idle calculator dispatches, draws and sends nothing', async () => {
   const { page, faults } = await open(site);
-  const isRed = (x: number, y: number) =>
-    page.evaluate(
-      ([mathX, mathY]) => {
-        const { grapher } = globalThis.Calc!._calc;
-        const projection = grapher.getProjection();
-        const ratio = window.devicePixelRatio;
-        const pixels = [projection.mapx(mathX), projection.mapy(mathY)];
-        const [column, row] = pixels.map((pixel) => Math.round(pixel * ratio));
-        const [red, green, blue] = grapher.getImageData(column, row, 1, 1).data;
-        return red > green + 60 && red > blue + 60;
-      },
-      [x, y],
-    );
   await page.locator('.lmr-expressionitem').first().click();
-  await page.keyboard.type('y=x/2');
-  await expect.poll(() => isRed(4, 2)).toBe(true);
-  await page.locator('.lmr-action-undo').click();
-  await expect.poll(() => isRed(4, 2)).toBe(false);
+  await page.keyboard.type('y=sinx');
+  await page.waitForTimeout(1500);
+  const work = await page.evaluate(async () => {
+    const calls = { dispatch: 0, clearRect: 0, postMessage: 0 };
+    const count = (owner: object, name: keyof typeof calls) => {
+      const methods = owner as Record<string, (...values: unknown[]) => unknown>;
+      const original = methods[name];
+      methods[name] = function (...values) {
+        calls[name]++;
+        return original.apply(this, values);
+      };
+    };
+    count(globalThis.Calc!.controller, 'dispatch');
+    count(CanvasRenderingContext2D.prototype, 'clearRect');
+    count(Worker.prototype, 'postMessage');
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+    return calls;
+  });
+  expect(work).toEqual({ dispatch: 0, clearRect: 0, postMessage: 0 });
   expect(faults).toEqual([]);
 });
 

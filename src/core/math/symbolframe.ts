@@ -113,6 +113,7 @@ export class SymbolFrame {
 
   private _holds({ symbols, definitions }: LookUps): boolean {
     for (let index = 0; index < symbols.length; index++) {
+      this._history.lookedUp.add(symbols[index]);
       if (this.get(symbols[index]) !== definitions[index]) return false;
     }
     return true;

@@ -80,6 +80,7 @@ export class ImageMathInput extends Class<MathInputProps> {
             <div
               class={() => ({
                 'lmr-math-field': true,
+                'lmr-no-fadeout': true,
                 'lmr-focus': isFocused(),
                 'lmr-invalid': hasError(),
               })}

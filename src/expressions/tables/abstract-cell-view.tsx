@@ -82,7 +82,7 @@ export abstract class AbstractCellView<
         onExpressionSizeExceeded={() => controller.dispatch({ type: 'expression-size-exceeded' })}
         onFocusedChanged={(focused, event) => this.handleFocusedChanged(focused, event)}
       >
-        <div class="lmr-math-field lmr-cell-math-content" />
+        <div class="lmr-math-field lmr-cell-math-content lmr-no-fadeout" />
       </MathFieldView>,
     );
   }

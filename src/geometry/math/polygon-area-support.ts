@@ -56,15 +56,23 @@ export function setupEventQueueAndActiveEdges(points: readonly Point[]) {
 }
 
 function makeEdge(id: number, pt1: Point, pt2: Point): Edge {
-  const edge = { id, pt1, pt2, scanlineX: 0, xSlope: Number.POSITIVE_INFINITY };
+  const edge: Edge = {
+    id,
+    pt1,
+    pt2,
+    scanlineX: 0,
+    xSlope: Number.POSITIVE_INFINITY,
+    isClockwise: pt2.y > pt1.y,
+    skipIntersectionWith: new Set(),
+  };
   const [start, end] = getEnds(edge);
   edge.scanlineX = start.x;
   if (start.y !== end.y) edge.xSlope = (end.x - start.x) / (end.y - start.y);
-  return { ...edge, isClockwise: pt2.y > pt1.y, skipIntersectionWith: new Set() };
+  return edge;
 }
 
 /** The end of smaller y first. */
-function getEnds({ pt1, pt2 }: Pick<Edge, 'pt1' | 'pt2'>): [Point, Point] {
+function getEnds({ pt1, pt2 }: Edge): [Point, Point] {
   return pt1.y < pt2.y ? [pt1, pt2] : [pt2, pt1];
 }
 

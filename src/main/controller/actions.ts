@@ -18,7 +18,7 @@ import type { BranchIntersections, SketchBranch } from '#core/math/sketch-branch
 import type { LabelOrientation } from '#core/types/label-orientations';
 import type { SliderLoopMode } from '#core/types/slider-loop-modes';
 import type { LineStyle, PointStyle } from '#core/types/styles';
-import type { MovablePointInfo } from '#graphing/graphsketch';
+import type { DraggedPoint } from '#graphing/graphsketch';
 import type { Projection } from '#graphing/projection';
 import type { ExpressionModel } from '#graphing-calc/models/expression';
 import type { KeyboardAdjustment } from '#graphing-calc/models/expression/slider';
@@ -69,6 +69,8 @@ export type ItemMenu = {
 );
 
 export type SliderAdjustment = KeyboardAdjustment;
+/** By one stride or five. */
+export type SliderStep = Exclude<SliderAdjustment, 'min' | 'max'>;
 
 export type KeypadLayout =
   | 'mainNumbers'
@@ -175,8 +177,8 @@ interface Column {
   columnId: string;
 }
 
-interface DraggedPoint {
-  pointInfo: MovablePointInfo;
+interface OnDraggedPoint {
+  pointInfo: DraggedPoint;
 }
 
 interface Payloads
@@ -321,14 +323,14 @@ interface Payloads
   'process-graph-data': { graphData: EvaluatorGraphData };
   /** The time of the frame in milliseconds. */
   tick: { time: number };
-  'start-moving-point': DraggedPoint;
-  'on-move-point': DraggedPoint & {
+  'start-moving-point': OnDraggedPoint;
+  'on-move-point': OnDraggedPoint & {
     screenPt: { x: number; y: number };
     projection: Projection;
     /** The slider steps along x and y that an arrow key asks for; an empty text stands for none. */
-    keyboardDirection?: [x: SliderAdjustment | '', y: SliderAdjustment | ''];
+    keyboardDirection?: [x: SliderStep | '', y: SliderStep | ''];
   };
-  'stop-moving-point': DraggedPoint;
+  'stop-moving-point': OnDraggedPoint;
   'commit-user-requested-viewport': { viewport: ViewportState };
   'set-viewport': { viewport: ViewportState };
   'set-axis-limit-latex': { limit: AxisLimit; latex: string };

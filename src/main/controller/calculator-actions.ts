@@ -2,13 +2,18 @@
 import type { GraphState } from '#core/graphing-calc/json/state';
 import { numberToDecimalString } from '#core/lib/number-to-latex';
 import { generateRandomSeed } from '#core/lib/random-seed';
+import {
+  onMovePoint,
+  onStartMovingPoint,
+  onStopMovingPoint,
+} from '#expressions/list_move_controller';
 import * as Expression from '#graphing-calc/models/expression';
 import { moveFocusToItem } from '#graphing-calc/models/focus';
 import * as List from '#graphing-calc/models/list';
 import type GraphingController from '#main/controller';
 import { setAxisLimitLatex } from './axis-limits';
 import { queueClick } from './clickable-actions';
-import { companions } from './companions';
+import { tickPlayingSimulationIfAppropriate } from './clickable-objects';
 import { clearUndoRedoHistory, externalSetState, redo, undo } from './graph-states';
 import type { Handlers } from './handlers';
 import { openOnWeb } from './open-on-web';
@@ -54,28 +59,19 @@ export const calculatorActions = {
       for (const item of controller.getPlayingSliders()) Expression.tickSliderStep(item, time);
       return;
     }
-    const outcome = companions.clickableObjects?.tickPlayingSimulationIfAppropriate(
-      controller,
-      simulation,
-    );
-    if (outcome?.canEnqueue) queueClick(controller, simulation.id, 'simulation-tick');
+    const { canEnqueue } = tickPlayingSimulationIfAppropriate(controller, simulation);
+    if (canEnqueue) queueClick(controller, simulation.id, 'simulation-tick');
   },
 
   'start-moving-point'(controller, { pointInfo }) {
-    companions.pointDragging?.onStartMovingPoint(controller, controller.listModel, pointInfo);
+    onStartMovingPoint(controller, controller.listModel, pointInfo);
   },
   'on-move-point'(controller, { pointInfo, screenPt, projection, keyboardDirection }) {
-    const hasMoved = companions.pointDragging?.onMovePoint(
-      controller,
-      pointInfo,
-      screenPt,
-      projection,
-      keyboardDirection,
-    );
+    const hasMoved = onMovePoint(controller, pointInfo, screenPt, projection, keyboardDirection);
     if (hasMoved) controller.enqueueEvent('userMovedPoint');
   },
   'stop-moving-point'(controller, { pointInfo }) {
-    companions.pointDragging?.onStopMovingPoint(controller, pointInfo);
+    onStopMovingPoint(controller, pointInfo);
   },
   'commit-user-requested-viewport'({ grapher }, { viewport }) {
     grapher?.setUserRequestedViewport(viewport);

@@ -5,7 +5,11 @@ import * as Rules from '#graphing-calc/models/clickable-rules';
 import { setFocusLocation } from '#graphing-calc/models/focus';
 import * as Simulation from '#graphing-calc/models/simulation';
 import type GraphingController from '#main/controller';
-import { companions } from './companions';
+import {
+  applySimulationUpateRules,
+  handleClickableItemClicked,
+  tickPlayingSimulationIfAppropriate,
+} from './clickable-objects';
 import type { Handlers } from './handlers';
 import { onItem } from './item-handlers';
 import { stopAllSliders, stopPlayingSimulation } from './list-operations';
@@ -40,12 +44,11 @@ export function queueClick(controller: GraphingController, id: string, type: Que
 }
 
 function applyQueuedClick(controller: GraphingController, { id, type }: QueuedClick) {
-  const { clickableObjects } = companions;
-  if (type === 'clickable-object') clickableObjects?.handleClickableItemClicked(controller, id);
-  if (type === 'simulation-step') clickableObjects?.applySimulationUpateRules(controller, id);
+  if (type === 'clickable-object') handleClickableItemClicked(controller, id);
+  if (type === 'simulation-step') applySimulationUpateRules(controller, id);
   const playing = controller.getPlayingSimulation();
   if (type === 'simulation-tick' && playing?.id === id) {
-    clickableObjects?.tickPlayingSimulationIfAppropriate(controller, playing);
+    tickPlayingSimulationIfAppropriate(controller, playing);
   }
 }
 
@@ -72,14 +75,14 @@ export const clickableActions = {
     if (controller.areClickableObjectsTemporarilyDisabled()) {
       queueClick(controller, id, 'clickable-object');
     } else {
-      companions.clickableObjects?.handleClickableItemClicked(controller, id);
+      handleClickableItemClicked(controller, id);
     }
   },
   'simulation-single-step': onSimulation(({ id }, _, controller) => {
     if (controller.areClickableObjectsTemporarilyDisabled()) {
       queueClick(controller, id, 'simulation-step');
     } else {
-      companions.clickableObjects?.applySimulationUpateRules(controller, id);
+      applySimulationUpateRules(controller, id);
     }
   }),
   /** Rules that apply lock the others out again, which ends the loop. */

@@ -6,12 +6,12 @@ import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import * as Expression from '#graphing-calc/models/expression';
 import * as Table from '#graphing-calc/models/table';
 import type GraphingController from '#main/controller';
-import { companions } from './companions';
 import type { Handlers } from './handlers';
 import { keepingRowInView, onExpression } from './item-handlers';
 import { setItemHidden } from './item-helpers';
 import { replaceItemAt, stopPlayingSimulation } from './list-operations';
 import { createItemModel, createTableItem } from './new-items';
+import { expressionZoomFit } from './zoom-fit';
 
 /** Typed as the whole of an expression, they open a surprise on the desktop page. */
 const easterEggWords = ['virivadado', 'pride'];
@@ -162,7 +162,7 @@ export const expressionActions = {
     });
   }),
   'expression-zoom-fit'(controller, { id }) {
-    companions.zoomToFit?.expressionZoomFit(controller, id);
+    expressionZoomFit(controller, id);
   },
 
   'adjust-slider-by-keyboard': onExpression((item, { adjustment }) =>

@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { ItemState } from '#core/graphing-calc/json/state';
-import { companions } from './companions';
 import { makeCalculator } from './test-calculator';
 
 beforeEach(() => {
@@ -8,7 +7,6 @@ beforeEach(() => {
 });
 afterEach(() => {
   vi.useRealTimers();
-  companions.zoomToFit = undefined;
 });
 
 const row = (id: string, folderId = '', latex = 'x'): ItemState => ({
@@ -155,9 +153,6 @@ test('the notice of a refused file outlives the upload of the others, which go o
 
 test('a pasted table zooms only when some points are out of view', () => {
   const { controller, grapher } = makeCalculator();
-  const recommended = { xmin: -1, xmax: 120, ymin: -1, ymax: 30 };
-  const getRecommendedViewportForExpression = vi.fn(() => recommended);
-  companions.zoomToFit = { getRecommendedViewportForExpression } as never;
   const paste = (data: string[][]) => controller.dispatch({ type: 'paste-table', data });
   paste([
     ['x', '1', '2'],
@@ -168,10 +163,8 @@ test('a pasted table zooms only when some points are out of view', () => {
     ['1', '100'],
     ['3', '20'],
   ]);
-  expect(getRecommendedViewportForExpression.mock.lastCall?.at(0)).toEqual([
-    { xmin: 1, xmax: 100, ymin: 3, ymax: 20, type: 'table' },
-  ]);
-  expect(grapher.viewport).toEqual(recommended);
+  // The axes are near enough to be shown, and half of the width is added on each side.
+  expect(grapher.viewport).toEqual({ xmin: -50, xmax: 150, ymin: -10, ymax: 30 });
   expect(controller.getToastData().message).toContain('We zoomed to fit your data.');
 });
 

@@ -10,7 +10,7 @@ import * as Image from '#graphing-calc/models/image';
 import * as List from '#graphing-calc/models/list';
 import * as Table from '#graphing-calc/models/table';
 import type GraphingController from '#main/controller';
-import { companions } from './companions';
+import { getRecommendedViewportForExpression } from '#main/expression-zoom-helpers';
 import {
   insertItemAt,
   removeExpressionSynchronously,
@@ -116,7 +116,7 @@ export function pasteTable(controller: GraphingController, data: string[][]) {
   const isInView =
     shown.xmin <= xmin && xmax <= shown.xmax && shown.ymin <= ymin && ymax <= shown.ymax;
   if (isInView) return;
-  const viewport = companions.zoomToFit?.getRecommendedViewportForExpression(
+  const viewport = getRecommendedViewportForExpression(
     [{ xmin, xmax, ymin, ymax, type: 'table' }],
     grapher.getProjection(),
   );

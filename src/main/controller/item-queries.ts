@@ -16,8 +16,8 @@ import * as List from '#graphing-calc/models/list';
 import type { SimulationModel } from '#graphing-calc/models/simulation';
 import type GraphingController from '#main/controller';
 import type { ItemMenu } from './actions';
-import { companions } from './companions';
 import { OptionQueries } from './option-queries';
+import { shouldExpressionZoomFit } from './zoom-fit';
 
 /** Tables of this many rows, with their header, mount their rows bit by bit while they are shown. */
 const ROWS_OF_TICKING_TABLE = 25;
@@ -208,7 +208,7 @@ export abstract class ItemQueries extends OptionQueries {
 
   /** Whether the graph of the item would be seen better in another viewport. */
   shouldExpressionZoomFit(this: GraphingController, item: ItemModel): boolean {
-    return companions.zoomToFit?.shouldExpressionZoomFit(this, item) ?? false;
+    return shouldExpressionZoomFit(this, item);
   }
 
   // Images

@@ -8,7 +8,6 @@ import { DEFAULT, HIGH, LOW } from '#core/types/opacity';
 import { LineStyle, PointStyle } from '#core/types/styles';
 import type { GraphSettings } from '#main/graph_settings';
 import type { BrailleMode } from './actions';
-import { companions } from './companions';
 import { ControllerFields } from './fields';
 
 declare global {
@@ -69,7 +68,7 @@ export abstract class OptionQueries extends ControllerFields {
   }
 
   areSimulationsEnabled(): boolean {
-    return this._isOn('clickableObjects') && companions.clickableObjects !== undefined;
+    return this._isOn('clickableObjects');
   }
 
   canAuthorClickableObjects(): boolean {

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { type Broadcast, List } from '#parsenodes';
 import { parse } from '#parser';
 import * as errors from '../errormsg';
+import { getFrame } from '../frameGraphing';
 import type { Value } from '../functions';
 import type { ErrorNode } from '../parsenode/base';
 import { PolicyGraphing } from '../policyGraphing';
@@ -136,6 +137,11 @@ test.for<[statements: string[], error: ErrorNode]>([
   [['5[2...]'], errors.indexTypeError([aNumber, prettyPrint(ValueType.ListOfNumber)])],
   [['\\operatorname{random}(n)'], errors.variableSampleSize(['n'])],
   [['\\operatorname{random}(0.5)'], errors.badSampleSize()],
+  // All terms would have the same order.
+  [
+    ['\\sum_{n=1}^{3}\\operatorname{shuffle}([1,2,3])'],
+    errors.variableSeed(['n']).setDependencies([]),
+  ],
   [['\\operatorname{sort}([n,1])'], errors.functionFreeVariable('sort', 'n')],
   [
     ['\\operatorname{histogram}([1],n)'],
@@ -160,6 +166,23 @@ test('lists and samples that are too long are refused before they are made', () 
   expect(performance.now() - start).toBeLessThan(500);
 });
 
+test('a sum can have as many terms as there may be nodes', () => {
+  const sumOf = (term: string) => resolve(new Array(5000).fill(term).join('+'));
+  expect(sumOf('1').asValue()).toBe(5000);
+  expect(sumOf('x').getCompiledFunction().fn(2)).toBe(10000);
+});
+
+test('long chains of definitions are quickly resolved', () => {
+  const chain = (first: string, next: (index: number) => string) =>
+    Array.from({ length: 600 }, (_, index) => (index === 0 ? first : next(index)));
+  const start = performance.now();
+  const functions = chain('f_0(x)=x', (index) => `f_{${index}}(x)=f_{${index - 1}}(x)+1`);
+  expect(resolve(...functions, 'f_{599}(2)').asValue()).toBe(601);
+  const variables = chain('a_0=2', (index) => `a_{${index}}=a_{${index - 1}}+1`);
+  expect(resolve(...variables, 'a_{599}').asValue()).toBe(601);
+  expect(performance.now() - start).toBeLessThan(1500);
+});
+
 test('definitions that never end are refused', () => {
   const { frame } = resolveStatements(['f(x)=f(x-1)+1', 'a=b', 'b=a']);
   for (const latex of ['f(3)', 'a']) {
@@ -177,6 +200,16 @@ test('a definition is resolved once, until something changes that it rests on', 
   frame.set('a', parse('a=3'));
   expect(resolveL()).not.toBe(before);
   expect((resolveL() as List).args[0].asValue()).toBe(4);
+});
+
+test('a tree that a new frame takes over follows the changes of that frame', () => {
+  const { raw, frame } = resolveStatements(['a=1', 'b=a+1', 'b']);
+  const [a, b, user] = raw;
+  const renewed = getFrame({}).set('a', a).set('b', b);
+  const before = user.getConcreteTree(PolicyGraphing, frame);
+  expect(user.getConcreteTree(PolicyGraphing, renewed)).toBe(before);
+  renewed.set('a', parse('a=5'));
+  expect(user.getConcreteTree(PolicyGraphing, renewed).asValue()).toBe(6);
 });
 
 test('a list that is used twice is walked by one loop', () => {

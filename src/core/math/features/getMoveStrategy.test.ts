@@ -46,6 +46,8 @@ test.for<[statement: string, entries: string[] | undefined, mode?: string]>([
   ['(c,b)', ['none', 'id-b 0,1'], 'Y'],
   ['(x,1)', undefined],
   ['(c,c+1)', undefined],
+  // There is no code for a list that holds a distribution.
+  ['(\\operatorname{length}(a,\\operatorname{normaldist}()),a^2)', undefined],
   ['[(1,2),(3,4)]', undefined],
 ])('%s is dragged by %j', ([statement, entries, mode]) => {
   const { strategy, mode: found } = strategyOf(statement);

@@ -197,10 +197,8 @@ function followSlider(
   const trees = coordinates.map(({ bySlider }) => bySlider.get(symbol)?.tree);
   if (!trees.every((tree) => tree instanceof Expression)) return undefined;
   const [x, y] = coordinates.map(({ node }) => node.getInputString());
-  const compiled: CompiledFunction<[number, number]> = new OrderedPair(trees).getCompiledFunction([
-    symbol,
-  ]);
-  dehydrateCompiledFunction(compiled);
+  const compiled = compilePoint(trees, symbol);
+  if (!compiled) return undefined;
   return [
     {
       type: 'updateSliderNonlinear',
@@ -213,4 +211,19 @@ function followSlider(
     },
     { type: 'none', inputString: y },
   ];
+}
+
+/** Undefined when there is no code for the coordinates: such a point just can't be dragged. */
+function compilePoint(
+  coordinates: readonly Expression[],
+  symbol: string,
+): CompiledFunction<[number, number]> | undefined {
+  let compiled: CompiledFunction<[number, number]>;
+  try {
+    compiled = new OrderedPair(coordinates).getCompiledFunction([symbol]);
+  } catch {
+    return undefined;
+  }
+  dehydrateCompiledFunction(compiled);
+  return compiled;
 }

@@ -37,19 +37,15 @@ export function traceContours(
 }
 
 function addCrossing(
-  { vertices }: ContourTriangle,
+  { a, b, c }: ContourTriangle,
   fn: Surface,
   domain: SamplingRegion,
   fill: Accumulator,
   stroke: Accumulator,
 ): void {
-  for (const [index, from] of vertices.entries()) {
-    const to = vertices[(index + 1) % 3];
-    if (!isExitEdge(from, to, domain)) continue;
-    const { x, y, isZero } = findCrossing(from, to, fn, domain);
-    fill.addPoint([x, y]);
-    if (isZero) stroke.addPoint([x, y]);
-    else stroke.breakSegment();
-    return;
-  }
+  const [from, to] = isExitEdge(a, b, domain) ? [a, b] : isExitEdge(b, c, domain) ? [b, c] : [c, a];
+  const { x, y, isZero } = findCrossing(from, to, fn, domain);
+  fill.addPoint([x, y]);
+  if (isZero) stroke.addPoint([x, y]);
+  else stroke.breakSegment();
 }

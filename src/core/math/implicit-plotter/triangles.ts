@@ -10,21 +10,17 @@ import { edgePoint, type ImplicitPoint, isInRegion, type Surface } from './point
 import type { QuadCell } from './quad-tree';
 
 export interface ContourTriangle {
-  vertices: [ImplicitPoint, ImplicitPoint, ImplicitPoint];
+  a: ImplicitPoint;
+  b: ImplicitPoint;
+  c: ImplicitPoint;
   visited: boolean;
-  next?: ContourTriangle;
+  next: ContourTriangle | undefined;
 }
 
 /** For either direction the sides that meet: which corners and children of the first and second cell. */
 const horizontal = { first: [1, 2], second: [0, 3] };
 const vertical = { first: [2, 3], second: [1, 0] };
 type Direction = typeof horizontal;
-
-/** A side between a corner and the centre of a cell, and the triangle on one side of it. */
-interface OuterSide {
-  corner: ImplicitPoint;
-  triangle: ContourTriangle;
-}
 
 /** The triangles along the boundary; those far from it are left out. */
 export function triangulate(
@@ -33,8 +29,8 @@ export function triangulate(
   domain: SamplingRegion,
 ): ContourTriangle[] {
   const triangles: ContourTriangle[] = [];
-  /** The sides that the boundary crosses, by the centre. */
-  const outerSides = new Map<ImplicitPoint, OuterSide[]>();
+  /** Triangles that wait for the one beyond their outer side, by the centre that it ends at. */
+  const waiting = new Map<ImplicitPoint, ContourTriangle[]>();
 
   function visit({ children }: QuadCell): void {
     if (!children) return;
@@ -72,33 +68,36 @@ export function triangulate(
     // Far from the boundary there is nothing to walk.
     if (areInside.every((isCornerInside) => isCornerInside === isInside)) return;
 
-    const diamond = corners.map((corner, index): ContourTriangle => {
-      return { vertices: [corner, middle, corners[(index + 1) % 4]], visited: false };
+    const diamond = corners.map((a, index): ContourTriangle => {
+      const c = corners[(index + 1) % 4];
+      return { a, b: middle, c, visited: false, next: undefined };
     });
-    triangles.push(...diamond);
-    for (const [index, triangle] of diamond.entries()) {
+    for (let index = 0; index < 4; index++) {
       const following = (index + 1) % 4;
-      if (isInside && !areInside[following]) triangle.next = diamond[following];
-      if (!isInside && areInside[index]) triangle.next = diamond[(index + 3) % 4];
-      if (areInside[index] === areInside[following]) continue;
-      const [corner, center] = index % 2 === 0 ? [index, following] : [following, index];
-      const beyond = findBeyond(corners[corner], corners[center], triangle);
-      if (!beyond) continue;
-      if (areInside[following]) triangle.next = beyond;
-      else beyond.next = triangle;
+      const [isAInside, isCInside] = [areInside[index], areInside[following]];
+      if (isAInside === isInside && isCInside === isInside) continue;
+      const triangle = diamond[index];
+      triangles.push(triangle);
+      if (isInside && !isCInside) triangle.next = diamond[following];
+      if (!isInside && isAInside) triangle.next = diamond[(index + 3) % 4];
+      if (isAInside !== isCInside) linkBeyond(triangle, index % 2 === 0, isCInside);
     }
   }
 
-  /** The triangle on the other side, if that was there before; else the side waits for it. */
-  function findBeyond(
-    corner: ImplicitPoint,
-    center: ImplicitPoint,
-    triangle: ContourTriangle,
-  ): ContourTriangle | undefined {
-    const sides = outerSides.get(center) ?? [];
-    const side = sides.find((other) => other.corner.x === corner.x && other.corner.y === corner.y);
-    if (!side) outerSides.set(center, [...sides, { corner, triangle }]);
-    return side?.triangle;
+  /** Joins a triangle with the one on the other side of its outer side, as soon as both are there. */
+  function linkBeyond(triangle: ContourTriangle, startsAtCorner: boolean, leaves: boolean): void {
+    const [corner, center] = startsAtCorner ? [triangle.a, triangle.c] : [triangle.c, triangle.a];
+    const others = waiting.get(center) ?? [];
+    const position = others.findIndex((other) => {
+      const { x, y } = other.a === center ? other.c : other.a;
+      return x === corner.x && y === corner.y;
+    });
+    if (position < 0) {
+      waiting.set(center, [...others, triangle]);
+      return;
+    }
+    if (leaves) triangle.next = others[position];
+    else others[position].next = triangle;
   }
 
   visit(root);

@@ -67,9 +67,11 @@ export function install(): void {
     const definition = frame.get(this._symbol);
     if (definition instanceof ErrorNode) throw definition;
     const name = this._symbol === 'logbase' ? 'log' : typedName(this._identifier);
-    return isFunctionEntry(definition)
-      ? invoke(definition, policy, frame, resolveArgs(this, policy, frame), name)
-      : resolveImplicitProduct(this, definition, policy, frame, name);
+    if (!isFunctionEntry(definition)) {
+      return resolveImplicitProduct(this, definition, policy, frame, name);
+    }
+    const args = resolveArgs(this, policy, frame);
+    return definition.getConcreteInvocationTree(policy, frame, args, name) as Expression;
   };
   FunctionExponent.prototype._getConcreteTree = function (policy, frame) {
     const [f, arg, exponent] = this.args as [Identifier, Expression, Expression];
@@ -138,16 +140,6 @@ function isFunctionEntry(definition: Definition | undefined): definition is Func
   return definition?.isFunction === true;
 }
 
-function invoke(
-  entry: FunctionEntry,
-  policy: Policy,
-  frame: SymbolFrame,
-  args: readonly Expression[],
-  name: string,
-): Expression {
-  return entry.getConcreteInvocationTree(policy, frame, args, name) as Expression;
-}
-
 /** `a(3)` where a is no function: a times 3. */
 function resolveImplicitProduct(
   call: FunctionCall,
@@ -181,7 +173,7 @@ function resolveDotCall(
   const name = typedName(identifier);
   const args = rawArgs.map((arg) => arg.getConcreteTree(policy, frame));
   const entry = checkDotCall(frame.get(identifier._symbol), identifier._symbol, name, args);
-  return invoke(entry, policy, frame, args, name);
+  return entry.getConcreteInvocationTree(policy, frame, args, name) as Expression;
 }
 
 function checkDotCall(

@@ -48,7 +48,11 @@ export function install(): void {
     const [callSeed, ...args] = this.args;
     this.typeCheck(policy, args);
     const [list, userSeed] = args;
-    const seed = extendSeed(callSeed, userSeed).asValue() as string;
+    const extendedSeed = extendSeed(callSeed, userSeed);
+    // In a sum each term has a seed of its own, but the order must be known now.
+    const symbols = extendedSeed.getDependencies();
+    if (symbols.length > 0) throw variableSeed(symbols);
+    const seed = extendedSeed.asValue() as string;
     if (list instanceof List) {
       // The list may belong to a definition: only a copy is shuffled.
       const elements = [...list.args];

@@ -1,0 +1,155 @@
+import { afterEach, expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { closeList, openList } from './test-list';
+
+afterEach(closeList);
+
+/** With the id 1. */
+function openTable(columns: Record<string, string[]>, more: (string | object)[] = []) {
+  const table = {
+    type: 'table',
+    columns: Object.entries(columns).map(([latex, values]) => ({ id: latex, latex, values })),
+  } as const;
+  const list = openList([table as never, ...(more as string[])]);
+  const { controller, findAll, get } = list;
+  return {
+    ...list,
+    table: get('table', '1'),
+    cell: (row: number, column: number) =>
+      findAll(`[expr-id="1"] .lmr-row[aria-rowindex="${row}"] > .lmr-cell`)[column],
+    /** The columns as saved, such as "x: 1 2". */
+    columns: () => {
+      const [saved] = controller.getState({ avoidBackMigration: true }).expressions.list;
+      if (saved.type !== 'table') return [];
+      return saved.columns?.map(({ latex, values }) => `${latex}: ${values?.join(' ')}`);
+    },
+    place: () => {
+      const focus = controller.getFocusLocation();
+      if (focus?.type !== 'table') return focus?.type;
+      const { row, column } = focus.location;
+      const isReal = document.activeElement?.closest('.lmr-cell.lmr-selected') !== null;
+      return isReal ? `${row},${column}` : 'somewhere else';
+    },
+  };
+}
+
+test('a table is filled from the keyboard, and grows at its ends', async () => {
+  const { cell, columns, place } = openTable({ x: ['1'], y: [''] });
+  await userEvent.click(cell(1, 1));
+  await userEvent.keyboard('5{ArrowDown}6{ArrowLeft}{ArrowLeft}2{Enter}');
+  // The next number of the column is proposed, and typing replaces it.
+  expect([columns(), place()]).toEqual([['x: 1 2 3', 'y: 5 6 '], '3,0']);
+  await userEvent.keyboard('4');
+  expect(columns()).toEqual(['x: 1 2 4', 'y: 5 6 ']);
+  await userEvent.keyboard('{Control>}{ArrowUp}{ArrowRight}{/Control}z{ArrowRight}');
+  expect([columns(), place()]).toEqual([['x: 1 2 4', 'y: 5 6 ', 'z:   '], '0,3']);
+  await userEvent.keyboard('{Backspace}{Backspace}{Backspace}');
+  expect([columns(), place()]).toEqual([['x: 1 2 4', 'y: 5 6 '], '0,1']);
+});
+
+test('arrows go through the cells, and out of the table into the rows around it', async () => {
+  const { cell, columns, controller, place, takeActions } = openTable({ x: ['12'], y: ['3'] }, [
+    'a',
+  ]);
+  await userEvent.click(cell(1, 0));
+  takeActions();
+  // The first arrow ends the selection, the second one passes a digit.
+  await userEvent.keyboard('{ArrowLeft}{ArrowRight}');
+  expect(place()).toBe('1,0');
+  await userEvent.keyboard('{ArrowRight}{ArrowRight}');
+  expect(place()).toBe('1,1');
+  await userEvent.keyboard('{Control>}{ArrowDown}{/Control}');
+  expect(place()).toBe('2,1');
+  await userEvent.keyboard('{ArrowDown}');
+  expect(controller.getFocusedItem()?.id).toBe('2');
+  await userEvent.keyboard('{ArrowUp}{Escape}');
+  expect(place()).toBe(undefined);
+  expect(columns()).toEqual(['x: 12', 'y: 3']);
+  expect(takeActions().filter(({ type }) => type === 'set-tablecell-latex')).toEqual([]);
+});
+
+test('on the way to another cell the table keeps the focus, and loses it to other rows', async () => {
+  const { cell, controller, find, place } = openTable({ x: ['1', '2'], y: ['3', '4'] }, ['a']);
+  const seen: unknown[] = [];
+  controller.subToChanges(() => seen.push(place()));
+  await userEvent.click(cell(1, 0));
+  await userEvent.click(cell(2, 1));
+  expect(seen.filter((at) => at === undefined)).toEqual([]);
+  await userEvent.click(find('.lmr-expression-math-field'));
+  expect(controller.getFocusLocation()).toEqual({ type: 'expression', id: '2' });
+});
+
+test('computed cells show their values and errors, and keys only pass through them', async () => {
+  const { answer, cell, columns, place } = openTable({ x: ['1', '2'], 'x^2': ['', ''] });
+  const error = { key: 'shared-calculator-error-parse-error' };
+  answer('1', {
+    column_data: [
+      { dependent: false, discrete: true, values: [1, 2, Number.NaN] },
+      { dependent: true, discrete: true, values: [1, error, Number.NaN] },
+      { dependent: false, discrete: true, values: [] },
+    ] as never,
+  });
+  expect(cell(1, 1).textContent).toBe('1');
+  expect(cell(2, 1).querySelector('.lmr-tooltipped-error')).not.toBeNull();
+  await userEvent.click(cell(1, 1));
+  await userEvent.keyboard('7{Delete}{ArrowDown}');
+  expect([columns(), place()]).toEqual([['x: 1 2', 'x^2:  '], '2,1']);
+  await userEvent.keyboard('{ArrowLeft}7');
+  expect(columns()).toEqual(['x: 1 7', 'x^2:  ']);
+});
+
+test('the grid slides until the focused cell is in view, and back', async () => {
+  const names = ['a', 'b', 'c', 'd', 'e', 'f', 'g'];
+  const { cell, find } = openTable(Object.fromEntries(names.map((name) => [name, ['1']])));
+  find('.lmr-table-sliding-container').style.transition = 'none';
+  const box = find('.lmr-table-container').getBoundingClientRect();
+  const start = cell(1, 0).getBoundingClientRect().left;
+  await userEvent.click(cell(1, 0));
+  await userEvent.keyboard('{ArrowRight}{ArrowRight}'.repeat(4));
+  expect(box.right - cell(1, 4).getBoundingClientRect().right).toBeCloseTo(80, 0);
+  await userEvent.keyboard('{Control>}{ArrowRight}{/Control}');
+  expect(box.right - cell(1, 7).getBoundingClientRect().right).toBeCloseTo(30, 0);
+  await userEvent.keyboard('{Control>}{ArrowLeft}{/Control}');
+  expect(cell(1, 0).getBoundingClientRect().left).toBe(start);
+});
+
+test('of 1000 rows only those in view are built, and the focused one keeps the focus', async () => {
+  const values = Array.from({ length: 1000 }, (_, index) => String(index));
+  const { columns, controller, find, findAll, place, runFrame } = openTable({ x: values, y: [] });
+  const rows = () => findAll('.lmr-row').map((row) => Number(row.getAttribute('aria-rowindex')));
+  expect(rows()).toEqual(
+    [0, 1, 2, 3, 4, 5, 6, 7, 997, 998, 999, 1000, 1001]
+      .slice(0, 8)
+      .concat([996, 997, 998, 999, 1000, 1001].slice(1)),
+  );
+  await userEvent.click(find('.lmr-show-more'));
+  expect(place()).toBe('8,0');
+  const panel = find('.lmr-exppanel');
+  const height = panel.scrollHeight;
+  panel.scrollTop = 15_000;
+  runFrame();
+  const built = rows();
+  expect(built.length).toBeLessThan(30);
+  expect(built.slice(0, 2)).toEqual([0, 8]);
+  const inView = document.elementFromPoint(100, 300)?.closest('.lmr-row');
+  expect(Number(inView?.getAttribute('aria-rowindex'))).toBeGreaterThan(440);
+  expect(panel.scrollHeight).toBe(height);
+  await userEvent.keyboard('5');
+  expect(columns()?.[0]).toMatch(/^x: 0 1 2 3 4 5 6 5 8 /);
+  expect(place()).toBe('8,0');
+
+  controller.dispatch({ type: 'set-focus-location', location: undefined });
+  expect(find('.lmr-show-more')).not.toBeNull();
+});
+
+test('a tap on the icon of a column hides its graph', async () => {
+  const { answer, controller, find, findAll, table } = openTable({ x: ['1'], y: ['2'] });
+  answer('1', { column_data: [] });
+  expect(findAll('.lmr-circular-icon').length).toBe(1);
+  await userEvent.click(find('.lmr-circular-icon'));
+  expect([table.columnModels[1].hidden, find('.lmr-circular-icon').className]).toEqual([
+    true,
+    expect.stringContaining('lmr-hidden'),
+  ]);
+  expect(controller.getFocusLocation()).toEqual({ type: 'table-icon', id: '1', columnId: 'y' });
+});

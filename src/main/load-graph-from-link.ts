@@ -1,0 +1,121 @@
+/** Brings in a saved graph whose link was pasted. */
+import $ from 'jquery';
+import type { GraphState, ItemState } from '#core/graphing-calc/json/state';
+import { migrateToLatest } from '#core/graphing-calc/migrate-state';
+import type GraphingController from '#main/controller';
+
+/** Gets the state that was found, and answers with the one to use. */
+export type StateFilter = (
+  state: GraphState,
+  done: (error: unknown, state?: GraphState) => void,
+) => void;
+
+interface Reply {
+  state: object;
+  title?: unknown;
+}
+
+/** In milliseconds. */
+const ERROR_TIME = 12_000;
+
+/** The graph replaces the present one, or its items go into the selected folder. */
+export function loadGraphFromLink(
+  controller: GraphingController,
+  url: string,
+  mode: 'set-state' | 'inject',
+  filter: StateFilter,
+) {
+  let isCancelled = false;
+  controller.dispatch({
+    type: 'toast/show',
+    toast: {
+      message: controller.s('graphing-calculator-text-toast-importing-graph'),
+      hideAfter: 0,
+      toastStyle: 'cover',
+      onHide: () => {
+        isCancelled = true;
+      },
+    },
+  });
+  const undo = rememberGraph(controller);
+  const fail = () => {
+    if (!isCancelled) showError(controller, 'graphing-calculator-text-toast-error-importing-graph');
+  };
+  /** Whatever goes wrong with a state from outside, the user must get out from under the cover. */
+  const orFail = (run: () => void) => {
+    try {
+      run();
+    } catch {
+      fail();
+    }
+  };
+
+  $.getJSON(url)
+    .done((reply: Reply) =>
+      orFail(() =>
+        filter(migrateToLatest(reply.state), (error, state) =>
+          orFail(() => {
+            if (error || !state) fail();
+            else if (isCancelled) return;
+            else if (mode === 'inject') injectItems(controller, state, reply.title);
+            else replaceGraph(controller, state, undo);
+          }),
+        ),
+      ),
+    )
+    .fail(fail);
+}
+
+function showError(controller: GraphingController, message: string) {
+  controller.dispatch({
+    type: 'toast/show',
+    toast: { message: controller.s(message), toastStyle: 'error', hideAfter: ERROR_TIME },
+  });
+}
+
+function showSuccess(controller: GraphingController, undoCallback?: () => void) {
+  const message = controller.s('graphing-calculator-text-toast-imported-graph');
+  controller.dispatch({ type: 'toast/show', toast: { message, undoCallback } });
+}
+
+/** What it returns brings the present graph back, saved or not. */
+function rememberGraph(controller: GraphingController): () => void {
+  const state = controller.getState();
+  const opts = { forceUnsavedChanges: controller.hasUnsavedChanges() };
+  return () => controller.dispatch({ type: 'set-state', state, opts });
+}
+
+function replaceGraph(controller: GraphingController, state: GraphState, undo: () => void) {
+  controller.dispatch({ type: 'set-state', state, opts: { forceUnsavedChanges: true } });
+  showSuccess(controller, undo);
+}
+
+/** Folders hold no folders. */
+function injectItems(controller: GraphingController, state: GraphState, title: unknown) {
+  const list = state.expressions?.list;
+  if (!list || list.some((item) => item.type === 'folder')) {
+    showError(controller, 'graphing-calculator-text-toast-error-no-folders');
+    return;
+  }
+  const folder = controller.getSelectedItem();
+  if (folder) {
+    controller.dispatch({
+      type: 'set-folder-title',
+      id: folder.id,
+      title: typeof title === 'string' ? title : '',
+    });
+  }
+  controller.dispatch({
+    type: 'insert-several-expressions',
+    expressions: list.map((item) => giveNewIds(controller, item)),
+  });
+  showSuccess(controller);
+}
+
+/** The ids of the other graph may be taken in this one. */
+function giveNewIds(controller: GraphingController, item: ItemState): ItemState {
+  const id = controller.generateId();
+  if (item.type !== 'table') return { ...item, id };
+  const columns = item.columns?.map((column) => ({ ...column, id: controller.generateId() }));
+  return { ...item, id, columns };
+}
