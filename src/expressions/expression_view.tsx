@@ -356,13 +356,12 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
       this._leaveMath();
     } else if (key === 'Up' || key === 'Down') {
       const wasAtEdge = MathFieldView.applyArrowKeyAndReturnIfWasAtBounds(field, key, event);
-      if (wasAtEdge) this._pressSpecialKey(key);
+      if (wasAtEdge) this._pressSpecialKey(key, event);
     } else if ((key === 'Del' || key === 'Backspace') && Expression.isEmpty(this.model)) {
-      this._pressSpecialKey(key === 'Del' ? 'Delete' : key);
+      this._pressSpecialKey(key === 'Del' ? 'Delete' : key, event);
     } else if (key === 'Enter') {
-      event?.preventDefault();
       event?.stopPropagation();
-      this._pressSpecialKey(key);
+      this._pressSpecialKey(key, event);
     } else {
       const before = field.latex();
       field.keystroke(key, event);
@@ -391,7 +390,9 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
     if (this.hasSlider()) this._setFocus({ type: 'slider-thumb', id: this.id });
   }
 
-  private _pressSpecialKey(key: string) {
+  private _pressSpecialKey(key: string, event?: KeyboardEvent) {
+    // Otherwise the browser would also press it in the row that has the focus by then.
+    event?.preventDefault();
     this.controller.dispatch({ type: 'on-special-key-pressed', key });
   }
 

@@ -147,7 +147,7 @@ test('a point on a curve takes its slider to the nearest place, within the limit
   const curve: MoveStrategyEntry = {
     ...{ type: 'updateSliderNonlinear', id: 'a', inputString: '\\cos a', initialValue: 2 },
     ...{ min: -1, max: 4 },
-    compiled: { args: ['a'], source: 'return [5*Math.cos(a),5*Math.sin(a)]' } as never,
+    compiled: { args: ['a'], source: 'return [5 * Math.cos($a), 5 * Math.sin($a)]' },
   };
   const { drag, readSlider } = openPoint('(5\\cos a,5\\sin a)', [curve, fixed('5\\sin a')], {
     dragMode: 'X',

@@ -117,11 +117,7 @@ test('of 1000 rows only those in view are built, and the focused one keeps the f
   const values = Array.from({ length: 1000 }, (_, index) => String(index));
   const { columns, controller, find, findAll, place, runFrame } = openTable({ x: values, y: [] });
   const rows = () => findAll('.lmr-row').map((row) => Number(row.getAttribute('aria-rowindex')));
-  expect(rows()).toEqual(
-    [0, 1, 2, 3, 4, 5, 6, 7, 997, 998, 999, 1000, 1001]
-      .slice(0, 8)
-      .concat([996, 997, 998, 999, 1000, 1001].slice(1)),
-  );
+  expect(rows()).toEqual([0, 1, 2, 3, 4, 5, 6, 7, 997, 998, 999, 1000, 1001]);
   await userEvent.click(find('.lmr-show-more'));
   expect(place()).toBe('8,0');
   const panel = find('.lmr-exppanel');
@@ -151,5 +147,5 @@ test('a tap on the icon of a column hides its graph', async () => {
     true,
     expect.stringContaining('lmr-hidden'),
   ]);
-  expect(controller.getFocusLocation()).toEqual({ type: 'table-icon', id: '1', columnId: 'y' });
+  expect(controller.getFocusLocation()).toBeUndefined();
 });

@@ -57,7 +57,7 @@ test('keys leave a note where its text ends, and remove it when it is empty', as
   await userEvent.click(field());
   await userEvent.keyboard('{End}{Enter}z');
   expect(latexes()).toEqual(['x', 'text', 'z', 'y']);
-  await userEvent.keyboard('{ArrowUp}{ArrowUp}{Backspace}{Backspace}{Backspace}{Backspace}');
+  await userEvent.keyboard('{ArrowUp}{Backspace}{Backspace}{Backspace}{Backspace}');
   expect(latexes()).toEqual(['x', 'z', 'y']);
   expect(focused()).toBe('1');
 });

@@ -23,6 +23,7 @@ import { mountToNode, type ViewClass } from '#lmrview';
 import type { GraphSettings } from '#main/graph_settings';
 import { ObservableModel } from '#observable_model';
 import { CanvasLayer } from './canvaslayer';
+import { ClickableObjectsLayer } from './clickableobject-layer';
 import { getCoveredRects } from './grapher/covered-rects';
 import { RequestedViewport } from './grapher/requested-viewport';
 import { GraphSketch } from './graphsketch';
@@ -34,13 +35,7 @@ import type { PaperController, PaperEvaluator } from './paper-controller';
 import { POIDotsLayer } from './poidotslayer';
 import { Projection } from './projection';
 import { Screen } from './screen';
-import {
-  AudioGraph,
-  ClickableObjectsLayer,
-  canPlaySketch,
-  POIController,
-  POILabelsLayer,
-} from './seams';
+import { AudioGraph, canPlaySketch, POIController, POILabelsLayer } from './seams';
 import { Viewport } from './viewport';
 import { ViewportController } from './viewportcontroller';
 
@@ -87,7 +82,6 @@ export class Grapher {
   readonly traceLayer: POILabelsLayer;
 
   private __projection: Projection;
-  /** The ids of the drawn items, the lowest first. */
   private __sketchOrder: readonly string[] = [];
   private __redrawRequested = false;
   private __isRedrawingSlowly = false;
@@ -204,6 +198,11 @@ export class Grapher {
     if (isSame) return;
     this.__sketchOrder = order;
     this.redrawAllLayers();
+  }
+
+  /** The ids of the drawn items, the lowest first. */
+  getSketchOrder(): readonly string[] {
+    return this.__sketchOrder;
   }
 
   clear() {

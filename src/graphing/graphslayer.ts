@@ -1,13 +1,14 @@
 /** The graphs, with the images among them, in the order of the list. */
 import type { ImageModel } from '#graphing-calc/models/image';
 import type { GraphSettings } from '#main/graph_settings';
+import type { ClickableObjectsLayer } from './clickableobject-layer';
 import { drawImageToCtx } from './draw-image-to-ctx';
 import type { DrawingContext } from './drawing-context';
 import type { GraphSketch } from './graphsketch';
 import { loadPlaid } from './graphslayer/plaid';
 import { drawSketchToCtx, type SketchOptions } from './graphslayer/sketch';
 import type { Projection } from './projection';
-import { type ClickableObjectsLayer, type POILabelsLayer, SvgGroups } from './seams';
+import { type POILabelsLayer, SvgGroups } from './seams';
 
 export class GraphsLayer {
   constructor(

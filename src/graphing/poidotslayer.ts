@@ -3,13 +3,14 @@
  * the axes, turns or meets others.
  */
 import { colors } from '#core/lib/color-helpers';
+import type { ClickableObjectsLayer } from './clickableobject-layer';
 import type { DrawingContext } from './drawing-context';
 import type { GraphSketch } from './graphsketch';
 import { drawPointToCtx, mapPointToScreen } from './graphslayer/points';
 import { drawSketchToCtx } from './graphslayer/sketch';
 import type { POI } from './poi';
 import type { Projection } from './projection';
-import type { ClickableObjectsLayer, POILabelsLayer } from './seams';
+import type { POILabelsLayer } from './seams';
 
 export class POIDotsLayer {
   /** The points of interest on the paper, which the pointer can find. */

@@ -20,27 +20,6 @@ interface LayerProps {
   grapher: () => Grapher;
 }
 
-/** Elements over the paper, one for each clickable expression or image. */
-export class ClickableObjectsLayer extends Class<LayerProps> {
-  template() {
-    return <div class="lmr-graph-outer" />;
-  }
-
-  redraw() {}
-
-  shouldDrawHovered(_id: string): boolean {
-    return false;
-  }
-
-  shouldDrawPressed(_id: string): boolean {
-    return false;
-  }
-
-  isAnObjectPressed(): boolean {
-    return false;
-  }
-}
-
 /** What a press on a label does: edit it, or drag the hidden point that it belongs to. */
 export type InteractiveLabel =
   | { type: 'editable'; model: ExpressionModel }

@@ -18,7 +18,7 @@ export interface LookUps {
 
 /** What a frame shares with those derived from it. */
 interface History {
-  /** Grows with each change of a symbol that was looked up: until then all answers stay the same. */
+  /** Grows with each change of a symbol that was looked up. No other change can matter to anyone. */
   revision: number;
   lookedUp: Set<string>;
 }
@@ -26,23 +26,21 @@ interface History {
 export class SymbolFrame {
   private readonly _definitions = new Map<string, Definition>();
   private readonly _history: History;
-  private _isLocal = false;
   /** Those of the latest revision, by their symbols: many nodes share one list. */
   private _lookUps?: Map<Symbols, LookUps>;
   private _lookUpsRevision = 0;
 
-  constructor(private readonly _parent?: SymbolFrame) {
+  constructor(
+    private readonly _parent?: SymbolFrame,
+    /** Whether the frame lives for one call or loop only. */
+    readonly isLocal = false,
+  ) {
     this._history = _parent?._history ?? { revision: 0, lookedUp: new Set() };
   }
 
-  /** As long as it stays, the frame answers all that was looked up as it did. */
+  /** While it stays the same, so does the answer to everything that was looked up. */
   get revision(): number {
     return this._history.revision;
-  }
-
-  /** Whether the frame lives for one call or loop only. */
-  get isLocal(): boolean {
-    return this._isLocal;
   }
 
   get(symbol: string): Definition | undefined {
@@ -80,9 +78,8 @@ export class SymbolFrame {
 
   /** A frame for one call or loop, with the bindings that it adds. It never changes. */
   bind(bindings: Iterable<readonly [string, Definition]>): SymbolFrame {
-    const local = new SymbolFrame(this);
+    const local = new SymbolFrame(this, true);
     for (const [symbol, definition] of bindings) local._definitions.set(symbol, definition);
-    local._isLocal = true;
     return local;
   }
 

@@ -137,6 +137,8 @@ export abstract class AbstractCellView<
     if (!field) return;
     const before = field.latex();
     if (MathFieldView.handleKeystrokeAndDecideIfSpecialEvent(field, key, event)) {
+      // Otherwise the browser would also press it in the cell or row that has the focus by then.
+      event?.preventDefault();
       this._navigate(key === 'Del' ? 'Delete' : key);
     } else if (field.latex() !== before) {
       // The field may write the math it was given in another way: that is no change by the user.

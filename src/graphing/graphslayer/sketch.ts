@@ -2,11 +2,12 @@
 import type { PointPairs, SketchBranch } from '#core/math/sketch-branch';
 import { GraphMode } from '#core/types/graphmode';
 import { DEFAULT as POINT_SIZE } from '#core/types/point-size';
+import type { ClickableObjectsLayer } from '../clickableobject-layer';
 import { HIGHLIGHTED_POINT_ALPHA, POINT_ALPHA } from '../constants';
 import type { DrawingContext } from '../drawing-context';
 import type { GraphSketch } from '../graphsketch';
 import type { Projection } from '../projection';
-import type { ClickableObjectsLayer, POILabelsLayer } from '../seams';
+import type { POILabelsLayer } from '../seams';
 import { fillBranch } from './fills';
 import { _clampedOpacity } from './opacity';
 import { getPlaid, isPlaidOn } from './plaid';

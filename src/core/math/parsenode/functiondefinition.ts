@@ -64,7 +64,10 @@ export class FunctionDefinition extends Base {
   }
 }
 
-/** Whether the symbol stands for the node already, so that what was resolved before still holds. */
+/**
+ * Whether the symbol stands for the node already. In the definition of g(x) a call of f(x) then takes
+ * the body of f as it was resolved before: long chains of functions would take ages otherwise.
+ */
 function isMeaning(frame: SymbolFrame, symbol: string, node: Expression): boolean {
   const definition = frame.get(symbol);
   if (definition) return definition === node;

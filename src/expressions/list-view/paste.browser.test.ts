@@ -1,0 +1,61 @@
+import { afterEach, expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { site } from '#settings';
+import { closeList, openList } from '../test-list';
+
+afterEach(closeList);
+
+/** Through the clipboard of the system. */
+async function paste(text: string, target: Element) {
+  const source = document.body.appendChild(document.createElement('textarea'));
+  source.value = text;
+  source.select();
+  await userEvent.copy();
+  source.remove();
+  await userEvent.click(target);
+  await userEvent.paste();
+  // The math field takes the text when the event has passed everyone.
+  await new Promise((resolve) => setTimeout(resolve));
+}
+
+const link = `https://www.${site.domain}/calculator/abc`;
+const table = 'x\ty\n1\t2\n3\t4';
+
+test.for<[what: string, text: string, items: string[], options?: { pasteTableData: boolean }]>([
+  ['cells of a spreadsheet', table, ['table', 'b']],
+  ['the same without tables', table, ['x\ty', '1\t2', '3\t4', 'b'], { pasteTableData: false }],
+  ['numbers below each other', '1,000\n2\n3', ['\\left[1000,2,3\\right]', 'b']],
+  ['lines of math', 'y=x\n\na=1', ['y=x', 'a=1', 'b']],
+  ['math', 'x+1', ['x+1', 'b']],
+])('%s pasted into a blank row: %j gives the rows %j', async ([, text, items, options]) => {
+  const { find, latexes } = openList(['', 'b'], { pasteTableData: true, ...options });
+  await paste(text, find('.lmr-expression-math-field'));
+  expect(latexes()).toEqual(items);
+});
+
+test('a pasted table holds the cells, and the user goes on in it', async () => {
+  const { controller, find } = openList([''], { pasteTableData: true });
+  await paste('Year\tPeople\n1990\t1,234\n2000\t2,345', find('.lmr-expression-math-field'));
+  const [item] = controller.getState().expressions.list;
+  const columns = item.type === 'table' ? item.columns : [];
+  expect(columns?.map(({ latex, values }) => [latex, values])).toEqual([
+    ['x_{1}', ['1990', '2000']],
+    ['y_{1}', ['1234', '2345']],
+  ]);
+  expect(document.activeElement?.closest('.lmr-cell')).not.toBeNull();
+});
+
+test('notes, titles and the names of images take everything as text', async () => {
+  const { find, latexes, controller } = openList([{ type: 'text' }, { type: 'folder' }], {
+    pasteGraphLink: true,
+    pasteTableData: true,
+  });
+  await paste(table, find('[expr-id="1"] textarea'));
+  await paste('1\n2', find('[expr-id="2"] textarea'));
+  expect(latexes()).toEqual(['text', 'folder']);
+  expect(controller.getItemModel('1')).toMatchObject({ text: table });
+  expect(controller.getItemModel('2')).toMatchObject({ title: '1\n2' });
+  // The folder has a title by now, so even a link is text.
+  await paste(link, find('[expr-id="2"] textarea'));
+  expect(controller.getItemModel('2')).toMatchObject({ title: expect.stringContaining(link) });
+});
