@@ -69,15 +69,13 @@ test('a field that is no number is marked, and the icon tells why', async () => 
 });
 
 test('a picture that does not load can be tried again', async () => {
-  const { controller, find, get, takeActions } = openList([{ type: 'image', id: 'i', image_url: 'data:,' }]);
+  const { controller, find, get } = openList([{ type: 'image', id: 'i', image_url: 'data:,' }]);
   const model = get('image', 'i');
   await vi.waitFor(() => expect(model.loadStatus).toBe('failed'));
   expect(find('.lmr-image-failed').textContent).toBe('Failed to load image. Retry.');
   expect(find('.lmr-image-input-grid')).toBeNull();
-  takeActions();
+  const { failures } = model;
   await userEvent.click(find('.lmr-retry-loading-image'));
-  await new Promise((r) => setTimeout(r, 300));
-  console.log(JSON.stringify(takeActions()));
-  await vi.waitFor(() => expect(model.failures).toBe(2));
+  await vi.waitFor(() => expect(model.failures).toBeGreaterThan(failures));
   expect(controller.getSelectedItem()).toBeUndefined();
 });

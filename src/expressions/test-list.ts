@@ -45,8 +45,9 @@ export function openList(
   };
   const view = mountToNode(ExpressionListView, host, { controller: () => controller });
   controller.setRootElt(host);
-  controller.subToChanges(() => view.update());
+  const unsubscribe = controller.subToChanges(() => view.update());
   close = () => {
+    unsubscribe();
     unmountFromNode(host);
     host.remove();
   };

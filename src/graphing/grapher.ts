@@ -32,10 +32,11 @@ import { GridLayer } from './gridlayer';
 import { ImageLayer } from './imagelayer';
 import { MovablePointsLayer } from './movablepointslayer';
 import type { PaperController, PaperEvaluator } from './paper-controller';
+import { POIController } from './poicontroller';
 import { POIDotsLayer } from './poidotslayer';
 import { Projection } from './projection';
 import { Screen } from './screen';
-import { AudioGraph, canPlaySketch, POIController, POILabelsLayer } from './seams';
+import { AudioGraph, canPlaySketch, POILabelsLayer } from './seams';
 import { Viewport } from './viewport';
 import { ViewportController } from './viewportcontroller';
 

@@ -7,7 +7,6 @@ import type { Rect } from '#core/math/recttransformation';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import type { ExpressionModel } from '#graphing-calc/models/expression';
 import { Class } from '#lmrview';
-import type { GraphSettings } from '#main/graph_settings';
 import type { DrawingContext } from './drawing-context';
 import type { Grapher } from './grapher';
 import type { GraphSketch } from './graphsketch';
@@ -72,19 +71,6 @@ export class POILabelsLayer extends Class<LayerProps> {
   }
 }
 
-/** Hovering, tapping and dragging what is drawn on the paper. */
-export class POIController {
-  constructor(
-    readonly grapher: Grapher,
-    readonly settings: GraphSettings,
-  ) {}
-
-  /** The traced curve may have changed. */
-  handleTraceUpdate() {}
-
-  remove() {}
-}
-
 /** Plays curves as tones. The calculator's commands reach it here, too. */
 export class AudioGraph {
   audioTraceActive = false;
@@ -105,6 +91,9 @@ export class AudioGraph {
   remove() {}
   /** The graphs may have changed. */
   recomputePoints() {}
+
+  /** Says where the point is, or only one of its properties. */
+  queueCoordinates(_point: POI | Point, _property?: string, _speakNow?: boolean) {}
 
   /** How an item is called aloud. */
   getExpressionAriaLabel(_id: string): string {

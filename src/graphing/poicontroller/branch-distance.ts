@@ -106,7 +106,7 @@ function measure(
       const spanY = endY - startY;
       const length = spanX * spanX + spanY * spanY;
       const projected = length > 0 ? -(startX * spanX + startY * spanY) / length : 0;
-      const part = projected < 0 ? 0 : projected > 1 ? 1 : projected;
+      const part = Math.max(0, Math.min(1, projected));
       const x = startX + part * spanX;
       const y = startY + part * spanY;
       const distance = x * x + y * y;

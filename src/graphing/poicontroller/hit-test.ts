@@ -27,14 +27,16 @@ export type GraphFeature =
   | { type: 'movable-point'; poi: POI }
   | { type: 'poi'; poi: POI; isClickable: false }
   | { type: 'poi'; poi: POI; isClickable: true; model: Expression.ExpressionModel }
-  | {
-      type: 'sketch-branch';
-      branchInfo: BranchInfo;
-      sketch: GraphSketch;
-      model: Expression.ExpressionModel;
-      isClickable: boolean;
-    }
+  | SketchFeature
   | { type: 'image'; model: Image.ImageModel; isClickable: boolean };
+
+export interface SketchFeature {
+  type: 'sketch-branch';
+  branchInfo: BranchInfo;
+  sketch: GraphSketch;
+  model: Expression.ExpressionModel;
+  isClickable: boolean;
+}
 
 /** The item that a click on the feature would run. */
 export function getClickableId(feature: GraphFeature | undefined): string | undefined {
@@ -139,7 +141,7 @@ function findHighestGraph(grapher: Grapher, screenPt: Point, tolerance: number) 
       if (image && isImageUnderMouse(image, mathPt)) {
         level = image.foreground ? nextLevel + 1 : Number.POSITIVE_INFINITY;
         if (image.foreground) nextLevel += 2;
-        const isClickable = Image.isClickableObject(image);
+        const isClickable = Image.isClickableObject(image) && !isItemSecret(image);
         const feature = { type: 'image', model: image, isClickable } as const;
         if (!best || level < best.level) best = { feature, level, distance: 0 };
       }

@@ -1,0 +1,293 @@
+/**
+ * What the user means by pointing at the graph paper: to look at a point or a curve, to select it, to
+ * follow it, to move it, or to click an object that reacts to clicks.
+ *
+ * All of that is decided by what lies under the pointer. What was hovered, opened, pressed or traced
+ * is kept by the layers that show it. A tap that means something here is marked as handled, so that
+ * it does not move the paper as well.
+ */
+import $ from 'jquery';
+import * as Image from '#graphing-calc/models/image';
+import { isItemSelected } from '#graphing-calc/models/list/visibility';
+import conditionalBlur from '#lib/conditional_blur';
+import type { GraphSettings } from '#main/graph_settings';
+import type { TapEvent } from '#touchtracking';
+import type { Grapher } from './grapher';
+import type { PaperController } from './paper-controller';
+import type { POI } from './poi';
+import { CurveTrace } from './poicontroller/curve-trace';
+import {
+  type GraphFeature,
+  getClickableId,
+  getFeatureUnderPoint,
+  type SketchFeature,
+} from './poicontroller/hit-test';
+import { DRAGGED, handleKeyOnPoint, startMovingPoint } from './poicontroller/moving-point';
+import { speakPoint } from './poicontroller/speak-point';
+import type { Point } from './projection';
+
+/** How near to a thing the pointer must be, in pixels. */
+const TOLERANCE = 10;
+const TOUCH_TOLERANCE = 20;
+
+interface PointerPlace {
+  clientX?: number;
+  clientY?: number;
+  /** Of taps and touches. */
+  touches?: ArrayLike<{ clientX: number; clientY: number }>;
+}
+
+let controllerCount = 0;
+let tapCount = 0;
+
+export class POIController {
+  readonly controller: PaperController;
+  private readonly _namespace = `.lmr-poiController-${controllerCount++}`;
+  private readonly _trace: CurveTrace;
+
+  constructor(
+    readonly manager: Grapher,
+    readonly graphSettings: GraphSettings,
+  ) {
+    this.controller = manager.controller;
+    this._trace = new CurveTrace(this);
+    if (!this._isOn('graphpaper') || this._isOn('disableMouseInteractions')) return;
+    const paper = manager.$;
+    paper.on('dblclick', (event) => this._onDoubleClick(event));
+    // The browser must know that this listener may keep it from scrolling.
+    paper[0].addEventListener('touchstart', (event) => this._onTouchStart(event), {
+      passive: false,
+    });
+    paper.on('lmr-tapstart', (event) => this._onTapStart(event));
+    paper.on('lmr-tapmove', (event) => this._onHover(event));
+    paper.on('keydown', (event) => handleKeyOnPoint(manager, event));
+    paper.on('mouseleave', () => this._unhover());
+    $(window).on(`blur${this._namespace}`, () => this._unhover());
+  }
+
+  remove() {
+    $(window).off(this._namespace);
+    $(document).off(this._namespace);
+  }
+
+  /** The traced curve may have changed. */
+  handleTraceUpdate() {
+    this._trace.update();
+  }
+
+  /** Follows the tap that is under way, wherever on the page it goes. Returns how to stop that. */
+  followTap(onMove: (event: TapEvent) => void, onEnd: (event: TapEvent) => void): () => void {
+    const own = `${this._namespace}.tap${tapCount++}`;
+    const stop = () => void $(document).off(own);
+    $(document)
+      .on(`lmr-tapmove${own}`, (event) => onMove(event as unknown as TapEvent))
+      .on(`lmr-tapend${own} lmr-tapcancel${own}`, (event) => {
+        stop();
+        onEnd(event as unknown as TapEvent);
+      });
+    return stop;
+  }
+
+  /** In pixels from the corner of the paper. The end of a tap has no place. */
+  getMouseRelativeToGrapher(event: PointerPlace): Point {
+    const { clientX = 0, clientY = 0 } = event.touches?.[0] ?? event;
+    const { left, top } = this.manager.$[0].getBoundingClientRect();
+    return { x: clientX - left, y: clientY - top };
+  }
+
+  getToleranceByDevice(device: TapEvent['device']): number {
+    return device === 'touch' ? TOUCH_TOLERANCE : TOLERANCE;
+  }
+
+  /** Opens or closes the label of the point of interest at the place. Tells whether there is one. */
+  _togglePOIUnderPoint(screenPt: Point, tolerance: number): boolean {
+    if (!this._isOn('trace')) return false;
+    const feature = getFeatureUnderPoint(this.manager, screenPt, tolerance);
+    if (!feature || !('poi' in feature) || getClickableId(feature) !== undefined) return false;
+    const { poi } = feature;
+    const { traceLayer } = this.manager;
+    if (traceLayer.isOpenPOI(poi)) {
+      traceLayer.closePOI(poi);
+      traceLayer.setHoveredPOI(undefined);
+    } else {
+      traceLayer.openPOI(poi);
+      speakPoint(this.manager, poi);
+    }
+    this.manager.redrawAllLayers();
+    return true;
+  }
+
+  private _isOn(option: string): boolean {
+    return Boolean(this.graphSettings.config.getProperty(option));
+  }
+
+  // Hovering
+
+  /** Mice report their moves also while nothing is pressed. */
+  private _onHover(event: TapEvent) {
+    if (event.device === 'touch') return;
+    const { clientX, clientY } = event.touches[0];
+    // A button may lie over the paper.
+    const isOnPaper = document.elementFromPoint(clientX, clientY)?.closest('.lmr-grapher');
+    const place = this.getMouseRelativeToGrapher(event);
+    const tolerance = this.getToleranceByDevice(event.device);
+    this._hover(isOnPaper ? getFeatureUnderPoint(this.manager, place, tolerance) : undefined);
+  }
+
+  private _unhover() {
+    this._hover(undefined);
+  }
+
+  private _hover(feature: GraphFeature | undefined) {
+    const { manager } = this;
+    const { clickableObjectsLayer, movablePointsLayer, traceLayer } = manager;
+    const isBusy = movablePointsLayer.isMovingPoint() || traceLayer.isTracing();
+    clickableObjectsLayer.setHoveredId(isBusy ? undefined : getClickableId(feature));
+
+    const poi = this._isOn('trace') ? getLabelledPoint(feature) : undefined;
+    if (poi !== traceLayer.getHoveredPOI()) {
+      traceLayer.setHoveredPOI(poi);
+      manager.redrawAllLayers();
+    }
+
+    const isDraggable =
+      feature?.type === 'draggable-label' ||
+      (feature?.type === 'image' &&
+        !feature.isClickable &&
+        Image.isActuallyDraggable(feature.model));
+    const cursorClass = isDraggable ? 'lmr-mouse-over-movable-point' : undefined;
+    manager.setLayerClass('extraMoveCursor', cursorClass);
+    const movablePoint = feature?.type === 'movable-point' && feature.poi.getMovablePoint();
+    movablePointsLayer.setHoveredPointId(movablePoint ? movablePoint.id : undefined);
+  }
+
+  // Taps
+
+  private _onDoubleClick(event: JQuery.DoubleClickEvent) {
+    const place = this.getMouseRelativeToGrapher(event);
+    if (!getFeatureUnderPoint(this.manager, place, TOLERANCE)) return;
+    event.preventDefault();
+    event.handle();
+  }
+
+  /** Decides whether the finger may scroll the page. */
+  private _onTouchStart(event: TouchEvent) {
+    if (!this._isOn('lockViewport')) {
+      const takesText = (event.target as Element).matches('input, textarea');
+      if (!takesText) event.preventDefault();
+      return;
+    }
+    const place = this.getMouseRelativeToGrapher(event);
+    const feature = getFeatureUnderPoint(this.manager, place, TOUCH_TOLERANCE);
+    if (feature && this._canBeHeld(feature)) event.preventDefault();
+  }
+
+  private _canBeHeld(feature: GraphFeature): boolean {
+    if (feature.type === 'image') {
+      return isItemSelected(feature.model) || Image.isActuallyDraggable(feature.model);
+    }
+    if (feature.type !== 'sketch-branch') return true;
+    return feature.sketch.selected || !this._isOn('onlyTraceSelected');
+  }
+
+  private _onTapStart(event: TapEvent) {
+    // Keys have no place on the paper, and more fingers belong to the tap that is under way.
+    const isFirst = event.touches.length === event.changedTouches.length;
+    if (event.device === 'keyboard' || !isFirst) return;
+    const startScreenPt = this.getMouseRelativeToGrapher(event);
+    const tolerance = this.getToleranceByDevice(event.device);
+    const feature = getFeatureUnderPoint(this.manager, startScreenPt, tolerance);
+    this.manager.clickableObjectsLayer.setPressedId(getClickableId(feature));
+    if (feature?.type === 'editable-label') {
+      event.handle();
+      return;
+    }
+    conditionalBlur();
+    if (this._grabLabelOrImage(feature, startScreenPt)) {
+      event.handle();
+      return;
+    }
+    if (feature?.type === 'movable-point') {
+      startMovingPoint(this, { type: 'poi', poi: feature.poi, startScreenPt });
+      takeTap(event);
+      return;
+    }
+    if (this._togglePOIUnderPoint(startScreenPt, tolerance)) {
+      takeTap(event);
+      return;
+    }
+    const isCurve = feature?.type === 'sketch-branch' && !feature.isClickable;
+    if (isCurve && this._pressCurve(event, feature, startScreenPt)) return;
+    if (feature?.type !== 'image') this.controller.dispatch({ type: 'set-none-selected' });
+    this._awaitRelease(startScreenPt, tolerance);
+  }
+
+  /** False for an image that may still be clicked. */
+  private _grabLabelOrImage(feature: GraphFeature | undefined, startScreenPt: Point): boolean {
+    if (feature?.type === 'draggable-label') {
+      startMovingPoint(this, { ...feature, startScreenPt });
+      return true;
+    }
+    if (feature?.type !== 'image' || !Image.isActuallyDraggable(feature.model)) return false;
+    const { type, model: image, isClickable } = feature;
+    startMovingPoint(this, { type, image, startScreenPt, shouldDelayUntilRealMove: isClickable });
+    return !isClickable;
+  }
+
+  /** Selects the curve and follows it, as far as the options allow. False when the release decides. */
+  private _pressCurve(event: TapEvent, { branchInfo, sketch }: SketchFeature, screenPt: Point) {
+    const isTraceOn = this._isOn('trace');
+    if (this._isOn('onlyTraceSelected')) {
+      if (!isTraceOn || !sketch.selected) return false;
+    } else if (isTraceOn || this._isOn('expressions')) {
+      this.controller.dispatch({ type: 'set-selected-id', id: sketch.id });
+    }
+    if (isTraceOn) {
+      this._trace.start(branchInfo, screenPt);
+      takeTap(event);
+    }
+    return true;
+  }
+
+  /** A press that stays where it is becomes a click or selects; an object may be left and found again. */
+  private _awaitRelease(startScreenPt: Point, tolerance: number) {
+    const { clickableObjectsLayer } = this.manager;
+    let place = startScreenPt;
+    const stop = this.followTap(
+      (event) => {
+        if (clickableObjectsLayer.isAnObjectPressed())
+          place = this.getMouseRelativeToGrapher(event);
+        else stop();
+      },
+      (event) => {
+        const pressedId = clickableObjectsLayer.getPressedId();
+        clickableObjectsLayer.setPressedId(undefined);
+        if (event.type === 'lmr-tapcancel' || event.wasHandled(DRAGGED)) return;
+        const feature = getFeatureUnderPoint(this.manager, place, tolerance);
+        const clickedId = getClickableId(feature);
+        if (pressedId !== undefined || clickedId !== undefined) {
+          if (clickedId !== undefined && clickedId === pressedId) {
+            this.controller.dispatch({ type: 'clickable-item-clicked', id: clickedId });
+          }
+          return;
+        }
+        const isUnselectedCurve = feature?.type === 'sketch-branch' && !feature.sketch.selected;
+        if (!isUnselectedCurve && feature?.type !== 'image') return;
+        this.controller.dispatch({ type: 'set-selected-id', id: feature.model.id });
+      },
+    );
+  }
+}
+
+/** Keeps the paper where it is, and the labels open that the calculator closes on other taps. */
+function takeTap(event: TapEvent) {
+  event.handle();
+  event.handle('do-not-clear-poi-labels');
+}
+
+/** The point whose label shows while the pointer is near. Plotted points show theirs only if asked. */
+function getLabelledPoint(feature: GraphFeature | undefined): POI | undefined {
+  if (feature?.type !== 'poi') return undefined;
+  const { poi } = feature;
+  return poi.isAttachedToPlottedPoint() && !poi.hasInteractiveLabel() ? undefined : poi;
+}

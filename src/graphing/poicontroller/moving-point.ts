@@ -1,0 +1,159 @@
+/**
+ * Points, images and labels that the user moves. The graph paper only reports where the pointer
+ * takes them; the calculator changes what defines them, and the graph follows.
+ */
+import type { ImageModel } from '#graphing-calc/models/image';
+import { type KeyName, lookup, lookupChar } from '#keys';
+import type { SliderStep } from '#main/controller/actions';
+import type { TapEvent } from '#touchtracking';
+import type { Grapher } from '../grapher';
+import type { DraggedPoint, MovablePointInfo } from '../graphsketch';
+import type { POI } from '../poi';
+import type { POIController } from '../poicontroller';
+import type { Point } from '../projection';
+import type { DraggableLabel } from './hit-test';
+import { isPointProperty, speakPointProperty } from './speak-point';
+
+/** Marks the end of a tap that has moved something: it is no click. */
+export const DRAGGED = 'dragged-clickable-object';
+
+type MovingPointRequest = (
+  | { type: 'poi'; poi: POI }
+  | { type: 'image'; image: ImageModel }
+  | { type: 'draggable-label'; label: DraggableLabel }
+) & {
+  /** Where the tap began, in pixels. */
+  startScreenPt: Point;
+  /** The tap may still turn out to be a click. */
+  shouldDelayUntilRealMove?: boolean;
+};
+
+/** An image moves with the expression that defines its centre. */
+function getPointInfo(request: MovingPointRequest): DraggedPoint {
+  if (request.type === 'poi') return request.poi.getMovablePoint()!;
+  if (request.type === 'draggable-label') return { sketch: { id: request.label.model.id } };
+  return { sketch: { id: request.image.formula?.center_reference_id ?? '' } };
+}
+
+function getAnchor(request: MovingPointRequest): Point {
+  if (request.type === 'poi') return request.poi;
+  if (request.type === 'draggable-label') return request.label;
+  const { x, y } = request.image.formula!.dimensions!;
+  return { x: x![0], y: y![0] };
+}
+
+/** Follows the tap to its end. However many events come between two frames, one move is reported. */
+export function startMovingPoint(controller: POIController, request: MovingPointRequest) {
+  const { manager: grapher } = controller;
+  const { startScreenPt } = request;
+  const anchor = grapher.getProjection().map_pt(getAnchor(request));
+  // What was grabbed beside its middle stays beside the pointer.
+  const grip = { x: startScreenPt.x - anchor.x, y: startScreenPt.y - anchor.y };
+  let hasStarted = false;
+  let hasMoved = false;
+  let pendingMove: TapEvent | undefined;
+
+  const start = () => {
+    if (hasStarted) return;
+    hasStarted = true;
+    grapher.controller.dispatch({ type: 'start-moving-point', pointInfo: getPointInfo(request) });
+  };
+  const reportMove = () => {
+    if (!pendingMove) return;
+    const { x, y } = controller.getMouseRelativeToGrapher(pendingMove);
+    pendingMove = undefined;
+    hasMoved = true;
+    start();
+    grapher.controller.dispatch({
+      type: 'on-move-point',
+      pointInfo: getPointInfo(request),
+      screenPt: { x: x - grip.x, y: y - grip.y },
+      projection: grapher.getProjection(),
+    });
+  };
+
+  if (!request.shouldDelayUntilRealMove) start();
+  if (request.type === 'poi') {
+    grapher.movablePointsLayer.setPressedPointId(request.poi.getMovablePoint()?.id);
+  }
+  grapher.registerMovablePointListener(reportMove);
+  controller.followTap(
+    (event) => {
+      pendingMove = event;
+    },
+    (event) => {
+      reportMove();
+      grapher.deregisterMovablePointListener();
+      grapher.movablePointsLayer.setPressedPointId(undefined);
+      if (hasStarted) {
+        event.handle(DRAGGED);
+        grapher.controller.dispatch({
+          type: 'stop-moving-point',
+          pointInfo: getPointInfo(request),
+        });
+      }
+      if (request.type === 'poi' && !hasMoved) {
+        const place = grapher.getProjection().map_pt(request.poi);
+        controller._togglePOIUnderPoint(place, controller.getToleranceByDevice(event.device));
+      }
+    },
+  );
+}
+
+/** In pixels; Shift takes the big ones. */
+const STEP = 2;
+const BIG_STEP = 10;
+
+/** The way on the paper, and whether the coordinate grows. */
+const arrows = {
+  Up: { dx: 0, dy: -1, step: 'up' },
+  Down: { dx: 0, dy: 1, step: 'down' },
+  Left: { dx: -1, dy: 0, step: 'down' },
+  Right: { dx: 1, dy: 0, step: 'up' },
+} as const;
+
+const isArrow = (key: KeyName | undefined): key is keyof typeof arrows =>
+  key !== undefined && Object.hasOwn(arrows, key);
+
+/** Arrow keys move the focused point, and letters ask about it. */
+export function handleKeyOnPoint(grapher: Grapher, event: JQuery.KeyDownEvent) {
+  const point = grapher.movablePointsLayer.getFocusedPoint();
+  if (!point) return;
+  const key = lookup(event);
+  if (!isArrow(key)) {
+    const letter = lookupChar(event);
+    if (isPointProperty(letter)) speakPointProperty(grapher, point, letter);
+    return;
+  }
+  event.stopPropagation();
+  event.preventDefault();
+  if (point.type === 'movable-point') movePointFromKeyboard(grapher, point, key, event.shiftKey);
+}
+
+function movePointFromKeyboard(
+  grapher: Grapher,
+  point: MovablePointInfo,
+  key: keyof typeof arrows,
+  isBig: boolean,
+) {
+  const projection = grapher.getProjection();
+  const { x, y } = projection.map_pt(point);
+  const { dx, dy, step } = arrows[key];
+  const distance = isBig ? BIG_STEP : STEP;
+  const word: SliderStep = isBig ? `big${step}` : step;
+  const isAlongX = dx !== 0 || hasNonlinearMoveStrategy(grapher, point);
+  grapher.controller.dispatch({
+    type: 'on-move-point',
+    pointInfo: point,
+    screenPt: { x: x + dx * distance, y: y + dy * distance },
+    projection,
+    keyboardDirection: isAlongX ? [word, ''] : ['', word],
+  });
+}
+
+/** Such a point has one way to go: along its curve, forward or back. */
+function hasNonlinearMoveStrategy({ controller }: Grapher, { sketch }: MovablePointInfo): boolean {
+  const item = controller.getItemModel(sketch.id);
+  const strategy = item?.type === 'expression' ? item.formula.move_strategy : undefined;
+  return strategy?.[0].type === 'updateSliderNonlinear';
+}
