@@ -1,6 +1,6 @@
 /** Graphs, against plain loops that call the same compiled functions as many times. */
 import { compile } from 'mathjs';
-import { compileElement, compileSurface } from '#core/math/compiled-elements';
+import { compileDerivative, compileElement, compileSurface } from '#core/math/compiled-elements';
 import { Context } from '#core/math/context';
 import { statementsOf } from '#core/math/context/test-calculator';
 import { sampleImplicit } from '#core/math/implicit-plotter';
@@ -27,62 +27,70 @@ function moveView(context: Context): unknown {
   return context.processChangeSet({ viewState: { viewport, screen } });
 }
 
-function countCalls(run: (count: () => void) => void): number {
+/** How often the work calls a function that it is given. */
+function countCalls<Place extends number[]>(
+  fn: (...place: Place) => number,
+  work: (fn: (...place: Place) => number) => unknown,
+): number {
   let calls = 0;
-  run(() => calls++);
+  work((...place) => {
+    calls++;
+    return fn(...place);
+  });
   return calls;
+}
+
+/** As many places in the view as calls are wanted. */
+function spreadPlaces(count: number): [x: Float64Array, y: Float64Array] {
+  const xs = Float64Array.from({ length: count }, (_, index) => (20 * index) / count - 10);
+  return [xs, xs.map((x) => ((1000 * (x + 10)) % 20) - 10)];
+}
+
+/** The bare loop. Like the plotters it serves all functions, so that V8 can make none part of it. */
+function callAt(fn: (x: number, y: number) => number, [xs, ys]: [Float64Array, Float64Array]) {
+  let total = 0;
+  for (let index = 0; index < xs.length; index++) total += fn(xs[index], ys[index]);
+  return total;
 }
 
 const curve = makeCalculator('y=x\\sin x');
 const curveFunction = compileElement(curve.tree).fn;
-const curveCalls = countCalls((count) => {
-  const fn = (x: number) => {
-    count();
-    return curveFunction(x);
-  };
-  sampleXY(fn, { min: -10, max: 10, step: 0.005, ...tolerances });
-});
+const curvePlaces = spreadPlaces(
+  countCalls(curveFunction, (fn) =>
+    sampleXY(
+      fn,
+      { min: -10, max: 10, step: 0.005, ...tolerances },
+      compileDerivative(curve.tree)?.fn,
+    ),
+  ),
+);
 
 const implicit = makeCalculator('\\sin(xy)=0.5');
 const implicitFunction = compileSurface(implicit.tree).fn;
-const implicitCalls = countCalls((count) => {
-  const fn = (x: number, y: number) => {
-    count();
-    return implicitFunction(x, y);
-  };
-  sampleImplicit(fn, { ...region, ...tolerances });
-});
+const implicitPlaces = spreadPlaces(
+  countCalls(implicitFunction, (fn: (x: number, y: number) => number) =>
+    sampleImplicit(fn, { ...region, ...tolerances }),
+  ),
+);
 
 const sum = makeCalculator('y=\\sin(x)+\\frac{x^2}{3}');
 const sumFunction = compileElement(sum.tree).fn;
 const theirs = compile('sin(x) + x^2/3');
 const points = Array.from({ length: 4000 }, (_, index) => -10 + index / 200);
+for (const fn of [curveFunction, implicitFunction, sumFunction]) callAt(fn, curvePlaces);
 
 export const lines: BenchLine[] = [
   {
-    name: `y = x sin(x) in a moved view, to ${curveCalls} bare calls`,
+    name: `y = x sin(x) in a moved view, to ${curvePlaces[0].length} bare calls`,
     ours: () => moveView(curve.context),
-    peer: () => {
-      let total = 0;
-      for (let index = 0; index < curveCalls; index++) {
-        total += curveFunction(-10 + (20 * index) / curveCalls);
-      }
-      return total;
-    },
+    peer: () => callAt(curveFunction, curvePlaces),
     limit: 3,
-    rounds: 200,
+    rounds: 300,
   },
   {
-    name: `sin(xy) = 0.5 in a moved view, to ${implicitCalls} bare calls`,
+    name: `sin(xy) = 0.5 in a moved view, to ${implicitPlaces[0].length} bare calls`,
     ours: () => moveView(implicit.context),
-    peer: () => {
-      let total = 0;
-      for (let index = 0; index < implicitCalls; index++) {
-        const share = index / implicitCalls;
-        total += implicitFunction(20 * share - 10, 20 * ((1000 * share) % 1) - 10);
-      }
-      return total;
-    },
+    peer: () => callAt(implicitFunction, implicitPlaces),
     limit: 3,
     rounds: 30,
   },

@@ -1,31 +1,63 @@
 /** The routes of the server. Tests call it without a socket. */
-import { readFileSync } from 'node:fs';
 import { serveStatic } from '@hono/node-server/serve-static';
 import { Hono } from 'hono';
+import { html } from 'hono/html';
+import { accountCalls } from './account-calls';
+import { accountPages } from './account-pages';
+import { calculatorPages, graphFiles } from './calculator-pages';
+import { graphCalls } from './graph-calls';
 import { languages } from './languages';
-import { calculatorPage } from './page';
+import { speak } from './messages';
+import { Refusal } from './refusal';
+import { reports } from './reports';
+import { type Context, type Env, limitBody, refuseOtherSites, wantsPage } from './requests';
+import { signInExchanges, signInPages } from './sign-in';
+import type { Site } from './site';
+import { smallPage } from './small-page';
 
 const SITE_FOLDER = 'build/site';
 
-export function createApp(): Hono {
-  const app = new Hono();
-  const commit = readFileSync('build/commit', 'utf8');
+export function createApp(site: Site): Hono<Env> {
+  const app = new Hono<Env>();
 
-  app.use(async ({ res }, next) => {
+  app.use(async (context, next) => {
+    const spoken = context.req.header('accept-language')?.split(/[,;]/)[0];
+    context.set('lang', context.req.query('lang') || spoken);
     await next();
-    res.headers.set('x-content-type-options', 'nosniff');
-    res.headers.set('referrer-policy', 'strict-origin-when-cross-origin');
+    context.header('x-content-type-options', 'nosniff');
+    // Addresses may hold the token of a mailed link.
+    context.header('referrer-policy', 'same-origin');
   });
-  app.get('/', (context) => {
-    const { html, policy } = calculatorPage({ commit, loadData: {} });
-    context.header('content-security-policy', policy);
-    context.header('cache-control', 'no-store');
-    return context.html(html);
-  });
-  app.get('/calculator', (context) => context.redirect('/'));
+  app.use(refuseOtherSites(site.getAddress));
+  app.use(limitBody);
+
+  app.get('/', (context) => context.redirect(`/calculator${new URL(context.req.url).search}`));
+  app.route('/calculator', calculatorPages(site));
+  app.route('/calc-states/production', graphFiles(site, 'states', 'application/json'));
+  app.route('/calc_thumbs/production', graphFiles(site, 'thumbnails', 'image/png'));
+  app.route('/api/v1/calculator', graphCalls(site));
   app.route('/api/v1/calculator/language', languages());
+  app.route('/api/v1/reports', reports(site.data));
+  app.route('/account', accountCalls(site));
+  app.route('/account', accountPages(site));
+  app.route('/account', signInExchanges(site));
+  app.route('/drive_api/calculator', signInPages(site, 'google'));
+  app.route('/apple_api/calculator', signInPages(site, 'apple'));
   app.use('/assets/*', serveStatic({ root: SITE_FOLDER }));
   app.use('/api/*', serveStatic({ root: SITE_FOLDER }));
-  app.notFound((context) => context.text('There is nothing at this address.', 404));
+  app.notFound((context) => answerRefusal(context, new Refusal(404, 'nothing-here')));
+  app.onError((error, context) => {
+    if (error instanceof Refusal) return answerRefusal(context, error);
+    console.error(error);
+    return answerRefusal(context, new Refusal(500, 'server-error'));
+  });
   return app;
+}
+
+function answerRefusal(context: Context, { status, messageId }: Refusal) {
+  const speaker = speak(context.get('lang'));
+  const message = speaker.say(messageId);
+  if (!wantsPage(context)) return context.json({ errors: [{ message }] }, status);
+  const back = html`<a href="/calculator">${speaker.say('open-calculator')}</a>`;
+  return smallPage(context, speaker, message, back, { status });
 }

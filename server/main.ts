@@ -1,15 +1,31 @@
 /** Starts the server and ends it cleanly. Prints its address once it listens. */
-import { mkdirSync } from 'node:fs';
+import { mkdirSync, readFileSync } from 'node:fs';
 import type { Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { serve } from '@hono/node-server';
-import { server as settings } from '../src/settings';
+import { server as settings } from '#settings';
 import { createApp } from './app';
+import { createSite } from './site';
+
+const HOUR = 60 * 60 * 1000;
+
+let address = settings.baseAddress.replace(/\/$/, '');
 
 mkdirSync(settings.data, { recursive: true });
+const site = createSite({
+  data: settings.data,
+  getAddress: () => address,
+  commit: readFileSync('build/commit', 'utf8'),
+});
+site.cleanUp();
+setInterval(site.cleanUp, HOUR).unref();
+
 const server = serve(
-  { fetch: createApp().fetch, hostname: settings.host, port: Number(settings.port) },
-  ({ port }: AddressInfo) => console.log(settings.baseAddress || `http://localhost:${port}`),
+  { fetch: createApp(site).fetch, hostname: settings.host, port: Number(settings.port) },
+  ({ port }: AddressInfo) => {
+    address ||= `http://localhost:${port}`;
+    console.log(address);
+  },
 ) as Server;
 
 for (const signal of ['SIGTERM', 'SIGINT'] as const) {

@@ -1,33 +1,54 @@
-/** The page of the desktop calculator. */
+/** The page of the desktop calculator, and the small one that other sites show in a frame. */
 import { randomBytes } from 'node:crypto';
+import { html, raw } from 'hono/html';
+import type { UserInfo } from '#main/account_backend';
+import type { SavedGraphJSON } from '#main/graph';
+import { site } from '#settings';
 
 /** What the page starts with; read by the page from an attribute of its body. */
 export interface LoadData {
   /** A saved graph to open at once. */
-  graph?: unknown;
+  graph?: SavedGraphJSON;
   /** The user who is logged in. */
-  user?: unknown;
+  user?: UserInfo;
   /** One expression for the blank graph. */
   latex?: string;
 }
 
-/** The page with a fresh seed, and the policy that lets just its own inline scripts run. */
-export function calculatorPage({ commit, loadData }: { commit: string; loadData: LoadData }) {
-  const nonce = randomBytes(16).toString('base64');
+export interface Page {
+  html: ReturnType<typeof html>;
+  /** The content security policy, which lets just the page's own inline scripts run. */
+  policy: string;
+}
+
+const defaultTitle = 'Lumaro | Graphing Calculator';
+const connections = [
+  `'self'`,
+  // Pasted links to saved graphs.
+  `${site.domain}:*`,
+  `*.${site.domain}:*`,
+  ...[site.graphFiles, site.serverAddress, site.crashReports, site.usageEvents]
+    .filter((address) => URL.canParse(address))
+    .map((address) => new URL(address).origin),
+].join(' ');
+
+/** The page with a fresh seed. */
+export function calculatorPage(commit: string, loadData: LoadData): Page {
+  const nonce = createNonce();
   const seed = randomBytes(16).toString('hex');
-  const data = escapeAttribute(JSON.stringify({ seed, ...loadData }));
-  const inline = (script: string) => `<script nonce="${nonce}">${script}</script>`;
-  const html = `<!doctype html>
+  const inline = (script: string) => html`<script nonce="${nonce}">${raw(script)}</script>`;
+  return {
+    html: html`<!doctype html>
 <html class="lmr-calculator-api-container" lang="en">
 <head>
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1, minimum-scale=1, maximum-scale=1, user-scalable=no">
 <meta name="description" content="Type mathematics and see it drawn: an interactive graphing calculator.">
-<title>Graphing Calculator</title>
+<title>${loadData.graph?.title || defaultTitle}</title>
 <link rel="icon" href="data:,">
 <link rel="stylesheet" href="/assets/calculator_desktop.css?${commit}">
 </head>
-<body data-load-data="${data}">
+<body data-load-data='${jsonForAttribute({ seed, ...loadData })}'>
 <div class="lmr-loading-div-container" role="status">Loading…</div>
 <div class="lmr-sliding-interior">
 <div id="lmr-header-container"></div>
@@ -44,15 +65,47 @@ ${inline(`document.querySelectorAll('.lmr-loading-div-container').forEach(functi
 desktopPage.startUp.then(function (calculator) { window.Calc = calculator; desktopPage.TestBridge.ready(); });`)}
 </body>
 </html>
-`;
-  return { html, policy: securityPolicy(nonce) };
+`,
+    policy: getPolicy(nonce, `'none'`),
+  };
+}
+
+/** One graph without the rest of the site. Its logo leads to the graph's own page. */
+export function embeddedPage(commit: string, graph: SavedGraphJSON): Page {
+  const nonce = createNonce();
+  return {
+    html: html`<!doctype html>
+<html lang="en">
+<head>
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1">
+<title>${graph.title || defaultTitle}</title>
+<link rel="icon" href="data:,">
+<style>html, body, #calculator { height: 100%; margin: 0; }</style>
+</head>
+<body>
+<div id="calculator" data-state='${jsonForAttribute(graph.state)}'></div>
+<script nonce="${nonce}">${raw(`var iframeEmbedBrandingLink = location.href.split('?')[0];`)}</script>
+<script src="/api/calculator.js?${commit}"></script>
+<script nonce="${nonce}">${raw(`var element = document.getElementById('calculator');
+var Calc = Lumaro.GraphingCalculator(element, { expressionsCollapsed: true, border: false });
+Calc.setState(element.getAttribute('data-state'));`)}</script>
+</body>
+</html>
+`,
+    policy: getPolicy(nonce, '*'),
+  };
+}
+
+function createNonce() {
+  return randomBytes(16).toString('base64');
 }
 
 /**
  * Compiled formulas need 'unsafe-eval', threads start from blob addresses, and views set style
  * attributes. Pictures in graphs come from anywhere.
  */
-function securityPolicy(nonce: string): string {
+function getPolicy(nonce: string, frameAncestors: string): string {
   return [
     `default-src 'self'`,
     `script-src 'self' 'nonce-${nonce}' 'unsafe-eval'`,
@@ -60,12 +113,16 @@ function securityPolicy(nonce: string): string {
     'worker-src blob:',
     'img-src * data: blob:',
     `font-src 'self' data:`,
+    `connect-src ${connections}`,
     `object-src 'none'`,
     `base-uri 'none'`,
     `form-action 'self'`,
+    `frame-ancestors ${frameAncestors}`,
   ].join('; ');
 }
 
-function escapeAttribute(text: string): string {
-  return text.replace(/&/g, '&amp;').replace(/"/g, '&quot;').replace(/</g, '&lt;');
+/** For single quotes. JSON has escapes of its own for all that HTML would read. */
+function jsonForAttribute(data: unknown) {
+  const escapeSign = (sign: string) => `\\u00${sign.charCodeAt(0).toString(16)}`;
+  return raw(JSON.stringify(data).replace(/[<>&']/g, escapeSign));
 }

@@ -20,6 +20,10 @@ export const site = /* @__PURE__ */ overridden('SITE_', {
   domain: 'lumaro.example',
   /** Where saved graphs live: links to it can be pasted, and "open on web" posts to it. */
   address: 'https://www.lumaro.example',
+  /** The server of accounts and saved graphs; the page's own origin while empty. */
+  serverAddress: '',
+  /** The host of saved states and thumbnails; the page's own origin while empty. */
+  graphFiles: '',
   /** Hosts of the site whose links never get the interface language added, separated by blanks. */
   serviceHosts: 'help.lumaro.example status.lumaro.example blog.lumaro.example',
   /** The host that shows features before their release. */
@@ -47,6 +51,21 @@ export const server = /* @__PURE__ */ overridden('', {
   data: 'data',
   /** The address under which visitors reach the server; taken from the port while empty. */
   baseAddress: '',
+  /** The header in which a proxy in front of the server names the visitor's network address. */
+  clientAddressHeader: '',
+  /** An address such as smtps://user:password@host; while empty each message becomes a file. */
+  mailServer: '',
+  mailSender: 'Lumaro <no-reply@lumaro.example>',
+  /** Signing in through another site is offered once its credentials are here. */
+  googleIssuer: 'https://accounts.google.com',
+  googleClientId: '',
+  googleClientSecret: '',
+  appleIssuer: 'https://appleid.apple.com',
+  appleClientId: '',
+  appleTeamId: '',
+  appleKeyId: '',
+  /** The private key in PEM form. */
+  appleKey: '',
 });
 
 function overridden<T extends Record<string, string>>(

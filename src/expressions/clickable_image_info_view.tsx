@@ -6,8 +6,8 @@ import { Tooltip } from '#lib/tooltip';
 import { Class, SwitchUnion } from '#lmrview';
 import type GraphingController from '#main/controller';
 import { CircularIconView } from './circular-icon-view';
+import { ClickableInfoView } from './clickable_info_view';
 import { ImageUploadView } from './image-upload-view';
-import { optionalViews } from './optional-views';
 
 interface ClickableImageProps {
   controller: () => GraphingController;
@@ -31,10 +31,9 @@ export class ClickableImageInfoView extends Class<ClickableImageProps> {
 
   template() {
     const { controller, model } = this.props;
-    const { ClickableInfoView } = optionalViews;
     return (
       <div class="lmr-do-blur lmr-indent-in-folder" tapboundary="true" handleevent="true">
-        {ClickableInfoView && <ClickableInfoView controller={controller} model={model} />}
+        <ClickableInfoView controller={controller} model={model} />
         <div
           class="lmr-clickable-image-info-view"
           role="group"

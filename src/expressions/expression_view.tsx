@@ -8,13 +8,16 @@ import * as Expression from '#graphing-calc/models/expression';
 import type { FocusLocation } from '#graphing-calc/models/focus';
 import { lookup } from '#keys';
 import conditionalBlur from '#lib/conditional_blur';
-import { If, IfElse, type LMRElement, type LMRView, SwitchUnion } from '#lmrview';
+import { If, IfElse, SwitchUnion } from '#lmrview';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import StaticMathView from '#lmrview-helpers/static-math-view';
 import { manageFocusHelper } from '#main/manage-focus-helper';
 import { getAutoOperators } from '#main/math-field-operators';
 import type { TapEvent } from '#touchtracking';
 import { AbstractItemView, claimSelectingTap } from './abstract-item-view';
+import { ClickableInfoView } from './clickable_info_view';
+import DistributionParametersView from './distribution_parameters_view';
+import DomainView from './domain_view';
 import { EvaluationView } from './evaluation-view';
 import { describeFormula, getLabel } from './expression_view/spoken-text';
 import { ExpressionIconView } from './expression-icon-view';
@@ -25,10 +28,16 @@ import {
   renderEditActions,
   renderTab,
 } from './item-row';
+import LabelView from './label_view';
 import { optionalViews, withBraille } from './optional-views';
 import PromptSliderView from './promptslider_view';
+import RegressionView from './regression_view';
 import SliderView from './slider_view';
+import StatsFooterView from './stats_footer_view';
+import { SuggestedZoomView } from './suggested-zoom-view';
+import TTestFooterView from './ttest_footer_view';
 import { UnresolvedView } from './unresolved_view';
+import VisualizationParametersView from './visualization_parameters_view';
 
 /** From the math field, or from the field of braille in its place. */
 type FocusChange = JQuery.TriggeredEvent | FocusEvent;
@@ -48,16 +57,9 @@ type FooterType =
 
 export class ExpressionView extends AbstractItemView<Expression.ExpressionModel> {
   private _root!: HTMLElement;
-  private _footers!: Partial<Record<FooterType, () => LMRElement | LMRView>>;
-
-  override init() {
-    super.init();
-    this._footers = this._listFooters();
-  }
 
   template() {
     const { controller, id } = this;
-    const { SuggestedZoomView } = optionalViews;
     return (
       <div
         class={() => this._getClasses()}
@@ -86,9 +88,7 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
             <div class="lmr-tab-interior lmr-action-icon-mouse">
               <ExpressionIconView controller={this.props.controller} model={this.props.model} />
             </div>,
-            SuggestedZoomView && (
-              <SuggestedZoomView controller={this.props.controller} model={this.props.model} />
-            ),
+            <SuggestedZoomView controller={this.props.controller} model={this.props.model} />,
           ],
           'lmr-action-icon-touch',
         )}
@@ -198,26 +198,17 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
 
   // Below the math
 
-  private _listFooters(): ExpressionView['_footers'] {
+  private _renderFooter() {
     const { controller, id, model } = this;
     const { props } = this;
-    const {
-      RegressionView,
-      LabelView,
-      DomainView,
-      TTestFooterView,
-      StatsFooterView,
-      DistributionParametersView,
-      VisualizationParametersView,
-    } = optionalViews;
     const shared = { controller: props.controller, model: props.model };
-    return {
-      regression: RegressionView && (() => <RegressionView {...shared} />),
-      label: LabelView && (() => <LabelView {...shared} />),
+    return SwitchUnion(() => this.getFooterType(), {
+      regression: () => <RegressionView {...shared} />,
+      label: () => <LabelView {...shared} />,
       slider: () => <SliderView {...shared} />,
-      domain: DomainView && (() => <DomainView {...shared} />),
-      ttest: TTestFooterView && (() => <TTestFooterView {...shared} />),
-      stats: StatsFooterView && (() => <StatsFooterView {...shared} />),
+      domain: () => <DomainView {...shared} />,
+      ttest: () => <TTestFooterView {...shared} />,
+      stats: () => <StatsFooterView {...shared} />,
       evaluation: () => (
         <EvaluationView
           id={() => id}
@@ -227,21 +218,14 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
           focusable={false}
         />
       ),
-      distribution:
-        DistributionParametersView && (() => <DistributionParametersView {...shared} />),
-      visualization:
-        VisualizationParametersView && (() => <VisualizationParametersView {...shared} />),
+      distribution: () => <DistributionParametersView {...shared} />,
+      visualization: () => <VisualizationParametersView {...shared} />,
       unresolved: () => <UnresolvedView controller={props.controller} />,
-    };
+    });
   }
 
   /** The first that applies. */
   getFooterType(): FooterType {
-    const type = this._findFooterType();
-    return this._footers[type] ? type : 'none';
-  }
-
-  private _findFooterType(): FooterType {
     if (this.hasRegression()) return 'regression';
     if (this.shouldShowLabelView()) return 'label';
     if (this.hasSlider()) return 'slider';
@@ -265,13 +249,12 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
 
   private _renderFooterArea() {
     const { controller, model } = this;
-    const { ClickableInfoView } = optionalViews;
     const shared = { controller: this.props.controller, model: this.props.model };
     return (
       <div class={this.getFooterClass()}>
-        {SwitchUnion(() => this.getFooterType(), this._footers)}
+        {this._renderFooter()}
         <If predicate={() => this.shouldShowClickableProperties()}>
-          {() => ClickableInfoView && <ClickableInfoView {...shared} />}
+          {() => <ClickableInfoView {...shared} />}
         </If>
         <If predicate={() => this.shouldShowBrailleError()}>
           {() => renderBrailleError(() => (model.error ? controller.unpack(model.error) : ''))}
@@ -330,11 +313,7 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
 
   shouldShowClickableProperties(): boolean {
     const { controller, model } = this;
-    return (
-      optionalViews.ClickableInfoView !== undefined &&
-      controller.canAuthorClickableObjects() &&
-      Expression.isClickableObject(model)
-    );
+    return controller.canAuthorClickableObjects() && Expression.isClickableObject(model);
   }
 
   // What is spoken

@@ -8,7 +8,6 @@ import type GraphingController from '#main/controller';
 import { manageFocusHelper } from '#main/manage-focus-helper';
 import type { TapEvent } from '#touchtracking';
 import { AddExpressionView } from './add_expression_view';
-import { optionalViews } from './optional-views';
 
 interface HeaderProps {
   controller: () => GraphingController;
@@ -56,7 +55,7 @@ export class ExpressionsHeader extends Class<HeaderProps> {
         <div class="lmr-right-buttons">
           {IfElse(() => controller.isInEditListMode(), {
             true: () => this._renderDoneButton(),
-            false: () => optionalViews.ExpressionEditActions && this._renderEditButton(),
+            false: () => this._renderEditButton(),
           })}
           <If predicate={() => !controller.isInEditListMode() && controller.isGrapherEnabled()}>
             {() => this._renderHideButton()}

@@ -3,7 +3,7 @@ import './item-row.css';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import type { ElementAttributes } from '#lmrview';
 import type { AbstractItemView } from './abstract-item-view';
-import { optionalViews } from './optional-views';
+import { ExpressionEditActions } from './expression-edit-actions';
 
 /** The classes of the row's root element. */
 export function getRowClasses<Model extends ItemModel>({
@@ -53,12 +53,7 @@ export function renderTab<Model extends ItemModel>(
 
 /** The buttons that cover the row while the list is edited. */
 export function renderEditActions<Model extends ItemModel>(view: AbstractItemView<Model>) {
-  const { ExpressionEditActions } = optionalViews;
-  return (
-    ExpressionEditActions && (
-      <ExpressionEditActions controller={view.props.controller} id={() => view.id} />
-    )
-  );
+  return <ExpressionEditActions controller={view.props.controller} id={() => view.id} />;
 }
 
 /** In a braille mode, where the icon does not tell of errors. */

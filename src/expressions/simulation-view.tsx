@@ -12,15 +12,14 @@ import MathFieldView from '#lmrview-helpers/math-field-view';
 import { TooltippedError } from '#lmrview-helpers/tooltipped-error';
 import { getAutoOperators } from '#main/math-field-operators';
 import { AbstractItemView } from './abstract-item-view';
+import { ClickableInfoView } from './clickable_info_view';
 import { getRowClasses, renderDeleteButton, renderEditActions, renderTab } from './item-row';
-import { optionalViews } from './optional-views';
 import PromptSliderView from './promptslider_view';
 import { SimulationIconView } from './simulation-icon-view';
 
 export default class SimulationView extends AbstractItemView<SimulationModel> {
   template() {
     const { controller, model } = this.props;
-    const { ClickableInfoView } = optionalViews;
     return (
       <div
         class={() => ({ ...getRowClasses(this), 'lmr-expressionsimulation': true })}
@@ -36,7 +35,7 @@ export default class SimulationView extends AbstractItemView<SimulationModel> {
           </div>,
         )}
         <div class={this.getFooterClass()}>
-          {ClickableInfoView && <ClickableInfoView controller={controller} model={model} />}
+          <ClickableInfoView controller={controller} model={model} />
           <div class="lmr-simulation-fps-container lmr-math-underline-container">
             {this._renderStepButton()}
             <span class="lmr-simulation-fps-label">Animation Speed (FPS):</span>

@@ -21,7 +21,7 @@ import { manageFocusHelper } from '#main/manage-focus-helper';
 import { AbstractItemView } from './abstract-item-view';
 import { getRowClasses, renderDeleteButton, renderEditActions, renderTab } from './item-row';
 import { getExppanelRect } from './measure-expressions';
-import { optionalViews } from './optional-views';
+import { SuggestedZoomView } from './suggested-zoom-view';
 import {
   type BlankEntry,
   chooseRows,
@@ -44,7 +44,6 @@ export default class TableView extends AbstractItemView<TableModel> {
 
   template() {
     const { controller, id } = this;
-    const { SuggestedZoomView } = optionalViews;
     return (
       <div
         class={() => ({
@@ -85,9 +84,7 @@ export default class TableView extends AbstractItemView<TableModel> {
         </div>
         {renderTab(this, [
           <div class="lmr-tab-interior" />,
-          SuggestedZoomView && (
-            <SuggestedZoomView controller={this.props.controller} model={this.props.model} />
-          ),
+          <SuggestedZoomView controller={this.props.controller} model={this.props.model} />,
         ])}
         {renderEditActions(this)}
       </div>

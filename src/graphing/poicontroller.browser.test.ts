@@ -222,6 +222,55 @@ test('with tracing only on the selected curve, a tap selects another one first',
   expect(paper.actions).toContainEqual({ type: 'set-selected-id', id: '1' });
 });
 
+test('a trace follows the nearest branch, also when the curve changes, and opens what it ends on', async () => {
+  paper.settings.config.setProperties({ trace: true });
+  const plot = (fn: (x: number) => number, zeros: number[]): SketchBranch => {
+    const xs = Array.from({ length: 401 }, (_, i) => i / 20 - 10);
+    return {
+      ...{ graphMode: GraphMode.Y, segments: [xs.flatMap((x) => [x, fn(x)])], color: '#000' },
+      ...{
+        compiled: { args: ['x'], source: '', fn },
+        poi: { zeros: { x: zeros, y: zeros.map(() => 0) } },
+      },
+    };
+  };
+  const { grapher } = paper;
+  const readTrace = () => {
+    const { pt, branchInfo } = grapher.traceLayer.getTraceInfo()!;
+    return [pt!.x, pt!.y, branchInfo.branch];
+  };
+  show([curve, [plot((x) => x / 2, [0]), plot(() => 5, [])]]);
+  // A graph unit has 20 pixels, and the origin is at 200, 150.
+  await hand.move(240, 128);
+  await hand.press();
+  expect(paper.actions).toEqual([{ type: 'set-selected-id', id: '1' }]);
+  expect(readTrace()).toEqual([2, 1, 0]);
+  await hand.move(280, 60);
+  expect(readTrace()).toEqual([4, 5, 1]);
+  await hand.move(320, 90);
+  expect(readTrace()).toEqual([6, 3, 0]);
+  grapher.updateSketch('1', [plot((x) => -x, [0])]);
+  grapher.poiController.handleTraceUpdate();
+  // Halfway between the nearest point, at 1.5, and the one below the pointer, at 6.
+  expect(readTrace()).toEqual([3.75, -3.75, 0]);
+
+  grapher.select('1');
+  grapher.redrawAllLayers();
+  grapher.tick(0);
+  await hand.move(203, 152);
+  await hand.release();
+  const [zero] = grapher.getGraphSketch('1')!.getPOI();
+  expect([grapher.traceLayer.isTracing(), grapher.traceLayer.isOpenPOI(zero)]).toEqual([
+    false,
+    true,
+  ]);
+  await hand.press();
+  await hand.release();
+  expect(grapher.traceLayer.isOpenPOI(zero)).toBe(false);
+  expect(grapher.getCurrentViewport().xmin).toBe(-10);
+});
+
+// The last one: for a while after a touch the page ignores the mouse.
 test('a locked paper lets the finger scroll the page, except from a curve', async () => {
   const tall = document.body.appendChild(document.createElement('div'));
   tall.style.height = '5000px';

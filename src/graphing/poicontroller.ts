@@ -44,6 +44,8 @@ export class POIController {
   readonly controller: PaperController;
   private readonly _namespace = `.lmr-poiController-${controllerCount++}`;
   private readonly _trace: CurveTrace;
+  /** The finger that began the tap under way. More may have come since. */
+  private _finger?: number;
 
   constructor(
     readonly manager: Grapher,
@@ -61,8 +63,8 @@ export class POIController {
     paper.on('lmr-tapstart', (event) => this._onTapStart(event));
     paper.on('lmr-tapmove', (event) => this._onHover(event));
     paper.on('keydown', (event) => handleKeyOnPoint(manager, event));
-    paper.on('mouseleave', () => this._unhover());
-    $(window).on(`blur${this._namespace}`, () => this._unhover());
+    paper.on('mouseleave', () => this._hover(undefined));
+    $(window).on(`blur${this._namespace}`, () => this._hover(undefined));
   }
 
   remove() {
@@ -76,11 +78,15 @@ export class POIController {
   }
 
   /** Follows the tap that is under way, wherever on the page it goes. Returns how to stop that. */
-  followTap(onMove: (event: TapEvent) => void, onEnd: (event: TapEvent) => void): () => void {
+  followTap(onMove: (screenPt: Point) => void, onEnd: (event: TapEvent) => void): () => void {
     const own = `${this._namespace}.tap${tapCount++}`;
     const stop = () => void $(document).off(own);
     $(document)
-      .on(`lmr-tapmove${own}`, (event) => onMove(event as unknown as TapEvent))
+      .on(`lmr-tapmove${own}`, (event) => {
+        const { touches } = event as unknown as TapEvent;
+        const finger = touches.find(({ identifier }) => identifier === this._finger);
+        onMove(this.getMouseRelativeToGrapher(finger ?? touches[0]));
+      })
       .on(`lmr-tapend${own} lmr-tapcancel${own}`, (event) => {
         stop();
         onEnd(event as unknown as TapEvent);
@@ -132,10 +138,6 @@ export class POIController {
     const place = this.getMouseRelativeToGrapher(event);
     const tolerance = this.getToleranceByDevice(event.device);
     this._hover(isOnPaper ? getFeatureUnderPoint(this.manager, place, tolerance) : undefined);
-  }
-
-  private _unhover() {
-    this._hover(undefined);
   }
 
   private _hover(feature: GraphFeature | undefined) {
@@ -194,6 +196,7 @@ export class POIController {
     // Keys have no place on the paper, and more fingers belong to the tap that is under way.
     const isFirst = event.touches.length === event.changedTouches.length;
     if (event.device === 'keyboard' || !isFirst) return;
+    this._finger = event.touches[0].identifier;
     const startScreenPt = this.getMouseRelativeToGrapher(event);
     const tolerance = this.getToleranceByDevice(event.device);
     const feature = getFeatureUnderPoint(this.manager, startScreenPt, tolerance);
@@ -254,9 +257,8 @@ export class POIController {
     const { clickableObjectsLayer } = this.manager;
     let place = startScreenPt;
     const stop = this.followTap(
-      (event) => {
-        if (clickableObjectsLayer.isAnObjectPressed())
-          place = this.getMouseRelativeToGrapher(event);
+      (screenPt) => {
+        if (clickableObjectsLayer.isAnObjectPressed()) place = screenPt;
         else stop();
       },
       (event) => {
@@ -265,10 +267,10 @@ export class POIController {
         if (event.type === 'lmr-tapcancel' || event.wasHandled(DRAGGED)) return;
         const feature = getFeatureUnderPoint(this.manager, place, tolerance);
         const clickedId = getClickableId(feature);
+        // An object that was pressed, or is one now, takes a click or nothing.
         if (pressedId !== undefined || clickedId !== undefined) {
-          if (clickedId !== undefined && clickedId === pressedId) {
-            this.controller.dispatch({ type: 'clickable-item-clicked', id: clickedId });
-          }
+          const isClick = clickedId !== undefined && clickedId === pressedId;
+          if (isClick) this.controller.dispatch({ type: 'clickable-item-clicked', id: clickedId });
           return;
         }
         const isUnselectedCurve = feature?.type === 'sketch-branch' && !feature.sketch.selected;

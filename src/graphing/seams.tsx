@@ -1,7 +1,6 @@
 /**
- * Where further parts join the graph paper: its labels, clickable objects, pointing at graphs, the
- * audio trace and the structure of vector pictures. Each stands here with what the graph paper asks
- * of it, and does nothing.
+ * Where further parts join the graph paper: its labels, the audio trace and the structure of vector
+ * pictures. Each stands here with what the graph paper asks of it.
  */
 import type { Rect } from '#core/math/recttransformation';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
@@ -24,8 +23,16 @@ export type InteractiveLabel =
   | { type: 'editable'; model: ExpressionModel }
   | { type: 'draggable'; label: { model: ExpressionModel; x: number; y: number } };
 
-/** The texts that float beside points. */
+/** The texts that float beside points: which of them show, but not yet how. */
 export class POILabelsLayer extends Class<LayerProps> {
+  private _openedIds!: Set<number>;
+  private _hovered?: POI;
+  private _traceInfo?: TraceInfo;
+
+  override init() {
+    this._openedIds = new Set();
+  }
+
   template() {
     return <div class="lmr-graph-outer" />;
   }
@@ -40,36 +47,51 @@ export class POILabelsLayer extends Class<LayerProps> {
   /** The next placement may choose new sides. */
   markLabelsDirty() {}
 
-  openPOI(_poi: POI) {}
-
-  closePOI(_poi: POI) {}
-
-  isOpenPOI(_poi: POI): boolean {
-    return false;
+  openPOI({ id }: POI) {
+    this._openedIds.add(id);
   }
 
-  setHoveredPOI(_poi: POI | undefined) {}
+  closePOI({ id }: POI) {
+    this._openedIds.delete(id);
+  }
+
+  isOpenPOI({ id }: POI): boolean {
+    return this._openedIds.has(id);
+  }
+
+  clearOpenedPOI() {
+    this._openedIds.clear();
+  }
+
+  setHoveredPOI(poi: POI | undefined) {
+    this._hovered = poi;
+  }
 
   getHoveredPOI(): POI | undefined {
-    return undefined;
+    return this._hovered;
   }
 
   getInteractiveLabelUnderPoint(_screenPt: Point): InteractiveLabel | undefined {
     return undefined;
   }
 
-  clearOpenedPOI() {}
-
   getTraceInfo(): TraceInfo | undefined {
-    return undefined;
+    return this._traceInfo;
   }
 
-  setTraceInfo(_info: TraceInfo | undefined) {}
+  setTraceInfo(info: TraceInfo | undefined) {
+    this._traceInfo = info;
+  }
 
   isTracing(): boolean {
-    return false;
+    return this._traceInfo !== undefined;
   }
 }
+
+/** How fast a curve can be played. */
+export const audioSpeedOptions = ['1/4 x', '1/2 x', '1 x', '2 x', '4 x'].map((displayedSpeed) => ({
+  displayedSpeed,
+}));
 
 /** Plays curves as tones. The calculator's commands reach it here, too. */
 export class AudioGraph {
@@ -81,6 +103,16 @@ export class AudioGraph {
     }): GraphSketch | undefined => undefined,
     prevCurve() {},
     nextCurve() {},
+    canMoveToPrevPoint: () => false,
+    canMoveToNextPoint: () => false,
+    canMoveToPrevPOI: () => false,
+    canMoveToNextPOI: () => false,
+    canMoveToPrevCurve: () => false,
+    canMoveToNextCurve: () => false,
+  };
+  tonegen = {
+    /** From 0 to 1. */
+    getAudioVolume: () => 0.5,
   };
 
   constructor(
@@ -110,6 +142,11 @@ export class AudioGraph {
 
   getIsTracing(): boolean {
     return false;
+  }
+
+  /** One of `audioSpeedOptions`. */
+  getAudioSpeedIndex(): number {
+    return 2;
   }
 
   checkIfSelectedItemChanged(_id: string | undefined) {}

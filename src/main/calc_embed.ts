@@ -16,7 +16,6 @@ import {
 } from '#graphing-calc/json/config-options';
 import { validateOptionChanges } from '#graphing-calc/json/option-changes';
 import GraphingCalculatorView from '#graphing-calc/views/main';
-import { optionalViews } from '#graphing-calc/views/optional-views';
 import defocusMobile from '#lib/defocus-mobile';
 import { mountToNode, unmountFromNode } from '#lmrview';
 import GraphingController from '#main/controller';
@@ -144,9 +143,7 @@ export default class CalcEmbed {
   // Options
 
   setOption<Name extends keyof ConfigOptions>(name: Name, value: ConfigOptions[Name]) {
-    // Without a keypad on the screen, math fields take the keyboard of the device.
-    const isMissing = name === 'keypad' && !optionalViews.GraphingKeypadContainer;
-    this.graphSettings.config.setProperty(name, isMissing ? false : value);
+    this.graphSettings.config.setProperty(name, value);
   }
 
   /** Stops at the first key that is no option, and returns it. */

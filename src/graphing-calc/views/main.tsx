@@ -15,7 +15,7 @@ import { PillboxView } from '#main/pillbox-view';
 import { ToastView } from '#main/toast-view';
 import { monitor, type TapEvent } from '#touchtracking';
 import type { ConfigOptions } from '../json/config-options';
-import { optionalViews } from './optional-views';
+import { GraphingKeypadContainer } from '../keypads/main';
 
 interface Props {
   controller: () => GraphingController;
@@ -32,7 +32,6 @@ export default class GraphingCalculatorView extends Class<Props> {
 
   template() {
     const { controller, s } = this;
-    const { GraphingKeypadContainer } = optionalViews;
     const { dispatch } = controller;
     const toast = () => controller.getToastData();
     return (
@@ -69,12 +68,8 @@ export default class GraphingCalculatorView extends Class<Props> {
             onClose={() => dispatch({ type: 'toast/close' })}
           />
           <div class="lmr-grapher" />
-          <If predicate={() => GraphingKeypadContainer && this.isOn('keypad')}>
-            {() =>
-              GraphingKeypadContainer && (
-                <GraphingKeypadContainer controller={this.props.controller} />
-              )
-            }
+          <If predicate={() => this.isOn('keypad')}>
+            {() => <GraphingKeypadContainer controller={this.props.controller} />}
           </If>
         </div>
       </div>

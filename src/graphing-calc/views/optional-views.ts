@@ -8,8 +8,6 @@ import type GraphingController from '#main/controller';
 type ControllerView = ViewClass<Class<{ controller: () => GraphingController }>>;
 
 export const optionalViews: {
-  /** The keypad below the calculator. */
-  GraphingKeypadContainer?: ControllerView;
   /** The button with the wrench and what it opens. */
   GraphSettingsView?: ControllerView;
 } = {};

@@ -25,8 +25,8 @@ export class CurveTrace {
     this._grapher.markLabelsDirty();
     this._show(branchInfo, screenPt);
     this._controller.followTap(
-      (event) => {
-        this._pointer = this._controller.getMouseRelativeToGrapher(event);
+      (pointer) => {
+        this._pointer = pointer;
         this._grapher.markLabelsDirty();
         this.update();
       },

@@ -5,7 +5,6 @@
 import type { ImageModel } from '#graphing-calc/models/image';
 import { type KeyName, lookup, lookupChar } from '#keys';
 import type { SliderStep } from '#main/controller/actions';
-import type { TapEvent } from '#touchtracking';
 import type { Grapher } from '../grapher';
 import type { DraggedPoint, MovablePointInfo } from '../graphsketch';
 import type { POI } from '../poi';
@@ -51,7 +50,7 @@ export function startMovingPoint(controller: POIController, request: MovingPoint
   const grip = { x: startScreenPt.x - anchor.x, y: startScreenPt.y - anchor.y };
   let hasStarted = false;
   let hasMoved = false;
-  let pendingMove: TapEvent | undefined;
+  let pointer: Point | undefined;
 
   const start = () => {
     if (hasStarted) return;
@@ -59,9 +58,9 @@ export function startMovingPoint(controller: POIController, request: MovingPoint
     grapher.controller.dispatch({ type: 'start-moving-point', pointInfo: getPointInfo(request) });
   };
   const reportMove = () => {
-    if (!pendingMove) return;
-    const { x, y } = controller.getMouseRelativeToGrapher(pendingMove);
-    pendingMove = undefined;
+    if (!pointer) return;
+    const { x, y } = pointer;
+    pointer = undefined;
     hasMoved = true;
     start();
     grapher.controller.dispatch({
@@ -78,8 +77,8 @@ export function startMovingPoint(controller: POIController, request: MovingPoint
   }
   grapher.registerMovablePointListener(reportMove);
   controller.followTap(
-    (event) => {
-      pendingMove = event;
+    (screenPt) => {
+      pointer = screenPt;
     },
     (event) => {
       reportMove();

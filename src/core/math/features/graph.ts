@@ -134,14 +134,7 @@ export function install(): void {
   DoubleInequality.prototype.graph = function (policy, concreteTree, view) {
     const info = this.getGraphInfo(policy, concreteTree);
     if (info.graphMode === GraphMode.NONE || !(concreteTree instanceof DoubleInequality)) return [];
-    const [operator] = this._operators;
-    const drawing = {
-      statement: this,
-      policy,
-      view,
-      info: { ...info, operator },
-      branchesPerElement: 1,
-    };
+    const drawing = { statement: this, policy, view, info, branchesPerElement: 1 };
     return graphDoubleInequality(drawing, concreteTree._expressions, this._operators);
   };
 

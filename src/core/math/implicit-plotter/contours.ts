@@ -5,7 +5,7 @@
 import { Accumulator } from '../curve-accumulator';
 import type { SamplingRegion } from '../plotter/domain';
 import type { Polyline } from '../sketch-branch';
-import { findCrossing, isExitEdge, type Surface } from './points';
+import { findCrossing, isInRegion, type Surface } from './points';
 import type { ContourTriangle } from './triangles';
 
 export interface Contours {
@@ -43,7 +43,11 @@ function addCrossing(
   fill: Accumulator,
   stroke: Accumulator,
 ): void {
-  const [from, to] = isExitEdge(a, b, domain) ? [a, b] : isExitEdge(b, c, domain) ? [b, c] : [c, a];
+  // From a point inside the region to the next one outside.
+  const isAInside = isInRegion(a, domain);
+  const isBInside = isInRegion(b, domain);
+  const [from, to] =
+    isAInside && !isBInside ? [a, b] : isBInside && !isInRegion(c, domain) ? [b, c] : [c, a];
   const { x, y, isZero } = findCrossing(from, to, fn, domain);
   fill.addPoint([x, y]);
   if (isZero) stroke.addPoint([x, y]);

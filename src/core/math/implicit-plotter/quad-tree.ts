@@ -6,6 +6,7 @@ import {
   findCrossing,
   type ImplicitPoint,
   isOutside,
+  isPositive,
   type Surface,
   sampleAt,
   sampleMiddle,
@@ -93,12 +94,12 @@ function centerOfLeaf(
   if (depth < leastDepth) return undefined;
   const [topLeft, , bottomRight] = vertices;
   const isSmall =
-    bottomRight.x - topLeft.x < smallestSplit * domain.xtolerance ||
-    topLeft.y - bottomRight.y < smallestSplit * domain.ytolerance;
+    bottomRight[0] - topLeft[0] < smallestSplit * domain.xtolerance ||
+    topLeft[1] - bottomRight[1] < smallestSplit * domain.ytolerance;
   if (isSmall || isOutside(topLeft, domain) || isOutside(bottomRight, domain)) {
     return centerPoint(vertices, fn, domain);
   }
-  const holes = vertices.filter(({ z }) => Number.isNaN(z)).length;
+  const holes = vertices.filter((corner) => Number.isNaN(corner[2])).length;
   if (holes > 0 && holes < 4) return undefined;
   const center = centerPoint(vertices, fn, domain);
   return holes === 4 || isFine(vertices, center, fn, domain) ? center : undefined;
@@ -112,16 +113,17 @@ function isFine(
   domain: SamplingRegion,
 ): boolean {
   const middles: ImplicitPoint[] = [];
-  for (const [index, a] of vertices.entries()) {
+  for (let index = 0; index < 4; index++) {
+    const a = vertices[index];
     const b = vertices[(index + 1) % 4];
     const middle = edgePoint(a, b, fn, domain);
     if (edgeBends(a, middle, fn) || edgeBends(b, middle, fn)) return false;
     middles.push(middle);
   }
-  for (const [index, middle] of middles.entries()) {
-    const [a, b] = [vertices[index], vertices[(index + 1) % 4]];
-    if (contourBends(a, middle, center, fn, domain)) return false;
-    if (contourBends(middle, b, center, fn, domain)) return false;
+  for (let index = 0; index < 4; index++) {
+    const middle = middles[index];
+    if (contourBends(vertices[index], middle, center, fn, domain)) return false;
+    if (contourBends(middle, vertices[(index + 1) % 4], center, fn, domain)) return false;
   }
   return true;
 }
@@ -145,19 +147,19 @@ function findHiddenSign(
   fn: Surface,
   domain: SamplingRegion,
 ): ImplicitPoint | undefined {
-  if (a.z > 0 !== b.z > 0) return undefined;
+  if (isPositive(a) !== isPositive(b)) return undefined;
   const point = edgePoint(a, b, fn, domain);
-  return point.z > 0 === a.z > 0 ? undefined : point;
+  return isPositive(point) === isPositive(a) ? undefined : point;
 }
 
 /** Compares the slope at a toward b as a parabola through both has it with that of a tiny step. */
 function edgeBends(a: ImplicitPoint, b: ImplicitPoint, fn: Surface): boolean {
-  const isHole = Number.isNaN(a.z);
-  if (isHole || Number.isNaN(b.z)) return (isHole ? b : a).z > 0;
-  const slopeOfParabola = 4 * fn((a.x + b.x) / 2, (a.y + b.y) / 2) - b.z - 3 * a.z;
-  const probe = fn(a.x + tinyStep * (b.x - a.x), a.y + tinyStep * (b.y - a.y));
-  const slope = (probe - a.z) / tinyStep;
-  return Math.abs(slopeOfParabola - slope) > bend * Math.max(Math.abs(a.z), Math.abs(b.z));
+  const [ax, ay, az] = a;
+  const [bx, by, bz] = b;
+  if (Number.isNaN(az) || Number.isNaN(bz)) return isPositive(a) || isPositive(b);
+  const slopeOfParabola = 4 * fn((ax + bx) / 2, (ay + by) / 2) - bz - 3 * az;
+  const slope = (fn(ax + tinyStep * (bx - ax), ay + tinyStep * (by - ay)) - az) / tinyStep;
+  return Math.abs(slopeOfParabola - slope) > bend * Math.max(Math.abs(az), Math.abs(bz));
 }
 
 /** Whether the line of zeros through a triangle strays from a straight one by more than a tolerance. */
@@ -168,12 +170,14 @@ function contourBends(
   fn: Surface,
   domain: SamplingRegion,
 ): boolean {
-  const [signA, signB, signC] = [a.z > 0, b.z > 0, c.z > 0];
+  const signA = isPositive(a);
+  const signB = isPositive(b);
+  const signC = isPositive(c);
   if (signA === signB && signB === signC) return false;
   // Two points on one side of the line and one on the other.
   const [p, q, other] = signA === signB ? [a, b, c] : signB === signC ? [b, c, a] : [c, a, b];
   const middle = sampleMiddle(fn, p, q);
-  if (middle.z > 0 !== p.z > 0) return true;
+  if (isPositive(middle) !== isPositive(p)) return true;
   const start = findCrossing(p, other, fn, domain);
   const end = findCrossing(q, other, fn, domain);
   const between = findCrossing(middle, other, fn, domain);

@@ -89,8 +89,8 @@ export function triangulate(
     const [corner, center] = startsAtCorner ? [triangle.a, triangle.c] : [triangle.c, triangle.a];
     const others = waiting.get(center) ?? [];
     const position = others.findIndex((other) => {
-      const { x, y } = other.a === center ? other.c : other.a;
-      return x === corner.x && y === corner.y;
+      const [x, y] = other.a === center ? other.c : other.a;
+      return x === corner[0] && y === corner[1];
     });
     if (position < 0) {
       waiting.set(center, [...others, triangle]);

@@ -7,13 +7,12 @@ import { polarToPlane } from './polar';
 /**
  * Goes along both curves side by side. Wherever they end together, all that lies between them so far
  * makes one outline: forward along the first curve and back along the second, straight across their
- * gaps. `unit` turns the angles of polar curves into radians.
+ * gaps.
  */
 export function polygonsFromSegments(
   first: readonly Polyline[],
   second: readonly Polyline[],
   graphMode: GraphMode,
-  unit = 1,
 ): Polyline[] {
   const polygons: Polyline[] = [];
   const curves = [first, second];
@@ -32,7 +31,7 @@ export function polygonsFromSegments(
     if (!approx(ends[0], ends[1], 4)) continue;
     const forward = groups[0].flatMap(pairsOf);
     const back = groups[1].flatMap(pairsOf).reverse();
-    polygons.push([...forward, ...back].flatMap((pair) => placeOf(pair, graphMode, unit)));
+    polygons.push([...forward, ...back].flatMap((pair) => placeOf(pair, graphMode)));
     groups = [[], []];
     ends = ends.fill(Math.max(...ends));
   }
@@ -48,7 +47,7 @@ function pairsOf(segment: Polyline): Pair[] {
   return pairs;
 }
 
-function placeOf(pair: Pair, graphMode: GraphMode, unit: number): [x: number, y: number] {
-  if (graphMode === GraphMode.POLAR) return polarToPlane(pair, unit);
+function placeOf(pair: Pair, graphMode: GraphMode): [x: number, y: number] {
+  if (graphMode === GraphMode.POLAR) return polarToPlane(pair);
   return graphMode === GraphMode.X ? [pair[1], pair[0]] : pair;
 }

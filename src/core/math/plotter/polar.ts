@@ -5,10 +5,7 @@ import type { SamplingDomain } from './domain';
 import { type SampledCurve, sampleXY } from './explicit';
 
 /** The place of an (angle, radius) pair in the plane; `unit` turns the angle into radians. */
-export function polarToPlane(
-  [angle, radius]: readonly number[],
-  unit: number,
-): [x: number, y: number] {
+export function polarToPlane([angle, radius]: readonly number[], unit = 1): [x: number, y: number] {
   return [radius * Math.cos(angle * unit), radius * Math.sin(angle * unit)];
 }
 

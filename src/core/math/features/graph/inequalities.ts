@@ -57,27 +57,14 @@ export function graphDoubleInequality(
   const branches: SketchBranch[] = [];
   List.eachArgs(policy, bounds, (pair, index = 0) => {
     if (index >= count) return;
-    const [lower, upper] = sampleBand(drawing, pair, index).map((curve, side) => ({
-      ...withLineSetting(drawing, curve),
+    const [lower, upper] = pair.map((bound, side) => ({
+      ...withLineSetting(drawing, computeGraphData(requestBranch(drawing, bound, index))),
       operator: get(table[operators[side]].inclusive, 0),
     }));
     const { lineOpacity } = lower;
     branches.push(lower, upper, { ...fillBetween(drawing, lower, upper, index), lineOpacity });
   });
   return branches;
-}
-
-function sampleBand(drawing: Drawing, pair: readonly Expression[], index: number): SampledBranch[] {
-  const requests = pair.map((bound) => requestBranch(drawing, bound, index));
-  const curves = requests.map(computeGraphData);
-  const ends = curves.flatMap(({ sampledDomain }) => sampledDomain?.max ?? []);
-  const max = Math.max(...ends);
-  if (ends.every((end) => end === max)) return curves;
-  // Polar curves of different periods: the band needs both over the same angles.
-  return requests.map(({ graphInfo, ...request }) => {
-    const domain = { ...graphInfo.domain!, max, isExplicit: true };
-    return computeGraphData({ ...request, graphInfo: { ...graphInfo, domain } });
-  });
 }
 
 function withLineSetting({ statement }: Drawing, curve: SampledBranch): SampledBranch {
@@ -91,7 +78,6 @@ function fillBetween(
   index: number,
 ): SketchBranch {
   const { graphMode } = lower;
-  const unit = drawing.view.trigAngleMultiplier;
-  const outlines = polygonsFromSegments(lower.segments!, upper.segments!, graphMode, unit);
+  const outlines = polygonsFromSegments(lower.segments ?? [], upper.segments ?? [], graphMode);
   return fill(drawing, outlines, index);
 }

@@ -1,0 +1,178 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { readError, startTestSite } from './test-site';
+
+const HOUR = 60 * 60 * 1000;
+const password = 'a long password';
+
+afterEach(() => vi.useRealTimers());
+
+function passTime(milliseconds: number) {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + milliseconds });
+}
+
+test('a wrong password is refused in words, and never with the status of a visitor', async () => {
+  const { openBrowser } = startTestSite();
+  await openBrowser().register('ada@example.org');
+  const browser = openBrowser();
+  for (const email of ['ada@example.org', 'nobody@example.org']) {
+    const answer = await browser.post('/account/login_xhr', {
+      email,
+      password: 'wrong',
+      lang: 'de',
+    });
+    expect(answer.status).toBe(403);
+    expect(await readError(answer)).toBe('Die E-Mail-Adresse oder das Passwort ist falsch.');
+  }
+  expect((await browser.request('/account/user_info')).status).toBe(401);
+  expect(await browser.getJson('/account/user_info?no401')).toEqual({ loggedIn: false });
+
+  await browser.post('/account/login_xhr', { email: 'ADA@example.org ', password });
+  expect(await browser.getJson('/account/user_info')).toMatchObject({
+    name: 'Ada',
+    email: 'ada@example.org',
+    isTeacher: false,
+  });
+});
+
+test('logging out ends the session on the server, not only in the browser', async () => {
+  const { openBrowser } = startTestSite();
+  const [browser, thief] = [openBrowser(), openBrowser()];
+  await browser.register('ada@example.org');
+  thief.cookies.set('session', browser.cookies.get('session')!);
+  expect((await thief.request('/account/user_info')).status).toBe(200);
+  expect((await browser.post('/account/logout_xhr')).status).toBe(200);
+  expect((await thief.request('/account/user_info')).status).toBe(401);
+  expect((await browser.post('/account/logout_xhr')).status).toBe(200);
+});
+
+test('the session cookie is out of reach of scripts, other sites and open connections', async () => {
+  const { openBrowser } = startTestSite();
+  const fields = { email: 'ada@example.org', name: 'Ada', password };
+  const answer = await openBrowser().post('/account/register_xhr', fields);
+  const [cookie] = answer.headers.getSetCookie();
+  expect(cookie).toMatch(/HttpOnly/);
+  expect(cookie).toMatch(/Secure/);
+  expect(cookie).toMatch(/SameSite=Lax/);
+});
+
+test('after ten wrong passwords even the right one has to wait', async () => {
+  const { openBrowser } = startTestSite();
+  const browser = openBrowser();
+  await browser.register('ada@example.org');
+  await browser.register('bea@example.org');
+  const login = async (email: string, guess: string) =>
+    (await browser.post('/account/login_xhr', { email, password: guess })).status;
+  for (let i = 0; i < 10; i++) expect(await login('ada@example.org', `guess ${i}`)).toBe(403);
+  expect(await login('ada@example.org', password)).toBe(429);
+  expect(await login('bea@example.org', password)).toBe(200);
+  passTime(HOUR);
+  expect(await login('ada@example.org', password)).toBe(200);
+});
+
+test.for([
+  ['an address that is taken', { email: 'ADA@example.org' }, /already/],
+  ['a second address', { email: 'eve@example.org,ada@example.org' }, /valid email/],
+  ['a mail header', { email: 'eve@example.org\nBcc: all@example.org' }, /valid email/],
+  ['a short password', { password: 'secret' }, /8 characters/],
+  ['no name', { name: ' ' }, /name/],
+] as const)('nobody registers with %s', async ([, change, message]) => {
+  const { openBrowser } = startTestSite();
+  await openBrowser().register('ada@example.org');
+  const fields = { email: 'eve@example.org', name: 'Eve', password, ...change };
+  const answer = await openBrowser().post('/account/register_xhr', fields);
+  expect(answer.status).toBe(400);
+  expect(await readError(answer)).toMatch(message);
+});
+
+test('a link for a new password works once, for two hours, and ends all sessions', async () => {
+  const { openBrowser, mails, getMailedPath } = startTestSite();
+  const [old, browser] = [openBrowser(), openBrowser()];
+  await old.register('ada@example.org');
+  mails.length = 0;
+  const unknown = await browser.post('/account/recover_xhr', { email: 'nobody@example.org' });
+  expect(mails).toEqual([]);
+  const known = await browser.post('/account/recover_xhr', { email: 'ada@example.org' });
+  expect([known.status, await known.text()]).toEqual([unknown.status, await unknown.text()]);
+  expect(mails).toMatchObject([{ to: 'ada@example.org' }]);
+
+  const path = getMailedPath();
+  expect(await (await browser.request(path)).text()).toContain('type="password"');
+  expect((await browser.post(path, { password: 'a new password' })).status).toBe(303);
+  expect((await browser.request('/account/user_info')).status).toBe(200);
+  expect((await old.request('/account/user_info')).status).toBe(401);
+  const again = await old.post(path, { password: 'one more password' });
+  expect([again.status, await readError(again)]).toEqual([400, expect.stringMatching(/expired/)]);
+
+  await browser.post('/account/recover_xhr', { email: 'ada@example.org' });
+  passTime(2 * HOUR);
+  expect((await browser.post(getMailedPath(), { password: 'too late now' })).status).toBe(400);
+});
+
+test('the link to change the address stays good until a free address is given', async () => {
+  const { openBrowser, getMailedPath } = startTestSite();
+  const [owner, visitor] = [openBrowser(), openBrowser()];
+  await visitor.register('taken@example.org');
+  await visitor.post('/account/logout_xhr');
+  await owner.register('ada@example.org');
+  expect((await owner.request('/account/initiate_email_change')).status).toBe(200);
+  const changeToken = new URLSearchParams(getMailedPath().split('?')[1]).get('changeToken')!;
+  const change = (newEmail: string, token = changeToken) =>
+    visitor.post('/account/set_email', {
+      changeToken: token,
+      newEmail,
+      password: 'a new password',
+    });
+  expect((await change('new@example.org', 'guess')).status).toBe(400);
+  expect((await change('taken@example.org')).status).toBe(409);
+  expect((await change('new@example.org')).status).toBe(200);
+  expect(await visitor.getJson('/account/user_info')).toMatchObject({ email: 'new@example.org' });
+  expect((await owner.request('/account/user_info')).status).toBe(401);
+  expect((await change('third@example.org')).status).toBe(400);
+});
+
+test('an account goes thirty days after its end was confirmed, unless its owner logs in', async () => {
+  const { site, openBrowser, getMailedPath } = startTestSite();
+  const browser = openBrowser();
+  const email = 'ada@example.org';
+  const isPending = async () =>
+    (await (await browser.post('/account/check_account_status', { email })).json()).pendingDeletion;
+  const endAccount = async () => {
+    await browser.request('/account/initiate_delete_account');
+    const path = getMailedPath();
+    // A mail program may open the link on its own.
+    await browser.request(path);
+    expect(await isPending()).toBe(false);
+    await browser.post(path);
+  };
+  const login = async () => (await browser.post('/account/login_xhr', { email, password })).status;
+
+  await browser.register(email);
+  await endAccount();
+  expect(await isPending()).toBe(true);
+  expect((await browser.request('/account/user_info')).status).toBe(401);
+  passTime(29 * 24 * HOUR);
+  site.cleanUp();
+  expect(await login()).toBe(200);
+  expect(await isPending()).toBe(false);
+
+  await endAccount();
+  passTime(31 * 24 * HOUR);
+  site.cleanUp();
+  expect(await login()).toBe(403);
+});
+
+test.for([
+  ['another site', { origin: 'https://elsewhere.example' }],
+  ['a page without an origin', { origin: 'null' }],
+])('posts from %s change nothing', async ([, headers]) => {
+  const { openBrowser } = startTestSite();
+  const browser = openBrowser();
+  await browser.register('ada@example.org');
+  const answer = await browser.post(
+    '/account/change_name',
+    { name: 'Eve' },
+    headers as HeadersInit,
+  );
+  expect(answer.status).toBe(403);
+  expect(await browser.getJson('/account/user_info')).toMatchObject({ name: 'Ada' });
+});

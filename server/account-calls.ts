@@ -1,0 +1,180 @@
+/** What the page asks of the server about accounts. */
+import { Hono } from 'hono';
+import { describeUser, readEmail, readPassword } from './accounts';
+import { Limit } from './limits';
+import type { Purpose } from './mail-links';
+import { speak } from './messages';
+import { Refusal } from './refusal';
+import { type Context, type Env, getClientAddress, isFromOtherSite, readFields } from './requests';
+import { hashPassword, isPassword } from './secrets';
+import type { Site } from './site';
+
+/** The page to which the link of each mail leads, and the name under which it gets the token. */
+const linkTargets: Record<Purpose, [path: string, name: string]> = {
+  'new-password': ['/account/new-password', 'token'],
+  'delete-account': ['/account/delete', 'token'],
+  'change-email': ['/calculator', 'changeToken'],
+  'confirm-email': ['/account/confirm-email', 'token'],
+};
+
+export function accountCalls(site: Site): Hono<Env> {
+  const { accounts, sessions, links } = site;
+  // A whole school may share one network address.
+  const triesOfClient = new Limit(200, 15);
+  const triesAtAccount = new Limit(10, 15);
+  const mailsOfClient = new Limit(200, 60);
+  const mailsToAddress = new Limit(5, 60);
+
+  function countMail(context: Context, email: string) {
+    mailsOfClient.take(getClientAddress(context));
+    mailsToAddress.take(email.trim().toLowerCase());
+  }
+
+  async function sendLink(context: Context, purpose: Purpose, userId: string) {
+    const { lang, say } = speak(context.get('lang'));
+    const [path, name] = linkTargets[purpose];
+    const query = new URLSearchParams({ lang, [name]: links.create(purpose, userId) });
+    const link = `${site.getAddress()}${path}?${query}`;
+    await site.send({
+      to: accounts.get(userId).email,
+      subject: say(`mail-${purpose}-subject`),
+      text: say(`mail-${purpose}`, { link }),
+    });
+  }
+
+  /** For answers that do not depend on the mail. */
+  function sendLinkLater(context: Context, purpose: Purpose, userId: string) {
+    sendLink(context, purpose, userId).catch((error) => console.error('Mail not sent:', error));
+  }
+
+  const app = new Hono<Env>();
+  app.use(async (context, next) => {
+    context.header('cache-control', 'no-store');
+    await next();
+  });
+
+  app.get('/user_info', (context) => {
+    const userId = sessions.findUserId(context);
+    if (userId) return context.json(describeUser(accounts.get(userId)));
+    if (context.req.query('no401') === undefined) throw new Refusal(401, 'not-signed-in');
+    return context.json({ loggedIn: false });
+  });
+
+  app.post('/logout_xhr', (context) => {
+    sessions.end(context);
+    return context.json({});
+  });
+
+  app.post('/login_xhr', async (context) => {
+    const field = await readFields(context);
+    const client = getClientAddress(context);
+    const target = `${client} ${field('email').trim().toLowerCase()}`;
+    triesOfClient.take(client);
+    triesAtAccount.take(target);
+    const user = accounts.findByEmail(field('email'));
+    if (!(await isPassword(field('password'), user?.password, site.passwordCost))) {
+      throw new Refusal(403, 'login-wrong');
+    }
+    triesAtAccount.forget(target);
+    site.signIn(context, user!.id);
+    return context.json({});
+  });
+
+  app.post('/check_account_status', async (context) => {
+    const field = await readFields(context);
+    triesOfClient.take(getClientAddress(context));
+    const user = accounts.findByEmail(field('email'));
+    return context.json({ pendingDeletion: Boolean(user?.erasureTime) });
+  });
+
+  app.post('/register_xhr', async (context) => {
+    const field = await readFields(context);
+    countMail(context, field('email'));
+    const userId = accounts.create({
+      email: field('email'),
+      name: field('name'),
+      password: await hashPassword(readPassword(field('password')), site.passwordCost),
+      isTeacher: field('teacher') === 'true',
+      isVerified: false,
+      // The dialog registers nobody who has not agreed.
+      hasConsented: true,
+    });
+    site.signIn(context, userId);
+    sendLinkLater(context, 'confirm-email', userId);
+    return context.json({});
+  });
+
+  app.post('/change_name', async (context) => {
+    const field = await readFields(context);
+    accounts.setName(sessions.requireUserId(context), field('name'));
+    return context.json({});
+  });
+
+  app.post('/set_privacy_consent', async (context) => {
+    await readFields(context);
+    accounts.consent(sessions.requireUserId(context));
+    return context.json({});
+  });
+
+  // The answer does not tell whether there is such an account.
+  app.post('/recover_xhr', async (context) => {
+    const field = await readFields(context);
+    countMail(context, readEmail(field('email')));
+    const user = accounts.findByEmail(field('email'));
+    if (user) sendLinkLater(context, 'new-password', user.id);
+    return context.json({});
+  });
+
+  for (const [path, purpose] of [
+    ['/initiate_delete_account', 'delete-account'],
+    ['/initiate_email_change', 'change-email'],
+  ] as const) {
+    app.get(path, async (context) => {
+      if (isFromOtherSite(context.req.header('sec-fetch-site'))) {
+        throw new Refusal(403, 'foreign-origin');
+      }
+      const userId = sessions.requireUserId(context);
+      countMail(context, accounts.get(userId).email);
+      await sendLink(context, purpose, userId);
+      return context.json({});
+    });
+  }
+
+  // The link went to the old address, so it stands for the old password too.
+  app.post('/set_email', async (context) => {
+    const field = await readFields(context);
+    triesOfClient.take(getClientAddress(context));
+    links.check('change-email', field('changeToken'));
+    const password = await hashPassword(readPassword(field('password')), site.passwordCost);
+    const userId = site.database.transaction(() => {
+      const id = links.use('change-email', field('changeToken'));
+      accounts.setEmail(id, field('newEmail'));
+      accounts.setPassword(id, password);
+      return id;
+    })();
+    sessions.endAll(userId);
+    site.signIn(context, userId);
+    sendLinkLater(context, 'confirm-email', userId);
+    return context.json({});
+  });
+
+  app.post('/submit_art_contest_entry', async (context) => {
+    const field = await readFields(context);
+    const userId = sessions.requireUserId(context);
+    const entry = ['name', 'email', 'url', 'ageGroup', 'country'].map(field);
+    if (entry.includes('')) throw new Refusal(400, 'request-incomplete');
+    const previousSubmissionURL = site.database
+      .prepare('SELECT url FROM contestEntries WHERE userId = ?')
+      .pluck()
+      .get(userId);
+    if (previousSubmissionURL && field('overwrite') !== 'true') {
+      return context.json({ success: false, previousSubmissionURL });
+    }
+    site.database
+      .prepare('INSERT OR REPLACE INTO contestEntries VALUES (?, ?, ?, ?, ?, ?)')
+      .run(userId, ...entry);
+    return context.json({ success: true });
+  });
+
+  return app;
+}

@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest';
+import { startTestSite } from './test-site';
+
+const headers = { accept: 'text/html,application/xhtml+xml' };
+const attack = `</title></script><script>alert(1)</script>'"&amp;`;
+
+/** What a browser finds in the attribute. */
+function readAttribute(page: string, name: string) {
+  const value = new RegExp(`${name}='([^']*)'`).exec(page)![1];
+  expect(value).not.toMatch(/[<>&]/);
+  return JSON.parse(value);
+}
+
+test('titles, names and states of users stay text in the pages', async () => {
+  const { openBrowser } = startTestSite();
+  const browser = openBrowser();
+  const user = { email: 'eve@example.org', name: attack, password: 'a long password' };
+  await browser.post('/account/register_xhr', user);
+  const state = { version: 8, note: attack };
+  await browser.post('/api/v1/calculator/save', {
+    graph_hash: 'abcdefghij',
+    title: attack,
+    calc_state: JSON.stringify(state),
+  });
+
+  const page = await (await browser.request('/calculator/abcdefghij', { headers })).text();
+  expect(page).not.toContain('<script>alert');
+  expect(readAttribute(page, 'data-load-data')).toMatchObject({
+    seed: expect.stringMatching(/^[0-9a-f]{32}$/),
+    user: { name: attack },
+    graph: { title: attack, state },
+  });
+  const frame = await (await browser.request('/calculator/abcdefghij?embed', { headers })).text();
+  expect(frame).not.toContain('<script>alert');
+  expect(readAttribute(frame, 'data-state')).toEqual(state);
+});
+
+test('only the embedded graph may stand in the frame of another site', async () => {
+  const browser = startTestSite().openBrowser();
+  await browser.post('/api/v1/calculator/save', { graph_hash: 'abcdefghij', calc_state: '{}' });
+  const getAncestors = async (path: string) =>
+    /frame-ancestors ([^;]+)/.exec(
+      (await browser.request(path, { headers })).headers.get('content-security-policy')!,
+    )![1];
+  expect(await getAncestors('/calculator/abcdefghij?embed')).toBe('*');
+  for (const path of ['/calculator', '/calculator/abcdefghij', '/calculator/missing000']) {
+    expect(await getAncestors(path)).toBe(`'none'`);
+  }
+});
+
+test('an example has a title in the language of the visitor', async () => {
+  const browser = startTestSite().openBrowser();
+  const { title, state } = await browser.getJson('/calculator/zyaaaazdq5?lang=en');
+  expect(title).toBe('Lines: Slope Intercept Form');
+  expect(state.expressions.list.length).toBeGreaterThan(0);
+});

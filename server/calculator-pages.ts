@@ -1,0 +1,53 @@
+/** The calculator's page, blank or with a saved graph, and the graphs for who asks for data. */
+import { Hono } from 'hono';
+import { cors } from 'hono/cors';
+import { describeUser } from './accounts';
+import { type FileKind, isHash } from './graph-files';
+import { speak } from './messages';
+import { calculatorPage, embeddedPage, type LoadData, type Page } from './page';
+import { Refusal } from './refusal';
+import { type Context, type Env, wantsPage } from './requests';
+import type { Site } from './site';
+
+export function calculatorPages({ accounts, sessions, graphs, commit }: Site): Hono<Env> {
+  function sendPage(context: Context, { html, policy }: Page) {
+    context.header('content-security-policy', policy);
+    context.header('cache-control', 'no-store');
+    return context.html(html);
+  }
+
+  function sendCalculator(context: Context, loadData: LoadData) {
+    const userId = sessions.findUserId(context);
+    const user = userId ? describeUser(accounts.get(userId)) : undefined;
+    return sendPage(context, calculatorPage(commit, { user, ...loadData }));
+  }
+
+  const app = new Hono<Env>();
+  app.get('/', (context) => sendCalculator(context, { latex: context.req.query('latex') }));
+
+  // Other sites may read what everybody with the link may read, but not as the signed-in user.
+  app.get('/:hash', cors(), async (context) => {
+    const graph = await graphs.open(context.req.param('hash'), sessions.findUserId(context));
+    if (!graph) throw new Refusal(404, 'graph-missing');
+    if (graph.example) graph.title = speak(context.get('lang')).say(graph.title!);
+    context.header('vary', 'accept');
+    if (!wantsPage(context)) return context.json(graph);
+    const isEmbedded = context.req.query('embed') !== undefined;
+    return isEmbedded
+      ? sendPage(context, embeddedPage(commit, graph))
+      : sendCalculator(context, { graph });
+  });
+  return app;
+}
+
+/** States and thumbnails, which any site may load. */
+export function graphFiles({ files }: Site, kind: FileKind, type: string): Hono<Env> {
+  return new Hono<Env>().get('/:name', cors(), async (context) => {
+    const hash = context.req.param('name').replace(/\.png$/, '');
+    const content = isHash(hash) ? await files.read(kind, hash) : undefined;
+    if (!content) throw new Refusal(404, 'graph-missing');
+    context.header('cache-control', 'public, max-age=86400');
+    context.header('content-type', type);
+    return context.body(new Uint8Array(content));
+  });
+}

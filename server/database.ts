@@ -1,0 +1,68 @@
+/** The one database of the server. States and pictures of graphs are files beside it. */
+import { join } from 'node:path';
+import BetterSqlite3 from 'better-sqlite3';
+
+export type Database = BetterSqlite3.Database;
+
+/** Each step brings a database one version further. Times are milliseconds since 1970. */
+const steps = [
+  `CREATE TABLE users (
+    id TEXT PRIMARY KEY,
+    email TEXT NOT NULL UNIQUE COLLATE NOCASE,
+    name TEXT NOT NULL,
+    password TEXT,            -- none for who signs in through another site
+    isTeacher INTEGER NOT NULL DEFAULT 0,
+    isVerified INTEGER NOT NULL DEFAULT 0,
+    consentTime INTEGER,
+    erasureTime INTEGER       -- set while the account waits for its end
+  ) STRICT;
+  CREATE TABLE outsideAccounts (
+    provider TEXT NOT NULL,
+    subject TEXT NOT NULL,
+    userId TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+    PRIMARY KEY (provider, subject)
+  ) STRICT;
+  CREATE TABLE sessions (
+    tokenHash TEXT PRIMARY KEY,
+    userId TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+    endTime INTEGER NOT NULL
+  ) STRICT;
+  CREATE TABLE mailLinks (
+    tokenHash TEXT PRIMARY KEY,
+    purpose TEXT NOT NULL,
+    userId TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+    endTime INTEGER NOT NULL
+  ) STRICT;
+  CREATE TABLE graphs (
+    hash TEXT PRIMARY KEY,
+    ownerId TEXT REFERENCES users ON DELETE SET NULL,
+    place TEXT NOT NULL,      -- 'list', 'draft', 'link', or 'erased', which keeps the hash taken
+    title TEXT NOT NULL,
+    parentHash TEXT,
+    recoveryParentHash TEXT,
+    creationTime INTEGER NOT NULL
+  ) STRICT;
+  CREATE INDEX graphsOfOwner ON graphs (ownerId, place);
+  CREATE TABLE contestEntries (
+    userId TEXT PRIMARY KEY REFERENCES users ON DELETE CASCADE,
+    name TEXT NOT NULL,
+    email TEXT NOT NULL,
+    url TEXT NOT NULL,
+    ageGroup TEXT NOT NULL,
+    country TEXT NOT NULL
+  ) STRICT;`,
+];
+
+export function openDatabase(folder: string): Database {
+  const database = new BetterSqlite3(join(folder, 'site.sqlite'));
+  database.pragma('journal_mode = WAL');
+  database.pragma('foreign_keys = ON');
+  const version = database.pragma('user_version', { simple: true }) as number;
+  steps.slice(version).forEach((step, index) => {
+    database.transaction(() => {
+      database.exec(step);
+      database.pragma(`user_version = ${version + index + 1}`);
+    })();
+  });
+  return database;
+}

@@ -1,0 +1,181 @@
+import { expect, test } from 'vitest';
+import { exampleGraphs } from '#example_graphs';
+import type { SavedGraphJSON } from '#main/graph';
+import { type Browser, readError, startTestSite } from './test-site';
+
+const picture =
+  'data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAQAAAC1HAwCAAAAC0lEQVR42mNgYAAAAAMAASsJTYQAAAAASUVORK5CYII=';
+const state = JSON.stringify({ version: 8, expressions: { list: [] } });
+
+const save = (browser: Browser, fields: Record<string, string>) =>
+  browser.post('/api/v1/calculator/save', {
+    thumb_data: picture,
+    calc_state: state,
+    my_graphs: 'false',
+    is_update: 'false',
+    ...fields,
+  });
+const list = async (browser: Browser) =>
+  ((await browser.getJson('/api/v1/calculator/my_graphs')).myGraphs as SavedGraphJSON[]).map(
+    ({ hash }) => hash,
+  );
+const listDrafts = async (browser: Browser) =>
+  (
+    (await browser.getJson('/api/v1/calculator/recovery_graphs')).recoveryGraphs as SavedGraphJSON[]
+  ).map(({ hash }) => hash?.slice(0, 6));
+
+/** A name for a graph (10 characters) or a draft (20). */
+const graph = (name: string) => name.padEnd(10, '0');
+const draft = (name: string) => name.padEnd(20, '0');
+
+test('a saved graph can be listed, updated, opened, fetched and taken off the list', async () => {
+  const { openBrowser } = startTestSite();
+  const [browser, other] = [openBrowser(), openBrowser()];
+  await browser.register('ada@example.org');
+  const mine = { my_graphs: 'true', title: 'One' };
+  const reply = await (await save(browser, { ...mine, graph_hash: graph('one') })).json();
+  expect(reply).toMatchObject({ title: 'One', hash: graph('one'), parent_hash: null });
+  expect(Date.now() - Date.parse(reply.created)).toBeLessThan(5000);
+  expect(await other.getJson(reply.stateUrl)).toEqual(JSON.parse(state));
+  expect((await other.request(reply.thumbUrl)).headers.get('content-type')).toBe('image/png');
+
+  await save(browser, { ...mine, graph_hash: graph('copy'), parent_hash: graph('one') });
+  expect(await list(browser)).toEqual([graph('copy'), graph('one')]);
+  const update = { ...mine, is_update: 'true', parent_hash: graph('one') };
+  await save(browser, { ...update, graph_hash: graph('two') });
+  expect(await list(browser)).toEqual([graph('two'), graph('copy')]);
+
+  const remove = (from: Browser) =>
+    from.post('/api/v1/calculator/my_graphs/remove', { hash: graph('two') });
+  await other.register('eve@example.org');
+  expect((await remove(other)).status).toBe(404);
+  expect((await remove(browser)).status).toBe(200);
+  expect(await list(browser)).toEqual([graph('copy')]);
+  // Whoever has the link keeps the graph.
+  expect(await other.getJson(`/calculator/${graph('two')}`)).toMatchObject({ title: 'One' });
+});
+
+test('visitors may share graphs, but have no list and no drafts', async () => {
+  const browser = startTestSite().openBrowser();
+  expect((await save(browser, { graph_hash: graph('shared') })).status).toBe(200);
+  const listed = await save(browser, { graph_hash: graph('listed'), my_graphs: 'true' });
+  const drafted = await save(browser, { graph_hash: draft('drafted'), recovery: 'true' });
+  const lists = ['my_graphs', 'recovery_graphs'].map((it) =>
+    browser.request(`/api/v1/calculator/${it}`),
+  );
+  const answers = [listed, drafted, ...(await Promise.all(lists))];
+  expect(answers.map(({ status }) => status)).toEqual([401, 401, 401, 401]);
+});
+
+test('no save replaces a graph, whosever it is', async () => {
+  const { openBrowser } = startTestSite();
+  const browser = openBrowser();
+  await save(browser, { graph_hash: graph('first') });
+  const other = JSON.stringify({ version: 8, changed: true });
+  for (const hash of [graph('first'), exampleGraphs[0].hash!]) {
+    const answer = await save(openBrowser(), { graph_hash: hash, calc_state: other });
+    expect(answer.status).toBe(400);
+  }
+  const { state: kept } = await browser.getJson(`/calculator/${graph('first')}`);
+  expect(kept).toEqual(JSON.parse(state));
+});
+
+test.for([
+  ['a path for a name', { graph_hash: '../../site' }],
+  ['capitals in the name', { graph_hash: 'ABCDEFGHIJ' }],
+  ['the name of a draft', { graph_hash: draft('graph') }],
+  ['a picture that is none', { thumb_data: `data:image/png;base64,${btoa('<script>')}` }],
+  ['a picture of another kind', { thumb_data: picture.replace('png', 'svg+xml') }],
+  ['a list for a state', { calc_state: '[]' }],
+  ['half a state', { calc_state: state.slice(1) }],
+  ['a title of 141 characters', { title: 'x'.repeat(141) }],
+] as const)('a graph with %s is refused', async ([, fields]) => {
+  const browser = startTestSite().openBrowser();
+  const answer = await save(browser, { graph_hash: graph('good'), ...fields });
+  expect(answer.status).toBe(400);
+  expect(await readError(answer)).toMatch(/\w/);
+});
+
+test('of each run of edits the latest draft stays until the graph is saved', async () => {
+  const { openBrowser } = startTestSite();
+  const [browser, other] = [openBrowser(), openBrowser()];
+  await browser.register('ada@example.org');
+  const saveDraft = (name: string, earlier = '') =>
+    save(browser, { graph_hash: draft(name), recovery: 'true', recovery_parent_hash: earlier });
+
+  await saveDraft('alone');
+  await saveDraft('first');
+  await saveDraft('second', draft('first'));
+  expect(await listDrafts(browser)).toEqual(['second', 'alone0']);
+  // A shared snapshot does not save the work, but belongs to the run.
+  await save(browser, { graph_hash: graph('shared'), recovery_parent_hash: draft('second') });
+  expect(await listDrafts(browser)).toEqual(['second', 'alone0']);
+  await saveDraft('third', graph('shared'));
+  expect(await listDrafts(browser)).toEqual(['third0', 'alone0']);
+
+  const path = `/calculator/${draft('third')}`;
+  expect((await other.request(path)).status).toBe(404);
+  expect((await browser.request(path)).status).toBe(200);
+  const saved = { graph_hash: graph('saved'), recovery_parent_hash: draft('third') };
+  await save(browser, { ...saved, my_graphs: 'true' });
+  expect(await listDrafts(browser)).toEqual(['alone0']);
+  await browser.post('/api/v1/calculator/my_graphs/remove', { hash: draft('alone') });
+  expect(await listDrafts(browser)).toEqual([]);
+});
+
+test('a graph posted from another site opens at its own address and belongs to nobody', async () => {
+  const { site, openBrowser } = startTestSite();
+  const browser = openBrowser();
+  await browser.register('ada@example.org');
+  const fields = { calc_state: state, thumb_data: picture, my_graphs: 'true' };
+  const headers = { origin: 'https://elsewhere.example' };
+  const answer = await browser.post('/api/v1/calculator/cross_origin_save', fields, headers);
+  expect(answer.status).toBe(303);
+  const path = answer.headers.get('location')!;
+  expect(path).toMatch(/^\/calculator\/[a-z0-9]{10}$/);
+  expect(await browser.getJson(path)).toMatchObject({ state: JSON.parse(state) });
+  expect(await list(browser)).toEqual([]);
+  expect(site.database.prepare('SELECT ownerId FROM graphs').pluck().all()).toEqual([null]);
+});
+
+test('ten megabytes are taken, more is refused in a form that the page can show', async () => {
+  const browser = startTestSite().openBrowser();
+  const saveBig = (size: number) =>
+    save(browser, {
+      graph_hash: graph('big'),
+      calc_state: JSON.stringify({ note: 'x'.repeat(size) }),
+    });
+  const tooBig = await saveBig(10 * 1024 * 1024);
+  expect(tooBig.status).toBe(413);
+  expect(await readError(tooBig)).toMatch(/too big/);
+  expect((await saveBig(10 * 1024 * 1024 - 1000)).status).toBe(200);
+});
+
+test('the graphs of an erased account are gone, and their addresses stay taken', async () => {
+  const { site, openBrowser } = startTestSite();
+  const browser = openBrowser();
+  await browser.register('ada@example.org');
+  const fields = { graph_hash: graph('mine'), my_graphs: 'true', title: 'Diary' };
+  const { stateUrl } = await (await save(browser, fields)).json();
+  site.database.prepare('UPDATE users SET erasureTime = 1').run();
+  site.cleanUp();
+  for (const path of [stateUrl, `/calculator/${graph('mine')}`]) {
+    expect((await browser.request(path)).status).toBe(404);
+  }
+  expect((await save(openBrowser(), { graph_hash: graph('mine') })).status).toBe(400);
+});
+
+test('feedback is mailed to the support with the graph and the address of its sender', async () => {
+  const { openBrowser, mails } = startTestSite();
+  const send = (message: string, email: string) =>
+    openBrowser().post('/api/v1/calculator/email_feedback', {
+      message,
+      state,
+      'anonymous-email': email,
+    });
+  expect((await send('Hello', 'ada@example.org')).status).toBe(200);
+  expect(mails).toMatchObject([{ replyTo: 'ada@example.org', attachment: { text: state } }]);
+  expect((await send(' \n', '')).status).toBe(400);
+  expect((await send('Hello', 'ada@example.org\r\nBcc: all@example.org')).status).toBe(400);
+  expect(mails).toHaveLength(1);
+});

@@ -1,0 +1,132 @@
+/** What the page asks of the server about graphs. */
+import { randomInt } from 'node:crypto';
+import { Hono } from 'hono';
+import { site as settings } from '#settings';
+import { readEmail } from './accounts';
+import { isHash } from './graph-files';
+import { Limit } from './limits';
+import { speak } from './messages';
+import { Refusal } from './refusal';
+import { type Env, type Fields, getClientAddress, readFields } from './requests';
+import type { Site } from './site';
+
+const MAX_TITLE_LENGTH = 140;
+const PNG_SIGNATURE = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
+
+/** One transparent point, for a page that could not draw its graph. */
+const BLANK_PICTURE =
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAQAAAC1HAwCAAAAC0lEQVR42mNgYAAAAAMAASsJTYQAAAAASUVORK5CYII=';
+const PICTURE_START = 'data:image/png;base64,';
+
+export function graphCalls(site: Site): Hono<Env> {
+  const { graphs, sessions } = site;
+  const feedbackOfClient = new Limit(20, 60);
+
+  const app = new Hono<Env>();
+  app.use(async (context, next) => {
+    context.header('cache-control', 'no-store');
+    await next();
+  });
+
+  app.post('/save', async (context) => {
+    const field = await readFields(context);
+    const isListed = field('my_graphs') === 'true';
+    const isDraft = field('recovery') === 'true';
+    const isOwned = isListed || isDraft;
+    const hash = field('graph_hash');
+    if (!isHash(hash) || (hash.length === 20) !== isDraft) {
+      throw new Refusal(400, 'request-incomplete');
+    }
+    const graph = graphs.save({
+      hash,
+      ownerId: isOwned ? sessions.requireUserId(context) : sessions.findUserId(context),
+      place: isListed ? 'list' : isDraft ? 'draft' : 'link',
+      title: readTitle(field('title')),
+      parentHash: readHash(field('parent_hash')),
+      recoveryParentHash: readHash(field('recovery_parent_hash')),
+      isUpdate: field('is_update') === 'true',
+      ...readContent(field),
+    });
+    return context.json(graph);
+  });
+
+  // Any site may post here, with the cookies of who follows its link: the graph belongs to nobody.
+  app.post('/cross_origin_save', async (context) => {
+    const field = await readFields(context);
+    const hash = drawHash();
+    graphs.save({ hash, place: 'link', title: '', isUpdate: false, ...readContent(field) });
+    return context.redirect(`/calculator/${hash}`, 303);
+  });
+
+  app.get('/my_graphs', (context) =>
+    context.json({ myGraphs: graphs.list(sessions.requireUserId(context), 'list') }),
+  );
+
+  app.get('/recovery_graphs', (context) =>
+    context.json({ recoveryGraphs: graphs.list(sessions.requireUserId(context), 'draft') }),
+  );
+
+  app.post('/my_graphs/remove', async (context) => {
+    const field = await readFields(context);
+    graphs.remove(sessions.requireUserId(context), field('hash'));
+    return context.json({});
+  });
+
+  app.post('/recovery_graphs/clear', (context) => {
+    graphs.clearDrafts(sessions.requireUserId(context));
+    return context.json({});
+  });
+
+  app.post('/email_feedback', async (context) => {
+    const field = await readFields(context);
+    const { say } = speak(context.get('lang'));
+    if (field('message').trim() === '')
+      throw new Refusal(400, 'account-shell-error-feedback-empty');
+    const userId = sessions.findUserId(context);
+    const given = field('anonymous-email') && readEmail(field('anonymous-email'));
+    feedbackOfClient.take(getClientAddress(context));
+    await site.send({
+      to: settings.supportMail,
+      replyTo: (userId && site.accounts.get(userId).email) || given,
+      subject: say('mail-feedback-subject'),
+      text: `${field('message')}\n\n${field('userAgent')}`,
+      attachment: { name: 'graph.json', text: field('state') },
+    });
+    return context.json({});
+  });
+
+  return app;
+}
+
+function readTitle(title: string): string {
+  if (title.length > MAX_TITLE_LENGTH) throw new Refusal(400, 'title-too-long');
+  return title;
+}
+
+function readHash(text: string): string | undefined {
+  if (text !== '' && !isHash(text)) throw new Refusal(400, 'request-incomplete');
+  return text || undefined;
+}
+
+function readContent(field: Fields): { state: string; thumbnail: Buffer } {
+  const state = field('calc_state');
+  const picture = field('thumb_data') || PICTURE_START + BLANK_PICTURE;
+  const thumbnail = Buffer.from(picture.slice(PICTURE_START.length), 'base64');
+  const isPicture =
+    picture.startsWith(PICTURE_START) && thumbnail.subarray(0, 8).equals(PNG_SIGNATURE);
+  if (!isPicture || !isJsonObject(state)) throw new Refusal(400, 'request-incomplete');
+  return { state, thumbnail };
+}
+
+function isJsonObject(text: string): boolean {
+  try {
+    const value = JSON.parse(text);
+    return typeof value === 'object' && value !== null && !Array.isArray(value);
+  } catch {
+    return false;
+  }
+}
+
+function drawHash(): string {
+  return Array.from({ length: 10 }, () => randomInt(36).toString(36)).join('');
+}

@@ -1,0 +1,50 @@
+/** States and thumbnails of graphs: files that bear the graph's hash and never change. */
+import { mkdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { readFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { exampleNames } from '#example_graphs';
+
+export type FileKind = 'states' | 'thumbnails';
+
+const EXAMPLES = 'server/examples';
+const extensions: Record<FileKind, string> = { states: 'json', thumbnails: 'png' };
+
+export class GraphFiles {
+  constructor(private _folder: string) {
+    for (const kind of Object.keys(extensions)) mkdirSync(join(_folder, kind), { recursive: true });
+  }
+
+  /** A crash midway leaves no half-written file under the graph's name. */
+  write(kind: FileKind, hash: string, content: string | Buffer): void {
+    const path = this._getPath(kind, hash);
+    writeFileSync(`${path}.new`, content);
+    renameSync(`${path}.new`, path);
+  }
+
+  /** Nothing when there is no such graph. */
+  async read(kind: FileKind, hash: string): Promise<Buffer | undefined> {
+    const name = exampleNames.get(hash);
+    const path = name ? join(EXAMPLES, `${name}.${extensions[kind]}`) : this._getPath(kind, hash);
+    try {
+      return await readFile(path);
+    } catch (error) {
+      if ((error as NodeJS.ErrnoException).code === 'ENOENT') return undefined;
+      throw error;
+    }
+  }
+
+  remove(hash: string): void {
+    rmSync(this._getPath('states', hash), { force: true });
+    rmSync(this._getPath('thumbnails', hash), { force: true });
+  }
+
+  private _getPath(kind: FileKind, hash: string) {
+    if (!isHash(hash)) throw new Error('Only a hash may become the name of a file.');
+    return join(this._folder, kind, `${hash}.${extensions[kind]}`);
+  }
+}
+
+/** Ten characters for a graph, twenty for a recovery draft. */
+export function isHash(text: string): boolean {
+  return /^(?:[a-z0-9]{10}){1,2}$/.test(text);
+}

@@ -1,0 +1,71 @@
+## Refusals
+
+email-invalid = يرجى إدخال عنوان بريد إلكتروني صالح.
+email-taken = يوجد حساب بهذا البريد الإلكتروني. يرجى تسجيل الدخول.
+foreign-origin = جاء هذا الطلب من موقع آخر.
+graph-missing = لا يوجد رسم بياني في هذا العنوان.
+graph-not-in-list = هذا الرسم البياني ليس في قائمتك.
+hash-taken = تعذر حفظ الرسم البياني. يرجى المحاولة مرة أخرى.
+link-ended = انتهت صلاحية هذا الرابط أو استُخدم من قبل. يرجى طلب رابط جديد.
+login-wrong = عنوان البريد الإلكتروني أو كلمة المرور غير صحيحة.
+name-invalid = يرجى إدخال اسم لا يزيد على 100 حرف.
+not-signed-in = يرجى تسجيل الدخول أولًا.
+nothing-here = لا يوجد شيء في هذا العنوان.
+password-short = يرجى اختيار كلمة مرور من 8 أحرف على الأقل.
+request-incomplete = تعذرت قراءة هذا الطلب. يرجى المحاولة مرة أخرى.
+request-too-big = هذا الرسم البياني أكبر من أن يُرسل. قد تساعد الصور الأصغر.
+server-error = حدث خطأ في الخادم. يرجى المحاولة لاحقًا.
+title-too-long = يرجى اختيار عنوان لا يزيد على 140 حرفًا.
+too-many-attempts = محاولات كثيرة جدًا. يرجى الانتظار بضع دقائق.
+
+## Windows for signing in through another site
+
+sign-in-done = تم تسجيل الدخول.
+sign-in-failed = تعذر تسجيل الدخول باستخدام { $provider }. يرجى المحاولة مرة أخرى.
+sign-in-missing = تسجيل الدخول باستخدام { $provider } غير متاح هنا.
+sign-in-no-email = ليس لحسابك عنوان بريد إلكتروني مؤكد.
+window-closes = ستُغلق هذه النافذة تلقائيًا.
+
+## Pages behind mailed links
+
+confirm-email-button = هذا عنواني
+confirm-email-done = شكرًا! تم تأكيد عنوان بريدك الإلكتروني.
+confirm-email-title = تأكيد عنوان البريد الإلكتروني
+delete-button = حذف حسابي
+delete-done = سيُحذف حسابك.
+delete-text = نحتفظ ببياناتك لمدة 30 يومًا. إذا سجلت الدخول خلال هذه المدة فسيبقى حسابك.
+delete-title = هل تريد حذف حسابك في Lumaro؟
+new-password-button = حفظ وتسجيل الدخول
+new-password-label = كلمة المرور الجديدة (8 أحرف على الأقل)
+new-password-title = اختيار كلمة مرور جديدة
+open-calculator = فتح الحاسبة
+
+## Mails
+
+mail-change-email-subject = تغيير عنوان البريد الإلكتروني في Lumaro
+mail-change-email =
+    لتغيير عنوان البريد الإلكتروني وكلمة المرور لحسابك في Lumaro، افتح هذا الرابط خلال ساعتين:
+
+    { $link }
+
+    إذا لم تطلب ذلك فتجاهل هذه الرسالة.
+mail-confirm-email-subject = تأكيد عنوان البريد الإلكتروني
+mail-confirm-email =
+    أُدخل هذا العنوان لحساب في Lumaro. إذا كان الحساب لك فيرجى تأكيد العنوان:
+
+    { $link }
+mail-delete-account-subject = حذف حسابك في Lumaro
+mail-delete-account =
+    لحذف حسابك في Lumaro، افتح هذا الرابط خلال يوم واحد:
+
+    { $link }
+
+    إذا لم تطلب ذلك فتجاهل هذه الرسالة.
+mail-feedback-subject = ملاحظات حول الحاسبة
+mail-new-password-subject = اختيار كلمة مرور جديدة في Lumaro
+mail-new-password =
+    لاختيار كلمة مرور جديدة لحسابك في Lumaro، افتح هذا الرابط خلال ساعتين:
+
+    { $link }
+
+    إذا لم تطلب ذلك فتجاهل هذه الرسالة.

@@ -1,0 +1,71 @@
+## Refusals
+
+email-invalid = Bitte eine gültige E-Mail-Adresse eingeben.
+email-taken = Zu dieser E-Mail-Adresse gibt es schon ein Konto. Bitte anmelden.
+foreign-origin = Diese Anfrage kam von einer anderen Website.
+graph-missing = Unter dieser Adresse gibt es keinen Graphen.
+graph-not-in-list = Dieser Graph steht nicht in deiner Liste.
+hash-taken = Der Graph konnte nicht gespeichert werden. Bitte noch einmal versuchen.
+link-ended = Dieser Link ist abgelaufen oder wurde schon benutzt. Bitte einen neuen anfordern.
+login-wrong = Die E-Mail-Adresse oder das Passwort ist falsch.
+name-invalid = Bitte einen Namen mit höchstens 100 Zeichen eingeben.
+not-signed-in = Bitte zuerst anmelden.
+nothing-here = Unter dieser Adresse gibt es nichts.
+password-short = Bitte ein Passwort mit mindestens 8 Zeichen wählen.
+request-incomplete = Der Server konnte diese Anfrage nicht lesen. Bitte noch einmal versuchen.
+request-too-big = Dieser Graph ist zu groß zum Senden. Kleinere Bilder könnten helfen.
+server-error = Auf dem Server ist etwas schiefgegangen. Bitte später noch einmal versuchen.
+title-too-long = Bitte einen Titel mit höchstens 140 Zeichen wählen.
+too-many-attempts = Zu viele Versuche. Bitte einige Minuten warten.
+
+## Windows for signing in through another site
+
+sign-in-done = Du bist angemeldet.
+sign-in-failed = Die Anmeldung mit { $provider } hat nicht geklappt. Bitte noch einmal versuchen.
+sign-in-missing = Die Anmeldung mit { $provider } ist hier nicht verfügbar.
+sign-in-no-email = Dein Konto hat keine bestätigte E-Mail-Adresse.
+window-closes = Dieses Fenster schließt sich von selbst.
+
+## Pages behind mailed links
+
+confirm-email-button = Das ist meine Adresse
+confirm-email-done = Danke! Deine E-Mail-Adresse ist bestätigt.
+confirm-email-title = E-Mail-Adresse bestätigen
+delete-button = Mein Konto löschen
+delete-done = Dein Konto wird gelöscht.
+delete-text = Wir behalten deine Daten noch 30 Tage. Wenn du dich in dieser Zeit anmeldest, bleibt dein Konto bestehen.
+delete-title = Dein Lumaro-Konto löschen?
+new-password-button = Speichern und anmelden
+new-password-label = Neues Passwort (mindestens 8 Zeichen)
+new-password-title = Neues Passwort wählen
+open-calculator = Rechner öffnen
+
+## Mails
+
+mail-change-email-subject = E-Mail-Adresse deines Lumaro-Kontos ändern
+mail-change-email =
+    Um deinem Lumaro-Konto eine neue E-Mail-Adresse und ein neues Passwort zu geben, öffne innerhalb von zwei Stunden diesen Link:
+
+    { $link }
+
+    Wenn du das nicht wolltest, kannst du diese Nachricht ignorieren.
+mail-confirm-email-subject = E-Mail-Adresse bestätigen
+mail-confirm-email =
+    Diese Adresse wurde für ein Lumaro-Konto angegeben. Wenn das Konto dir gehört, bestätige bitte die Adresse:
+
+    { $link }
+mail-delete-account-subject = Dein Lumaro-Konto löschen
+mail-delete-account =
+    Um dein Lumaro-Konto zu löschen, öffne innerhalb eines Tages diesen Link:
+
+    { $link }
+
+    Wenn du das nicht wolltest, kannst du diese Nachricht ignorieren.
+mail-feedback-subject = Rückmeldung zum Rechner
+mail-new-password-subject = Neues Lumaro-Passwort wählen
+mail-new-password =
+    Um ein neues Passwort für dein Lumaro-Konto zu wählen, öffne innerhalb von zwei Stunden diesen Link:
+
+    { $link }
+
+    Wenn du das nicht wolltest, kannst du diese Nachricht ignorieren.

@@ -1,0 +1,44 @@
+/** Takes the pages' crash reports and usage events, and appends them to files, one a line. */
+import { appendFileSync, existsSync, mkdirSync, renameSync, statSync } from 'node:fs';
+import { join } from 'node:path';
+import { Hono } from 'hono';
+import { Refusal } from './refusal';
+import type { Env } from './requests';
+
+const MAX_FILE = 50 * 1024 * 1024;
+
+export function reports(dataFolder: string): Hono<Env> {
+  const folder = join(dataFolder, 'log');
+  mkdirSync(folder, { recursive: true });
+
+  const app = new Hono<Env>();
+  app.post('/crashes', async (context) => {
+    const { apiKey: _secret, ...report } = parse(await context.req.text());
+    append(join(folder, 'crashes.log'), [report]);
+    return context.json({});
+  });
+  app.post('/usage', async (context) => {
+    const { events } = parse(await context.req.text());
+    if (!Array.isArray(events)) throw new Refusal(400, 'request-incomplete');
+    append(join(folder, 'usage.log'), events);
+    return context.json({});
+  });
+  return app;
+}
+
+function parse(text: string): Record<string, unknown> {
+  try {
+    return { ...JSON.parse(text) };
+  } catch {
+    throw new Refusal(400, 'request-incomplete');
+  }
+}
+
+/** Addresses of pages may hold the token of a mailed link. */
+function append(file: string, records: unknown[]) {
+  const time = new Date().toISOString();
+  const lines = records.map((record) => `${time} ${JSON.stringify(record)}\n`);
+  // One older file is kept.
+  if (existsSync(file) && statSync(file).size > MAX_FILE) renameSync(file, `${file}.old`);
+  appendFileSync(file, lines.join('').replace(/(token=)[\w-]+/gi, '$1'));
+}

@@ -1,0 +1,281 @@
+/**
+ * Signing in through an account with Google or Apple. It runs in a popup window that closes itself;
+ * the page then asks the server whether the user is signed in.
+ */
+import { createPrivateKey, sign } from 'node:crypto';
+import { Hono } from 'hono';
+import { deleteCookie, getCookie, setCookie } from 'hono/cookie';
+import { createRemoteJWKSet, jwtVerify } from 'jose';
+import * as openid from 'openid-client';
+import { server as settings } from '#settings';
+import { speak } from './messages';
+import { Refusal } from './refusal';
+import { type Context, type Env, isFromOtherSite } from './requests';
+import type { Site } from './site';
+import { smallPage } from './small-page';
+
+interface Provider {
+  id: 'google' | 'apple';
+  name: string;
+  issuer: string;
+  clientId: string;
+  getSecret(): string;
+  parameters: Record<string, string>;
+}
+
+/** What the browser keeps between the start of a sign-in and its end. */
+interface Attempt {
+  state: string;
+  nonce: string;
+  codeVerifier: string;
+  /** Who starts from the sign-up dialog has agreed to the terms there. */
+  hasConsented: boolean;
+  isTeacher: boolean;
+}
+
+/** What a provider vouches for. */
+interface Claims {
+  sub: string;
+  email?: unknown;
+  email_verified?: unknown;
+  name?: unknown;
+}
+
+const COOKIE = 'sign_in';
+const ATTEMPT_SECONDS = 15 * 60;
+
+/** Long enough to read a sentence. */
+const NOTICE_TIME = 5000;
+
+const getGoogle = (): Provider => ({
+  id: 'google',
+  name: 'Google',
+  issuer: settings.googleIssuer,
+  clientId: settings.googleClientId,
+  getSecret: () => settings.googleClientSecret,
+  parameters: { scope: 'openid email profile' },
+});
+
+const getApple = (): Provider => ({
+  id: 'apple',
+  name: 'Apple',
+  issuer: settings.appleIssuer,
+  clientId: settings.appleClientId,
+  getSecret: createAppleSecret,
+  // Name and address are only handed over by a post.
+  parameters: { scope: 'openid email name', response_mode: 'form_post' },
+});
+
+/** The popup's pages of one provider. */
+export function signInPages(site: Site, providerId: Provider['id']): Hono<Env> {
+  const getProvider = providerId === 'google' ? getGoogle : getApple;
+  const callback = `/${providerId === 'google' ? 'drive' : 'apple'}_api/calculator/callback`;
+  const app = new Hono<Env>();
+
+  app.get('/login', async (context) => {
+    const provider = getProvider();
+    if (!provider.clientId) return closeWindow(context, 'sign-in-missing', provider);
+    try {
+      const config = await discover(provider);
+      const attempt: Attempt = {
+        state: openid.randomState(),
+        nonce: openid.randomNonce(),
+        codeVerifier: openid.randomPKCECodeVerifier(),
+        hasConsented: context.req.query('source') === 'create',
+        isTeacher: context.req.query('teacher') === 'true',
+      };
+      const isSecure = site.getAddress().startsWith('https:');
+      setCookie(context, COOKIE, JSON.stringify(attempt), {
+        httpOnly: true,
+        secure: isSecure,
+        // A post from the provider's site must bring it along.
+        sameSite: isSecure ? 'None' : 'Lax',
+        maxAge: ATTEMPT_SECONDS,
+      });
+      const url = openid.buildAuthorizationUrl(config, {
+        ...provider.parameters,
+        redirect_uri: site.getAddress() + callback,
+        state: attempt.state,
+        nonce: attempt.nonce,
+        code_challenge: await openid.calculatePKCECodeChallenge(attempt.codeVerifier),
+        code_challenge_method: 'S256',
+      });
+      return context.redirect(url.href);
+    } catch (error) {
+      return reportFailure(context, provider, error);
+    }
+  });
+
+  app.on(['GET', 'POST'], '/callback', async (context) => {
+    const provider = getProvider();
+    const isPost = context.req.method === 'POST';
+    const answer = isPost
+      ? new URLSearchParams(await context.req.text())
+      : new URL(context.req.url).searchParams;
+    try {
+      const attempt: Attempt = JSON.parse(getCookie(context, COOKIE) ?? '{}');
+      deleteCookie(context, COOKIE);
+      if (!attempt.state) throw new Error('The sign-in was not started in this browser.');
+      const tokens = await openid.authorizationCodeGrant(
+        await discover(provider),
+        new URL(`${site.getAddress()}${callback}?${answer}`),
+        {
+          expectedState: attempt.state,
+          expectedNonce: attempt.nonce,
+          pkceCodeVerifier: attempt.codeVerifier,
+        },
+      );
+      const claims = { name: readAppleName(answer.get('user')), ...tokens.claims()! };
+      signInAs(site, context, provider, claims, attempt);
+    } catch (error) {
+      return reportFailure(context, provider, error);
+    }
+    return closeWindow(context);
+  });
+
+  return app;
+}
+
+/** For pages that run the provider's sign-in themselves and hand over its outcome. */
+export function signInExchanges(site: Site): Hono<Env> {
+  const app = new Hono<Env>();
+
+  function exchange(
+    path: string,
+    getProvider: () => Provider,
+    getClaims: (provider: Provider, context: Context) => Promise<Claims>,
+  ) {
+    app.get(path, async (context) => {
+      const provider = getProvider();
+      const { say } = speak(context.get('lang'));
+      const answer = (messageId: string) =>
+        context.json({
+          success: false,
+          errors: [{ message: say(messageId, { provider: provider.name }) }],
+        });
+      if (isFromOtherSite(context.req.header('sec-fetch-site'))) return answer('foreign-origin');
+      if (!provider.clientId) return answer('sign-in-missing');
+      try {
+        const claims = await getClaims(provider, context);
+        signInAs(site, context, provider, claims, { hasConsented: false, isTeacher: false });
+        return context.json({ success: true, errors: [] });
+      } catch (error) {
+        logFailure(provider, error);
+        return answer(error instanceof Refusal ? error.messageId : 'sign-in-failed');
+      }
+    });
+  }
+
+  exchange('/google_auth', getGoogle, async (provider, context) => {
+    const tokens = await openid.genericGrantRequest(
+      await discover(provider),
+      'authorization_code',
+      { code: context.req.query('code') ?? '', redirect_uri: 'postmessage' },
+    );
+    return tokens.claims()!;
+  });
+
+  exchange('/apple_auth', getApple, async (provider, context) => {
+    const { issuer, jwks_uri } = (await discover(provider)).serverMetadata();
+    const keys = createRemoteJWKSet(new URL(jwks_uri!));
+    const { payload } = await jwtVerify(context.req.query('jwt') ?? '', keys, {
+      issuer,
+      audience: provider.clientId,
+      requiredClaims: ['sub', 'exp'],
+    });
+    return { name: context.req.query('name'), ...payload } as Claims;
+  });
+
+  return app;
+}
+
+function discover({ issuer, clientId, getSecret }: Provider): Promise<openid.Configuration> {
+  // Only a provider on the developer's own machine is asked without encryption.
+  const isLocal = new URL(issuer).hostname === 'localhost';
+  return openid.discovery(
+    new URL(issuer),
+    clientId,
+    undefined,
+    openid.ClientSecretPost(getSecret()),
+    { execute: isLocal ? [openid.allowInsecureRequests] : [] },
+  );
+}
+
+/** Finds the user by the provider's name for them, else by their address, else makes an account. */
+function signInAs(
+  { accounts, sessions, signIn, database }: Site,
+  context: Context,
+  { id: provider }: Provider,
+  claims: Claims,
+  { hasConsented, isTeacher }: Pick<Attempt, 'hasConsented' | 'isTeacher'>,
+) {
+  const account = { provider, subject: claims.sub };
+  const userId = database.transaction(() => {
+    const known = accounts.findByOutsideAccount(account);
+    if (known) return known;
+    // Apple writes the flag as text.
+    const isVerified = String(claims.email_verified) === 'true';
+    if (!isVerified || typeof claims.email !== 'string') throw new Refusal(400, 'sign-in-no-email');
+    const { email } = claims;
+    const owner = accounts.findByEmail(email);
+    if (owner && !owner.isVerified) sessions.endAll(owner.id);
+    const name = typeof claims.name === 'string' ? claims.name.trim().slice(0, 100) : '';
+    const id =
+      owner?.id ??
+      accounts.create({
+        email,
+        name: name || email.split('@')[0],
+        isTeacher,
+        isVerified: true,
+        hasConsented,
+      });
+    accounts.linkOutsideAccount(id, account);
+    return id;
+  })();
+  signIn(context, userId);
+}
+
+/** Apple names the user only at their first sign-in, beside the signed part. */
+function readAppleName(user: string | null): string | undefined {
+  if (!user) return undefined;
+  const { name } = JSON.parse(user) as { name?: { firstName?: string; lastName?: string } };
+  return [name?.firstName, name?.lastName].filter(Boolean).join(' ');
+}
+
+/** Apple takes a short-lived statement, signed with the site's key, in place of a secret. */
+function createAppleSecret(): string {
+  const now = Math.floor(Date.now() / 1000);
+  const encode = (part: object) => Buffer.from(JSON.stringify(part)).toString('base64url');
+  const statement = [
+    encode({ alg: 'ES256', kid: settings.appleKeyId }),
+    encode({
+      iss: settings.appleTeamId,
+      iat: now,
+      exp: now + ATTEMPT_SECONDS,
+      aud: settings.appleIssuer,
+      sub: settings.appleClientId,
+    }),
+  ].join('.');
+  const key = createPrivateKey(settings.appleKey);
+  const signature = sign('sha256', Buffer.from(statement), { key, dsaEncoding: 'ieee-p1363' });
+  return `${statement}.${signature.toString('base64url')}`;
+}
+
+function reportFailure(context: Context, provider: Provider, error: unknown) {
+  logFailure(provider, error);
+  const messageId = error instanceof Refusal ? error.messageId : 'sign-in-failed';
+  return closeWindow(context, messageId, provider);
+}
+
+/** The rest of the error may hold codes and tokens. */
+function logFailure({ name }: Provider, error: unknown) {
+  const { message, error: reason = '' } = error as { message: string; error?: string };
+  console.error(`Sign-in with ${name} failed: ${message} ${reason}`);
+}
+
+function closeWindow(context: Context, messageId = 'sign-in-done', provider?: Provider) {
+  const speaker = speak(context.get('lang'));
+  const text = speaker.say(messageId, { provider: provider?.name ?? '' });
+  const script = `setTimeout(function () { window.close(); }, ${provider ? NOTICE_TIME : 0});`;
+  return smallPage(context, speaker, text, speaker.say('window-closes'), { script });
+}

@@ -1,0 +1,264 @@
+import { expect, test } from 'vitest';
+import { GraphMode } from '#core/types/graphmode';
+import graphs from '../../../../tests/reference/graphs.json';
+import type { ChangeSet, ChangeSetResult, ViewState } from '../change-set';
+import { Context } from '../context';
+import { type Row, statementsOf } from '../context/test-calculator';
+import type { SketchBranch } from '../sketch-branch';
+import { drawnLines, isShaded, type Point, pixelsOf, strayPixels } from './graph/test-paper';
+
+const paper: ViewState = {
+  viewport: { xmin: -10, xmax: 10, ymin: -10, ymax: 10 },
+  screen: { width: 800, height: 800 },
+};
+
+function answer(rows: readonly Row[], changes: ChangeSet = {}): ChangeSetResult {
+  const statements = statementsOf(rows);
+  return new Context().processChangeSet({ viewState: paper, ...changes, statements });
+}
+
+/** The graph of the first row. */
+function graph(rows: Row | Row[], changes?: ChangeSet): SketchBranch[] {
+  return answer([rows].flat(), changes).graphChanges['1'] ?? [];
+}
+
+interface Reference {
+  latex: string;
+  view?: [xmin: number, xmax: number, ymin: number, ymax: number];
+  domain?: [min: string, max: string];
+  /** As code: where the true curves are, by a parameter in a range. */
+  curves?: [x: string, y: string, from: number, to: number][];
+  region?: string;
+  /** By the independent variable. */
+  zeros?: number[];
+  extrema?: number[];
+  intercept?: number;
+  sampled?: [min: number, max: number];
+  others?: string[];
+  intersections?: Point[][];
+}
+
+function compile<Result>(parameters: string, code: string): (...values: number[]) => Result {
+  const names = Object.getOwnPropertyNames(Math).join();
+  return new Function(`{${names}}`, `return (${parameters}) => ${code}`)(Math);
+}
+
+test.for((graphs as Reference[]).map((reference) => [reference.latex, reference] as const))(
+  '%s is drawn where it is',
+  ([latex, reference]) => {
+    const [xmin, xmax, ymin, ymax] = reference.view ?? [-10, 10, -10, 10];
+    const viewState = { ...paper, viewport: { xmin, xmax, ymin, ymax } };
+    const [min, max] = reference.domain ?? ['', ''];
+    const row = { latex, parametricDomain: { min, max } };
+    const { graphChanges, intersectionChanges } = answer([row, ...(reference.others ?? [])], {
+      viewState,
+      intersectId: '1',
+    });
+    const branches = graphChanges['1']!;
+
+    if (reference.curves) {
+      const wanted = reference.curves.flatMap(([x, y, from, to]) => {
+        const place = compile<Point>('t', `[${x}, ${y}]`);
+        return pixelsOf(place, [from, to, 3001], viewState);
+      });
+      const drawn = drawnLines(branches).flatMap((line) =>
+        line.slice(1).flatMap(([x1, y1], index) => {
+          const [x0, y0] = line[index];
+          const place = (t: number): Point => [x0 + t * (x1 - x0), y0 + t * (y1 - y0)];
+          return pixelsOf(place, [0, 1, 1], viewState);
+        }),
+      );
+      expect(strayPixels(drawn, wanted, viewState)).toEqual([]);
+      expect(strayPixels(wanted, drawn, viewState)).toEqual([]);
+    }
+    if (reference.region) {
+      const isInside = compile<boolean>('x, y', reference.region);
+      const step = (xmax - xmin) / 61;
+      const wrong: Point[] = [];
+      for (let x = xmin + step / 3; x < xmax; x += step) {
+        for (let y = ymin + step / 2; y < ymax; y += step) {
+          const near = [-0.02, 0.02].flatMap((a) => [isInside(x + a, y), isInside(x, y + a)]);
+          const isOnBorder = near.some((value) => value !== near[0]);
+          if (!isOnBorder && isShaded(branches, [x, y]) !== near[0]) wrong.push([x, y]);
+        }
+      }
+      expect(wrong).toEqual([]);
+    }
+    const { poi, sampledDomain } = branches[0];
+    const near = (values: readonly number[]) => values.map((value) => expect.closeTo(value, 9));
+    if (reference.zeros) expect(poi?.zeros?.x).toEqual(near(reference.zeros));
+    if (reference.extrema) expect(poi?.extrema?.x).toEqual(near(reference.extrema));
+    if (reference.intercept !== undefined) expect(poi?.intercept?.y).toEqual([reference.intercept]);
+    if (reference.sampled) {
+      expect([sampledDomain?.min, sampledDomain?.max]).toEqual(near(reference.sampled));
+    }
+    if (reference.intersections) {
+      expect(
+        intersectionChanges['1'].map(({ x, y }) => x.map((at, index) => [at, y[index]])),
+      ).toEqual(reference.intersections.map((points) => points.map(near)));
+    }
+  },
+);
+
+const { X, Y, XYPOINT, XYPOINT_MOVABLE, PARAMETRIC, POLYGONFILL, IMPLICIT } = GraphMode;
+const undefinedPoint = '[(1,2),(0/0,3),(4,5)]';
+const twoColors = '[\\operatorname{rgb}(255,0,0),\\operatorname{rgb}(0,0,255)]';
+
+test.for<[behaviour: string, row: Row | Row[], branches: Partial<SketchBranch>[]]>([
+  [
+    'a list of colours ends a list of points',
+    { latex: '[(1,2),(3,4),(5,6)]', colorLatex: twoColors },
+    [
+      {
+        graphMode: XYPOINT,
+        segments: [
+          [
+            [1, 2],
+            [3, 4],
+          ],
+        ],
+        color: ['#ff0000', '#0000ff'],
+      },
+    ],
+  ],
+  [
+    'a point without a place breaks the line and keeps its number',
+    { latex: undefinedPoint, lines: true },
+    [
+      {
+        segments: [
+          [
+            [1, 2],
+            [4, 5],
+          ],
+        ],
+        poi: { defined: { x: [1, Number.NaN, 4], y: [2, 3, 5] } },
+      },
+      { graphMode: PARAMETRIC, segments: [] },
+    ],
+  ],
+  [
+    'a hidden point shows its label alone',
+    { latex: '(1,2)', hidden: true, showLabel: true, label: 'A' },
+    [{ graphMode: XYPOINT, showPoint: false, nakedLabel: true, labels: ['A'] }],
+  ],
+  [
+    'a point that follows a slider can be dragged',
+    ['(a,2)', 'a=1'],
+    [{ graphMode: XYPOINT_MOVABLE, segments: [[[1, 2]]], movablePointInfo: [] }],
+  ],
+  [
+    'a filled curve without lines',
+    { latex: '(t,t^2)', fill: true, lines: false },
+    [{ graphMode: POLYGONFILL }],
+  ],
+  [
+    'the sides of an inequality',
+    'y\\ge x^2',
+    [{ operator: '<=' }, { operator: '=' }, { operator: '=' }, { operator: '>=' }, {}],
+  ],
+  [
+    'a band, with the border that does not belong to it',
+    '1<y\\le2',
+    [
+      { graphMode: Y, operator: '!=', segments: [[-10, 1, 10, 1]] },
+      { graphMode: Y, operator: '=', segments: [[-10, 2, 10, 2]] },
+      { graphMode: POLYGONFILL, segments: [[-10, 1, 10, 1, 10, 2, -10, 2]] },
+    ],
+  ],
+  [
+    'implicit regions without their borders',
+    { latex: 'x^4+y^4<[1,16]', lines: false },
+    [
+      { graphMode: IMPLICIT, lineWidth: 0 },
+      { graphMode: POLYGONFILL },
+      { graphMode: IMPLICIT, lineWidth: 0 },
+      { graphMode: POLYGONFILL },
+    ],
+  ],
+  [
+    'a line x = f(y) in terms of x and y',
+    'x=y-1',
+    [
+      {
+        graphMode: X,
+        segments: [[-10, -11, 10, 9]],
+        poi: { zeros: { x: [0], y: [1] }, intercept: { x: [-1], y: [0] } },
+      },
+    ],
+  ],
+])('%s', ([, row, branches]) => {
+  expect(graph(row)).toMatchObject(branches);
+});
+
+test('a thick line is drawn beyond the edge of the paper', () => {
+  const endOf = (lineWidth: string) => graph({ latex: 'y=x', lineWidth })[0].segments;
+  expect(endOf('3')).toEqual([[-10, -10, 10, 10]]);
+  expect(endOf('4')).toEqual([[-10.1, -10.1, 10.1, 10.1]]);
+});
+
+test.for<[latex: string, degreeMode: boolean, end: number, operator?: string]>([
+  ['r=\\cos(\\theta)', false, Math.PI],
+  ['r=1', false, 2 * Math.PI],
+  ['r<\\cos(\\theta)', false, 2 * Math.PI],
+  ['r=\\theta', false, 12 * Math.PI],
+  ['r=\\cos(\\theta)', true, 180],
+  ['r=\\theta', true, 2160],
+])('%s is drawn once around (degrees: %s)', ([latex, degreeMode, end]) => {
+  expect(graph(latex, { degreeMode })[0].sampledDomain).toEqual({
+    min: 0,
+    max: expect.closeTo(end, 9),
+    step: expect.closeTo((degreeMode ? 360 : 2 * Math.PI) / 1000, 9),
+  });
+});
+
+const binomial = '\\operatorname{binomialdist}(10,0.5)';
+test.for<[latex: string, min: string, max: string, full: number[], open: number[]]>([
+  [binomial, '2.5', '7.2', [3, 4, 5, 6, 7], [0, 1, 2, 8, 9, 10]],
+  [binomial, '', '4', [0, 1, 2, 3, 4], [5, 6, 7, 8, 9, 10]],
+  [binomial, '9', '', [9, 10], [0, 1, 2, 3, 4, 5, 6, 7, 8]],
+  [binomial, '', '', [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10], []],
+  [binomial, '2.2', '2.8', [], [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10]],
+  [binomial, '12', '', [], [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10]],
+  ['\\operatorname{poissondist}(3)', '2', '5', [2, 3, 4, 5], [0, 1, 6, 7, 8, 9, 10]],
+])(
+  '%s from %s to %s has full points inside and open ones outside',
+  ([latex, min, max, full, open]) => {
+    const branches = graph({ latex, cdf: { show: true, min, max } });
+    const points = (style: string) =>
+      branches
+        .filter((branch) => branch.graphMode === XYPOINT && branch.style === style)
+        .flatMap((branch) => branch.poi?.defined?.x ?? []);
+    expect(points('POINT')).toEqual(full);
+    expect(points('OPEN')).toEqual(open);
+    const strokes = branches.find(({ graphMode }) => graphMode === PARAMETRIC)?.segments ?? [];
+    expect(strokes).toHaveLength(full.length);
+  },
+);
+
+test('the shaded part of a density reaches down to the axis', () => {
+  const latex = '\\operatorname{normaldist}(0,1)';
+  const branches = graph({ latex, cdf: { show: true, min: '-1', max: '1' } });
+  expect(branches).toMatchObject([
+    { graphMode: Y, boundingBox: { type: 'continuousDistribution', xmin: -2, xmax: 2, ymin: 0 } },
+    { graphMode: POLYGONFILL },
+  ]);
+  const [outline] = branches[1].segments as number[][];
+  expect([...outline.slice(0, 2), ...outline.slice(-4)]).toEqual([
+    -1,
+    expect.closeTo(0.24197, 5),
+    1,
+    0,
+    -1,
+    0,
+  ]);
+});
+
+test('a discrete distribution in a huge view has a bounded number of points', () => {
+  const viewport = { xmin: -1e9, xmax: 1e9, ymin: -1, ymax: 1 };
+  const [{ segments }] = graph('\\operatorname{poissondist}(3)', {
+    viewState: { ...paper, viewport },
+  });
+  expect(segments![0].length).toBeLessThanOrEqual(10000);
+  expect(segments![0][0]).toEqual([0, expect.closeTo(Math.exp(-3), 12)]);
+});

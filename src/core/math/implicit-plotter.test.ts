@@ -1,0 +1,57 @@
+import { expect, test } from 'vitest';
+import { sampleImplicit } from './implicit-plotter';
+import type { Polyline } from './sketch-branch';
+
+const view = { xmin: -10, xmax: 10, ymin: -10, ymax: 10, xtolerance: 0.01, ytolerance: 0.01 };
+
+function areaOf(segments: readonly Polyline[]): number {
+  let area = 0;
+  for (const segment of segments) {
+    for (let index = 0; index < segment.length; index += 2) {
+      const [x0, y0] = segment.slice(index, index + 2);
+      const [x1, y1] = [...segment, ...segment].slice(index + 2, index + 4);
+      area += (x0 * y1 - x1 * y0) / 2;
+    }
+  }
+  return Math.abs(area);
+}
+
+const wholeView = (20 * (1 + 2 / 32)) ** 2;
+
+test('a closed curve ends where it begins, and bounds the region', () => {
+  const { segments, fillSegments, resolved } = sampleImplicit((x, y) => 4 - x * x - y * y, view);
+  expect(segments).toEqual(fillSegments);
+  expect(segments).toHaveLength(1);
+  expect(segments[0].slice(-2)).toEqual(segments[0].slice(0, 2));
+  expect(areaOf(segments)).toBeCloseTo(4 * Math.PI, 1);
+  expect(resolved).toBe(true);
+});
+
+test.for<[name: string, fn: (x: number, y: number) => number, lines: number, area: number]>([
+  ['a positive function', () => 1, 0, wholeView],
+  ['a negative function', () => -1, 0, 0],
+  ['a pole', (x) => 1 / (x - 0.1), 0, wholeView * (0.5 - 0.1 / 21.25)],
+  ['a function that ends', (x, y) => Math.sqrt(x) - y, 1, wholeView / 4 + (2 / 3) * 10.625 ** 1.5],
+])('%s has this many lines, and a region up to the edge of the view', ([, fn, lines, area]) => {
+  const { segments, fillSegments } = sampleImplicit(fn, view);
+  expect(segments).toHaveLength(lines);
+  // The edge itself is followed along the middles of the cells.
+  expect(Math.abs(areaOf(fillSegments) - area)).toBeLessThan(0.03 * wholeView);
+});
+
+test('lines that cross have no gap', () => {
+  const { segments } = sampleImplicit((x, y) => Math.sin(x) - Math.cos(y), view);
+  const nearest = Math.min(
+    ...segments.flatMap((segment) =>
+      segment.flatMap((x, index) =>
+        index % 2 === 0 ? [Math.hypot(x - Math.PI / 2, segment[index + 1])] : [],
+      ),
+    ),
+  );
+  expect(nearest).toBeLessThan(0.04);
+});
+
+test('detail finer than the cells is reported', () => {
+  const fn = (x: number, y: number) => Math.sin(100 * x) * Math.sin(100 * y) - 0.1;
+  expect(sampleImplicit(fn, view).resolved).toBe(false);
+});

@@ -1,0 +1,114 @@
+import { afterEach, expect, test } from 'vitest';
+import { Accumulator, type Point } from './curve-accumulator';
+import { polygonsFromSegments, sampleXY } from './plotter';
+import type { Callable } from './poi';
+import { workerconfig } from './workerconfig';
+
+afterEach(() => {
+  workerconfig.pointsOfInterest = true;
+});
+
+test.for<[points: Point[], tolerance: number, segment: number[]]>([
+  [
+    [
+      [0, 0],
+      [1, 1],
+      [2, 2],
+      [3, 3],
+    ],
+    0.01,
+    [0, 0, 3, 3],
+  ],
+  [
+    [
+      [0, 0],
+      [1, 1],
+      [2, 0],
+    ],
+    0.01,
+    [0, 0, 1, 1, 2, 0],
+  ],
+  // Turning back.
+  [
+    [
+      [0, 0],
+      [2, 0],
+      [1, 0],
+    ],
+    0.01,
+    [0, 0, 2, 0, 1, 0],
+  ],
+  [
+    [
+      [0, 0],
+      [1, 0],
+      [1, 0],
+    ],
+    -1,
+    [0, 0, 1, 0, 1, 0],
+  ],
+  [
+    [
+      [0, 0, 0],
+      [1, 0, 0],
+      [2, 0, 1],
+    ],
+    0.01,
+    [0, 0, 0, 1, 0, 0, 2, 0, 1],
+  ],
+])('of the points %j with tolerance %d these remain: %j', ([points, tolerance, segment]) => {
+  const accumulator = new Accumulator({ tolerance });
+  for (const point of points) accumulator.addPoint(point);
+  // A single point makes no line.
+  accumulator.breakSegment();
+  accumulator.addPoint(points[0]);
+  expect(accumulator.finish().segments).toEqual([segment]);
+});
+
+const domain = { min: -10, max: 10, step: 0.03, xtolerance: 0.01, ytolerance: 0.01 };
+
+test.for<[name: string, fn: Callable, zeros: number[], extrema: number[]]>([
+  ['x³ - x', (x) => x ** 3 - x, [-1, 0, 1], [-Math.sqrt(1 / 3), Math.sqrt(1 / 3)]],
+  ['a curve that touches the axis', (x) => (x - 1) ** 2, [], [1]],
+  ['a level stretch on the axis', (x) => Math.max(x - 3, Math.min(x + 1, 0)), [1], []],
+  ['a level top', (x) => Math.min(2, 4 - Math.abs(x - 1)), [-3, 5], [1]],
+  ['a curve that comes near zero at the edge of the view', (x) => Math.exp(3 * x), [], []],
+])('%s has these zeros and extrema', ([, fn, zeros, extrema]) => {
+  const { poi } = sampleXY(fn, domain);
+  expect(poi.zeros.x).toEqual(zeros.map((x) => expect.closeTo(x, 6)));
+  expect(poi.extrema.x).toEqual(extrema.map((x) => expect.closeTo(x, 6)));
+});
+
+test('no points of interest are told when they are switched off', () => {
+  workerconfig.pointsOfInterest = false;
+  const none = { x: [], y: [] };
+  expect(sampleXY(Math.sin, domain).poi).toEqual({ zeros: none, extrema: none, intercept: none });
+});
+
+test('a single value beside the curve does not show', () => {
+  const { segments } = sampleXY((x) => (x === 0 ? 5 : x), { ...domain, step: 0.1 });
+  expect(segments).toEqual([[-10, -10, 10, 10]]);
+});
+
+test('a steep curve stays in one piece far outside the view', () => {
+  expect(sampleXY((x) => Math.exp(5 * x), domain).segments).toHaveLength(1);
+});
+
+test('a region ends where both its curves end, across the gaps of one of them', () => {
+  const upper = [
+    [0, 1, 1, 1],
+    [2, 1, 3, 1],
+    [4, 1, 5, 1],
+    [6, 1, 7, 1],
+  ];
+  const lower = [
+    [0, 0, 3, 0],
+    [4, 0, 5, 0],
+    [6, 0, 6.5, 0],
+  ];
+  const outlines = [
+    [0, 1, 1, 1, 2, 1, 3, 1, 3, 0, 0, 0],
+    [4, 1, 5, 1, 5, 0, 4, 0],
+  ];
+  expect(polygonsFromSegments(upper, lower, 2)).toEqual(outlines);
+});

@@ -1,0 +1,149 @@
+/** The rules that change variables when an object is clicked, or at every step of a simulation. */
+import './clickable_info_view.css';
+import type { ItemModel } from '#graphing-calc/models/abstract-item';
+import {
+  type ClickableItem,
+  getClickableInfoPropLatex,
+  getClickableInfoRulePackedError,
+} from '#graphing-calc/models/clickable-rules';
+import { Class, For, If, Input } from '#lmrview';
+import { TooltippedError } from '#lmrview-helpers/tooltipped-error';
+import type GraphingController from '#main/controller';
+import { Localize } from '#shared/lmrviews/localize';
+import { FooterInput } from './footer-input';
+
+interface ClickableInfoProps {
+  controller: () => GraphingController;
+  model: () => Extract<ItemModel, ClickableItem>;
+}
+
+type RuleProp = 'assignment' | 'expression';
+
+export class ClickableInfoView extends Class<ClickableInfoProps> {
+  controller!: GraphingController;
+  model!: Extract<ItemModel, ClickableItem>;
+  id!: string;
+
+  override init() {
+    this.controller = this.props.controller();
+    this.model = this.props.model();
+    this.id = this.model.id;
+  }
+
+  template() {
+    const { controller, id, model } = this;
+    const { s } = controller;
+    const isSimulation = model.type === 'simulation';
+    return (
+      <div
+        class="lmr-clickable-info-container lmr-math-underline-container lmr-do-blur"
+        tapboundary="true"
+        handleevent="true"
+      >
+        <div class="lmr-smaller-font">
+          <div
+            role="group"
+            aria-label={() => s('graphing-calculator-narration-clickable-properties')}
+          >
+            <div role="heading" aria-level="2" class="lmr-expression-footer-title">
+              <div class="lmr-footer-label">
+                {() =>
+                  s(
+                    isSimulation
+                      ? 'graphing-calculator-heading-on-every-update'
+                      : 'graphing-calculator-heading-when-clicked',
+                  )
+                }
+              </div>
+              <div
+                class="lmr-add-new-rule"
+                role="button"
+                tabindex="0"
+                onTap={() => controller.dispatch({ type: 'add-clickableinfo-rule', id })}
+              >
+                <i class="lmr-icon-plus" aria-hidden="true" />{' '}
+                <span class="lmr-add-new-rule-label">
+                  {() => s('graphing-calculator-label-add-update-rule')}
+                </span>
+              </div>
+            </div>
+            <For each={() => model.clickableInfo.rules.map((rule) => rule.id)}>
+              <div>{(ruleId: string) => this._renderRule(ruleId)}</div>
+            </For>
+          </div>
+          {isSimulation ? undefined : this._renderDescription()}
+        </div>
+      </div>
+    );
+  }
+
+  private _renderRule(ruleId: string) {
+    const { controller, id, model } = this;
+    const getError = () => getClickableInfoRulePackedError(model, ruleId);
+    const removeRule = () => controller.dispatch({ type: 'remove-clickableinfo-rule', id, ruleId });
+    return (
+      <div class="lmr-clickable-property-row">
+        <div class="lmr-clickable-property">
+          <Localize i18n={controller} key="graphing-calculator-label-clickable-object-set-property">
+            Set{' '}
+            {Localize.subview('assignment', () =>
+              this._renderInput(ruleId, 'assignment', 'graphing-calculator-label-assignment'),
+            )}
+            to{' '}
+            {Localize.subview('expression', () =>
+              this._renderInput(ruleId, 'expression', 'graphing-calculator-label-expression'),
+            )}
+          </Localize>
+        </div>
+        <If predicate={getError}>
+          {() => (
+            <span class="lmr-clickable-info-error-container">
+              <TooltippedError
+                error={() => controller.unpack(getError() ?? '')}
+                gravity="s"
+                size="small"
+              />
+            </span>
+          )}
+        </If>
+        <span class="lmr-remove-rule" onTap={removeRule}>
+          <i class="lmr-icon-remove" />
+        </span>
+      </div>
+    );
+  }
+
+  private _renderInput(ruleId: string, prop: RuleProp, name: string) {
+    const { controller, id, model } = this;
+    const latex = () => getClickableInfoPropLatex(model, ruleId, prop);
+    return (
+      <FooterInput
+        controller={this.props.controller}
+        location={{ type: 'clickableinfo-rule', id, location: { ruleId, prop } }}
+        latex={latex}
+        onLatexChanged={(value) => {
+          if (value === latex()) return;
+          controller.dispatch({ type: 'set-clickableinfo-rule-prop', id, ruleId, prop, value });
+        }}
+        label={() => controller.s(name)}
+      />
+    );
+  }
+
+  private _renderDescription() {
+    const { controller, id, model } = this;
+    return (
+      <Input
+        class="lmr-clickable-description"
+        value={() => model.clickableInfo.description}
+        placeholder={() =>
+          controller.s('graphing-calculator-text-add-screen-reader-label-placeholder')
+        }
+        aria-label={() => controller.s('graphing-calculator-narration-screen-reader-label')}
+        onInput={(value) =>
+          controller.dispatch({ type: 'set-clickableinfo-prop', id, prop: 'description', value })
+        }
+      />
+    );
+  }
+}

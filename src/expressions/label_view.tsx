@@ -1,0 +1,144 @@
+/** Whether a point has a label on the graph paper, and what the label says. */
+import './label_view.css';
+import { EditableLabelMode } from '#core/graphing-calc/json/expression';
+import * as Expression from '#graphing-calc/models/expression';
+import { Class, IfElse, Input } from '#lmrview';
+import type { FooterProps } from './footer-input';
+import { renderToggleOption } from './toggle-option';
+
+type EditableMode = Exclude<EditableLabelMode, 'NONE'>;
+
+export default class LabelView extends Class<FooterProps> {
+  /** The option that was tapped and takes the focus when the options are next drawn. */
+  private _tappedMode: EditableMode | undefined;
+
+  template() {
+    return (
+      <div
+        class={() => ({
+          'lmr-label-container': true,
+          'lmr-do-blur': true,
+          'lmr-label-visible': this.getShowLabel(),
+        })}
+        tapboundary="true"
+        handleevent="true"
+      >
+        {this._renderCheckbox()}
+        {IfElse(() => this.hasEditableLabel(), {
+          true: () => this._renderModes(),
+          false: () => this._renderText(),
+        })}
+      </div>
+    );
+  }
+
+  private _renderCheckbox() {
+    const name = this._say('graphing-calculator-button-label');
+    return (
+      <span
+        class={() => ({
+          'lmr-checkbox': true,
+          'lmr-checkbox-label-colon': this.getShowLabel() && !this.hasEditableLabel(),
+        })}
+        role="checkbox"
+        aria-checked={() => this.getShowLabel()}
+        aria-label={name}
+        tabindex="0"
+        onTap={() => this.onCheckboxInput()}
+      >
+        <span class={() => ({ 'lmr-checkbox-box': true, 'lmr-checked': this.getShowLabel() })}>
+          <i class="lmr-icon-check" aria-hidden="true" />
+        </span>
+        {'\u00a0'}
+        <span class="lmr-checkbox-label" aria-hidden="true">
+          {name}
+        </span>
+      </span>
+    );
+  }
+
+  private _renderText() {
+    return (
+      <Input
+        class={() => ({
+          'lmr-label-input': true,
+          'lmr-disabled-input': this.getIsDisabled(),
+        })}
+        value={() => this.getLabel()}
+        aria-label={this._say('graphing-calculator-narration-label-text')}
+        aria-disabled={() => this.getIsDisabled() || undefined}
+        onInput={(text) => this.onLabelInput(text)}
+      />
+    );
+  }
+
+  private _renderModes() {
+    return (
+      <div class="lmr-editable-mode-toggle">
+        <div class="lmr-option-toggle-view">
+          <div class="lmr-toggle-container">
+            <div class="lmr-toggle">
+              {this._renderMode(EditableLabelMode.Math, 'editable-math')}
+              {this._renderMode(EditableLabelMode.Text, 'editable-text')}
+            </div>
+          </div>
+        </div>
+      </div>
+    );
+  }
+
+  private _renderMode(mode: EditableMode, name: 'editable-math' | 'editable-text') {
+    return renderToggleOption({
+      text: this._say(`graphing-calculator-button-${name}`),
+      label: this._say(`graphing-calculator-narration-editable-label-mode-${name}`),
+      isSelected: () => Expression.getEditableLabelMode(this.props.model()) === mode,
+      onTap: () => {
+        this._tappedMode = mode;
+        const { id } = this.props.model();
+        const type = 'set-item-editable-label-mode';
+        this.props.controller().dispatch({ type, id, editableLabelMode: mode });
+      },
+      didMount: (element) => {
+        if (this._tappedMode !== mode) return;
+        this._tappedMode = undefined;
+        element.focus();
+      },
+    });
+  }
+
+  getLabel(): string {
+    return this.props.model().label;
+  }
+
+  getShowLabel(): boolean {
+    return this.props.model().showLabel;
+  }
+
+  hasEditableLabel(): boolean {
+    return Expression.hasEditableLabel(this.props.model());
+  }
+
+  /** A hidden label without a text; the Tab key still reaches the field. */
+  getIsDisabled(): boolean {
+    return this.getLabel() === '' && !this.getShowLabel();
+  }
+
+  onCheckboxInput() {
+    this._setShowLabel(!this.getShowLabel());
+  }
+
+  onLabelInput(label: string) {
+    const { controller, model } = this.props;
+    controller().dispatch({ type: 'set-item-label', id: model().id, label });
+    this._setShowLabel(label !== '');
+  }
+
+  private _setShowLabel(showLabel: boolean) {
+    const { controller, model } = this.props;
+    controller().dispatch({ type: 'set-item-showlabel', id: model().id, showLabel });
+  }
+
+  private _say(message: string) {
+    return () => this.props.controller().s(message);
+  }
+}

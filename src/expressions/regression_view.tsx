@@ -1,0 +1,198 @@
+/** What a regression found: how well the model fits, its residuals and its parameters. */
+import './regression_view.css';
+import { truncatedLatexLabel } from '#core/lib/label';
+import type {
+  RegressionEvaluation,
+  RegressionStatistics,
+} from '#core/math/evaluation-state-record';
+import { Tooltip } from '#lib/tooltip';
+import type { Gravity } from '#lib/tooltip-view';
+import { Class, For, If, IfDefined } from '#lmrview';
+import StaticMathView from '#lmrview-helpers/static-math-view';
+import type { FooterProps } from './footer-input';
+import { getHelpAddress, renderFooterTitle, renderHelpLink } from './footer-title';
+
+type StatisticName = keyof RegressionStatistics;
+
+/** What stands before the numbers, in the order of the rows. */
+const prefixes: Record<StatisticName, string> = {
+  Rsquared: 'R^2=',
+  rsquared: 'r^2=',
+  r: 'r=',
+  RMSE: '\\operatorname{RMSE}=',
+};
+const statisticNames = Object.keys(prefixes) as StatisticName[];
+
+const cutoffs = { smallCutoff: 1e-6, bigCutoff: 1e9 };
+
+/** The fitted value as LaTeX. */
+export function getRoundedParam({ parameters }: RegressionEvaluation, name: string): string {
+  return truncatedLatexLabel(parameters[name], { ...cutoffs, digits: 6 });
+}
+
+export function getRoundedStat({ statistics }: RegressionEvaluation, name: StatisticName): string {
+  const value = statistics[name] ?? Number.NaN;
+  return truncatedLatexLabel(value, { ...cutoffs, digits: 4, zeroCutoff: 1e-15 });
+}
+
+export default class RegressionView extends Class<FooterProps> {
+  template() {
+    return IfDefined(
+      () => this.props.model().formula.regression,
+      (regression) => (
+        <div class="lmr-regression-container">
+          <div class="lmr-handle-event" handleevent="true">
+            <If predicate={() => regression().shouldSuggestLogMode}>
+              {() => this._renderLogMode()}
+            </If>
+            {this._renderStatistics(regression)}
+            {this._renderResiduals(regression)}
+            <If predicate={() => Object.keys(regression().parameters).length > 0}>
+              {() => this._renderParameters(regression)}
+            </If>
+            <div class="lmr-clear" />
+            <If predicate={() => regression().parameterWarning}>{() => this._renderWarning()}</If>
+          </div>
+        </div>
+      ),
+    );
+  }
+
+  private _renderLogMode() {
+    const isOn = () => this.props.model().isLogModeRegression;
+    const name = this._say('graphing-calculator-button-regression-log-mode');
+    return (
+      <div class="lmr-log-mode-toggle">
+        <div
+          class={() => ({ 'lmr-action-log-mode-toggle': true, 'lmr-toggled-on': isOn() })}
+          onTap={() => this._dispatch('toggle-logmode')}
+        >
+          <span
+            class="lmr-log-mode-checkbox"
+            role="checkbox"
+            aria-checked={isOn}
+            tabindex="0"
+            aria-label={name}
+          >
+            <i class="lmr-icon-check" aria-hidden="true" />
+          </span>
+          {name}
+        </div>
+        {this._renderHelp('regression-log-mode', 'regression-log-mode-help-tooltip', 'e')}
+      </div>
+    );
+  }
+
+  private _renderStatistics(regression: () => RegressionEvaluation) {
+    const has = (name: StatisticName) => Object.hasOwn(regression().statistics, name);
+    const title = this._say('graphing-calculator-heading-regression-statistics');
+    return (
+      <div class="lmr-statistics" role="group" aria-label={title}>
+        {renderFooterTitle(title, [
+          <If predicate={() => has('RMSE')}>
+            {() => this._renderHelp('regression-rmse', 'regression-what-is-rmse-tooltip')}
+          </If>,
+          <If predicate={() => (regression().statistics.Rsquared ?? 0) < 0}>
+            {() => this._renderHelp('regression-r-squared', 'regression-why-is-negative-tooltip')}
+          </If>,
+        ])}
+        <For each={() => statisticNames.filter(has)}>
+          <div class="lmr-statistics-values">
+            {(name: StatisticName) => (
+              <div>
+                <span class={name === 'r' ? 'lmr-r-value' : undefined} tabindex="0">
+                  <StaticMathView
+                    config={{}}
+                    latex={() => prefixes[name] + getRoundedStat(regression(), name)}
+                  />
+                </span>
+              </div>
+            )}
+          </div>
+        </For>
+      </div>
+    );
+  }
+
+  private _renderResiduals(regression: () => RegressionEvaluation) {
+    const title = this._say('graphing-calculator-heading-regression-residuals');
+    const canPlot = () => regression().residualSuggestionId !== undefined;
+    return (
+      <div class="lmr-residuals" role="group" aria-label={title}>
+        {renderFooterTitle(title)}
+        <span class="lmr-residuals-variable" tabindex="0">
+          <StaticMathView config={{}} latex={() => regression().residualVariable ?? ''} />
+        </span>
+        <div
+          class={() => ({
+            'lmr-residual-suggestion lmr-action-plot-residual lmr-btn lmr-btn-light-gray': true,
+            'lmr-visible': canPlot(),
+          })}
+          role="button"
+          aria-hidden={() => (canPlot() ? undefined : 'true')}
+          tabindex={() => (canPlot() ? '0' : undefined)}
+          onTap={() => this._dispatch('plot-residuals')}
+        >
+          {this._say('graphing-calculator-button-regression-plot-residuals')}
+        </div>
+      </div>
+    );
+  }
+
+  private _renderParameters(regression: () => RegressionEvaluation) {
+    const title = this._say('graphing-calculator-heading-regression-parameters');
+    return (
+      <div class="lmr-parameters-container">
+        {renderFooterTitle(
+          title,
+          <If predicate={() => !regression().isLinear}>
+            {() => this._renderHelp('regression-parameters', 'regression-parameters-not-exact')}
+          </If>,
+        )}
+        <For each={() => Object.keys(regression().parameters)}>
+          <div class="lmr-parameters" role="group" aria-label={title}>
+            {(name: string) => (
+              <span class="lmr-parameter" tabindex="0">
+                <StaticMathView
+                  config={{}}
+                  latex={() => `${name}=${getRoundedParam(regression(), name)}`}
+                />
+              </span>
+            )}
+          </div>
+        </For>
+      </div>
+    );
+  }
+
+  private _renderWarning() {
+    return (
+      <div class="lmr-parameter-warning">
+        <i class="lmr-icon-error" aria-hidden="true" />
+        {'\u00a0'}
+        {this._say('graphing-calculator-text-regression-potentially-inaccurate-parameters')}
+        {'\u00a0'}
+        <a href={getHelpAddress('regression-inaccurate-parameters')} target="_blank" rel="noopener">
+          {this._say('graphing-calculator-link-learn-more')}
+        </a>
+      </div>
+    );
+  }
+
+  private _renderHelp(article: string, message: string, gravity: Gravity = 's') {
+    const label = this._say(`graphing-calculator-label-${message}`);
+    return (
+      <Tooltip tooltip={label} gravity={gravity}>
+        {renderHelpLink(article, label)}
+      </Tooltip>
+    );
+  }
+
+  private _say(message: string) {
+    return () => this.props.controller().s(message);
+  }
+
+  private _dispatch(type: 'toggle-logmode' | 'plot-residuals') {
+    this.props.controller().dispatch({ type, id: this.props.model().id });
+  }
+}

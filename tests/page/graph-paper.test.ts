@@ -1,0 +1,96 @@
+/** What people do on the graph paper of the built site, with real pointer input. */
+import { type Browser, chromium, type Page } from 'playwright';
+import { afterAll, beforeAll, expect, inject, test } from 'vitest';
+import { chromiumFlags, findChromium } from '../../tools/chromium.mjs';
+
+const site = inject('site');
+let browser: Browser;
+beforeAll(async () => {
+  browser = await chromium.launch({ executablePath: findChromium(), args: chromiumFlags });
+});
+afterAll(() => browser.close());
+
+/** Opens the page with expressions, given by their ids. */
+async function open(expressions: Record<string, object>): Promise<Page> {
+  const page = await browser.newPage({ viewport: { width: 1000, height: 600 } });
+  await page.goto(site);
+  await page.evaluate((given) => {
+    const list = Object.entries(given).map(([id, fields]) => ({
+      type: 'expression',
+      id,
+      ...fields,
+    }));
+    globalThis.Calc!.setState({ version: 9, graph: {}, expressions: { list } } as never);
+  }, expressions);
+  await expect
+    .poll(() => page.evaluate(() => globalThis.Calc!._calc.grapher.graphSketches.size))
+    .toBeGreaterThan(0);
+  // The points can be found once they are drawn.
+  await page.waitForTimeout(200);
+  return page;
+}
+
+function readLatex(page: Page, id: string) {
+  return page.evaluate((wanted) => {
+    const { list } = globalThis.Calc!.getState().expressions;
+    const item = list.find((candidate) => candidate.id === wanted);
+    return item?.type === 'expression' ? item.latex : undefined;
+  }, id);
+}
+
+async function moveTo(page: Page, x: number, y: number) {
+  const place = await page.evaluate(
+    ([mathX, mathY]) => {
+      const { grapher } = globalThis.Calc!._calc;
+      const { left, top } = grapher.$[0].getBoundingClientRect();
+      const pixel = grapher.getProjection().map_pt({ x: mathX, y: mathY });
+      return { x: pixel.x + left, y: pixel.y + top };
+    },
+    [x, y],
+  );
+  await page.mouse.move(place.x, place.y, { steps: 5 });
+}
+
+async function drag(page: Page, from: [number, number], to: [number, number]) {
+  await moveTo(page, ...from);
+  await page.mouse.down();
+  await moveTo(page, ...to);
+  await page.mouse.up();
+}
+
+test('dragged points change the numbers and the sliders that define them, a step for each drag', async () => {
+  const page = await open({
+    P: { latex: 'P=\\left(1,2\\right)' },
+    Q: { latex: '\\left(2a,-3\\right)' },
+    a: { latex: 'a=2' },
+  });
+  await drag(page, [1, 2], [-4, 5]);
+  await drag(page, [4, -3], [6, 1]);
+  expect(await readLatex(page, 'P')).toBe('P=\\left(-4,5\\right)');
+  expect(await readLatex(page, 'Q')).toBe('\\left(2a,-3\\right)');
+  expect(await readLatex(page, 'a')).toBe('a=3');
+  await page.locator('.lmr-action-undo').click();
+  expect(await readLatex(page, 'a')).toBe('a=2');
+  await page.locator('.lmr-action-undo').click();
+  expect(await readLatex(page, 'P')).toBe('P=\\left(1,2\\right)');
+  await page.close();
+});
+
+test('quick clicks on an object each run its rule on the value that the one before left', async () => {
+  const rules = [{ id: '1', assignment: 'a', expression: '2a' }];
+  const page = await open({
+    a: { latex: 'a=1' },
+    square: {
+      latex:
+        '\\operatorname{polygon}\\left(\\left(1,1\\right),\\left(4,1\\right),\\left(4,4\\right)\\right)',
+      clickableInfo: { enabled: true, description: '', rules },
+    },
+  });
+  await moveTo(page, 3, 2);
+  for (let click = 0; click < 3; click++) {
+    await page.mouse.down();
+    await page.mouse.up();
+  }
+  await expect.poll(() => readLatex(page, 'a')).toBe('a=8');
+  await page.close();
+});
