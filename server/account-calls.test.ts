@@ -45,6 +45,16 @@ test('logging out ends the session on the server, not only in the browser', asyn
   expect((await browser.post('/account/logout_xhr')).status).toBe(200);
 });
 
+test('a restart of the server keeps accounts and sessions', async () => {
+  const before = startTestSite();
+  const browser = before.openBrowser();
+  await browser.register('ada@example.org');
+  before.site.database.close();
+  const after = startTestSite(before.site.data).openBrowser();
+  after.cookies.set('session', browser.cookies.get('session')!);
+  expect(await after.getJson('/account/user_info')).toMatchObject({ email: 'ada@example.org' });
+});
+
 test('the session cookie is out of reach of scripts, other sites and open connections', async () => {
   const { openBrowser } = startTestSite();
   const fields = { email: 'ada@example.org', name: 'Ada', password };

@@ -1,6 +1,8 @@
 /** The routes of the server. Tests call it without a socket. */
 import { serveStatic } from '@hono/node-server/serve-static';
 import { Hono } from 'hono';
+import { compress } from 'hono/compress';
+import { etag } from 'hono/etag';
 import { html } from 'hono/html';
 import { accountCalls } from './account-calls';
 import { accountPages } from './account-pages';
@@ -13,12 +15,13 @@ import { reports } from './reports';
 import { type Context, type Env, limitBody, refuseOtherSites, wantsPage } from './requests';
 import { signInExchanges, signInPages } from './sign-in';
 import type { Site } from './site';
+import { sitePages } from './site-pages';
 import { smallPage } from './small-page';
 
 const SITE_FOLDER = 'build/site';
 
 export function createApp(site: Site): Hono<Env> {
-  const app = new Hono<Env>();
+  const app = new Hono<Env>({ strict: false });
 
   app.use(async (context, next) => {
     const spoken = context.req.header('accept-language')?.split(/[,;]/)[0];
@@ -43,8 +46,12 @@ export function createApp(site: Site): Hono<Env> {
   app.route('/account', signInExchanges(site));
   app.route('/drive_api/calculator', signInPages(site, 'google'));
   app.route('/apple_api/calculator', signInPages(site, 'apple'));
-  app.use('/assets/*', serveStatic({ root: SITE_FOLDER }));
-  app.use('/api/*', serveStatic({ root: SITE_FOLDER }));
+  app.route('/', sitePages());
+  const files = serveStatic<Env>({
+    root: SITE_FOLDER,
+    onFound: (_path, context) => context.header('cache-control', 'no-cache'),
+  });
+  for (const path of ['/assets/*', '/api/*']) app.use(path, compress(), etag(), files);
   app.notFound((context) => answerRefusal(context, new Refusal(404, 'nothing-here')));
   app.onError((error, context) => {
     if (error instanceof Refusal) return answerRefusal(context, error);

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { site } from '#settings';
 import { startTestSite } from './test-site';
 
 const headers = { accept: 'text/html,application/xhtml+xml' };
@@ -53,4 +54,14 @@ test('an example has a title in the language of the visitor', async () => {
   const { title, state } = await browser.getJson('/calculator/zyaaaazdq5?lang=en');
   expect(title).toBe('Lines: Slope Intercept Form');
   expect(state.expressions.list.length).toBeGreaterThan(0);
+});
+
+test('the pages that the calculator links to are there', async () => {
+  const browser = startTestSite().openBrowser();
+  const links = ['/terms', '/privacy', site.maintenanceHelp, site.brailleHelp.split('#')[0]];
+  for (const path of links) expect((await browser.request(path)).status).toBe(200);
+  const examples = (code: string) =>
+    browser.request(`${site.brailleExamples}?${code}`).then((answer) => answer.text());
+  expect(await examples('ueb')).toContain('#AB');
+  expect(await examples('nemeth')).not.toContain('#AB');
 });

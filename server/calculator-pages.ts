@@ -1,10 +1,10 @@
 /** The calculator's page, blank or with a saved graph, and the graphs for who asks for data. */
 import { Hono } from 'hono';
-import { cors } from 'hono/cors';
+import type { LoadData } from '#main/load_data';
 import { describeUser } from './accounts';
 import { type FileKind, isHash } from './graph-files';
 import { speak } from './messages';
-import { calculatorPage, embeddedPage, type LoadData, type Page } from './page';
+import { calculatorPage, embeddedPage, type Page } from './page';
 import { Refusal } from './refusal';
 import { type Context, type Env, wantsPage } from './requests';
 import type { Site } from './site';
@@ -12,26 +12,31 @@ import type { Site } from './site';
 export function calculatorPages({ accounts, sessions, graphs, commit }: Site): Hono<Env> {
   function sendPage(context: Context, { html, policy }: Page) {
     context.header('content-security-policy', policy);
-    context.header('cache-control', 'no-store');
     return context.html(html);
   }
 
-  function sendCalculator(context: Context, loadData: LoadData) {
+  function sendCalculator(context: Context, loadData: Omit<LoadData, 'seed'>) {
     const userId = sessions.findUserId(context);
     const user = userId ? describeUser(accounts.get(userId)) : undefined;
     return sendPage(context, calculatorPage(commit, { user, ...loadData }));
   }
 
   const app = new Hono<Env>();
+  app.use(async (context, next) => {
+    context.header('cache-control', 'no-store');
+    await next();
+  });
+
   app.get('/', (context) => sendCalculator(context, { latex: context.req.query('latex') }));
 
-  // Other sites may read what everybody with the link may read, but not as the signed-in user.
-  app.get('/:hash', cors(), async (context) => {
+  app.get('/:hash', async (context) => {
     const graph = await graphs.open(context.req.param('hash'), sessions.findUserId(context));
     if (!graph) throw new Refusal(404, 'graph-missing');
     if (graph.example) graph.title = speak(context.get('lang')).say(graph.title!);
-    context.header('vary', 'accept');
-    if (!wantsPage(context)) return context.json(graph);
+    if (!wantsPage(context)) {
+      openToAnySite(context);
+      return context.json(graph);
+    }
     const isEmbedded = context.req.query('embed') !== undefined;
     return isEmbedded
       ? sendPage(context, embeddedPage(commit, graph))
@@ -42,12 +47,18 @@ export function calculatorPages({ accounts, sessions, graphs, commit }: Site): H
 
 /** States and thumbnails, which any site may load. */
 export function graphFiles({ files }: Site, kind: FileKind, type: string): Hono<Env> {
-  return new Hono<Env>().get('/:name', cors(), async (context) => {
+  return new Hono<Env>().get('/:name', async (context) => {
     const hash = context.req.param('name').replace(/\.png$/, '');
     const content = isHash(hash) ? await files.read(kind, hash) : undefined;
     if (!content) throw new Refusal(404, 'graph-missing');
+    openToAnySite(context);
     context.header('cache-control', 'public, max-age=86400');
     context.header('content-type', type);
     return context.body(new Uint8Array(content));
   });
+}
+
+/** For scripts of other sites. Browsers then keep the cookies of the signed-in user out of it. */
+function openToAnySite(context: Context) {
+  context.header('access-control-allow-origin', '*');
 }

@@ -112,6 +112,8 @@ test('of each run of edits the latest draft stays until the graph is saved', asy
   expect(await listDrafts(browser)).toEqual(['second', 'alone0']);
   await saveDraft('third', graph('shared'));
   expect(await listDrafts(browser)).toEqual(['third0', 'alone0']);
+  // A page that is open still offers the draft of before.
+  expect((await browser.request(`/calculator/${draft('second')}`)).status).toBe(200);
 
   const path = `/calculator/${draft('third')}`;
   expect((await other.request(path)).status).toBe(404);

@@ -27,12 +27,14 @@ export interface NewGraph {
 interface GraphRow {
   hash: string;
   ownerId: string | null;
-  place: Place | 'erased';
+  place: Place | 'replaced' | 'erased';
   title: string;
   parentHash: string | null;
   recoveryParentHash: string | null;
   creationTime: number;
 }
+
+const DAYS_AFTER_REPLACING = 7;
 
 export class Graphs {
   constructor(
@@ -46,25 +48,24 @@ export class Graphs {
     const isTaken = exampleNames.has(hash) || this._find(hash);
     if (isTaken) throw new Refusal(400, 'hash-taken');
     const { parentHash = null, recoveryParentHash = null } = graph;
-    const replacedDrafts = this._database.transaction(() => {
+    this._database.transaction(() => {
       this._database
         .prepare('INSERT INTO graphs VALUES (?, ?, ?, ?, ?, ?, ?)')
         .run(hash, ownerId ?? null, place, title, parentHash, recoveryParentHash, Date.now());
       this._files.write('states', hash, graph.state);
       this._files.write('thumbnails', hash, graph.thumbnail);
-      if (!ownerId || place === 'link') return [];
+      if (!ownerId || place === 'link') return;
       if (graph.isUpdate && parentHash) this._leaveList(ownerId, parentHash);
-      return this._dropDrafts(this._findDraftsBefore(parentHash, recoveryParentHash, ownerId));
+      this._replaceDrafts(parentHash, recoveryParentHash, ownerId);
     })();
-    // Only now is the new version safe.
-    for (const draft of replacedDrafts) this._files.remove(draft);
     return describeGraph(this._find(hash)!);
   }
 
   /** The graph at an address, with its state. Drafts are for their owner only. */
   async open(hash: string, userId?: string): Promise<SavedGraphJSON | undefined> {
     const row = this._find(hash);
-    if (row?.place === 'draft' && row.ownerId !== userId) return undefined;
+    const isPrivate = row?.place === 'draft' || row?.place === 'replaced';
+    if (isPrivate && row?.ownerId !== userId) return undefined;
     const graph = row ? describeGraph(row) : exampleGraphs.find((it) => it.hash === hash);
     const state = graph && (await this._files.read('states', hash));
     return state && { ...graph, state: JSON.parse(state.toString()) };
@@ -83,13 +84,24 @@ export class Graphs {
   /** A graph leaves the list, but links to it may be with others: its address stays. */
   remove(ownerId: string, hash: string): void {
     const row = this._find(hash);
-    if (row?.ownerId !== ownerId) throw new Refusal(404, 'graph-not-in-list');
-    if (row.place === 'draft') this._removeDrafts([hash]);
+    // Who did not get the answer asks again.
+    if (!row) return;
+    if (row.ownerId !== ownerId) throw new Refusal(404, 'graph-not-in-list');
+    if (row.place === 'draft') this._remove([hash]);
     else this._leaveList(ownerId, hash);
   }
 
   clearDrafts(ownerId: string): void {
-    this._removeDrafts(this.list(ownerId, 'draft').map(({ hash }) => hash!));
+    this._remove(this.list(ownerId, 'draft').map(({ hash }) => hash!));
+  }
+
+  /** Pages that were open when a draft was replaced may offer it for a while. */
+  dropReplacedDrafts(): void {
+    const hashes = this._database
+      .prepare("SELECT hash FROM graphs WHERE place = 'replaced' AND creationTime < ?")
+      .pluck()
+      .all(Date.now() - DAYS_AFTER_REPLACING * 24 * 60 * 60 * 1000) as string[];
+    this._remove(hashes);
   }
 
   /** Nothing of the owner's graphs stays but that their addresses were used. */
@@ -108,22 +120,22 @@ export class Graphs {
    * A draft is of use only until the same run of edits is saved or drafted again. Shared snapshots
    * may stand between the versions of one run.
    */
-  private _findDraftsBefore(
+  private _replaceDrafts(
     parentHash: string | null,
     recoveryParentHash: string | null,
     ownerId: string,
-  ): string[] {
-    return this._database
+  ) {
+    this._database
       .prepare(
         `WITH RECURSIVE earlier (hash) AS (
           VALUES (?), (?)
           UNION
           SELECT recoveryParentHash FROM graphs JOIN earlier USING (hash) WHERE place = 'link'
         )
-        SELECT hash FROM graphs JOIN earlier USING (hash) WHERE place = 'draft' AND ownerId = ?`,
+        UPDATE graphs SET place = 'replaced'
+        WHERE hash IN (SELECT hash FROM earlier) AND place = 'draft' AND ownerId = ?`,
       )
-      .pluck()
-      .all(parentHash, recoveryParentHash, ownerId) as string[];
+      .run(parentHash, recoveryParentHash, ownerId);
   }
 
   private _find(hash: string): GraphRow | undefined {
@@ -138,15 +150,12 @@ export class Graphs {
       .run(hash, ownerId);
   }
 
-  private _removeDrafts(hashes: string[]) {
-    for (const hash of this._dropDrafts(hashes)) this._files.remove(hash);
-  }
-
-  /** Leaves their files. */
-  private _dropDrafts(hashes: string[]): string[] {
+  private _remove(hashes: string[]) {
     const statement = this._database.prepare('DELETE FROM graphs WHERE hash = ?');
-    for (const hash of hashes) statement.run(hash);
-    return hashes;
+    for (const hash of hashes) {
+      statement.run(hash);
+      this._files.remove(hash);
+    }
   }
 }
 

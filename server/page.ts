@@ -1,19 +1,9 @@
 /** The page of the desktop calculator, and the small one that other sites show in a frame. */
 import { randomBytes } from 'node:crypto';
 import { html, raw } from 'hono/html';
-import type { UserInfo } from '#main/account_backend';
 import type { SavedGraphJSON } from '#main/graph';
+import type { LoadData } from '#main/load_data';
 import { site } from '#settings';
-
-/** What the page starts with; read by the page from an attribute of its body. */
-export interface LoadData {
-  /** A saved graph to open at once. */
-  graph?: SavedGraphJSON;
-  /** The user who is logged in. */
-  user?: UserInfo;
-  /** One expression for the blank graph. */
-  latex?: string;
-}
 
 export interface Page {
   html: ReturnType<typeof html>;
@@ -33,9 +23,9 @@ const connections = [
 ].join(' ');
 
 /** The page with a fresh seed. */
-export function calculatorPage(commit: string, loadData: LoadData): Page {
+export function calculatorPage(commit: string, loadData: Omit<LoadData, 'seed'>): Page {
   const nonce = createNonce();
-  const seed = randomBytes(16).toString('hex');
+  const data: LoadData = { seed: randomBytes(16).toString('hex'), ...loadData };
   const inline = (script: string) => html`<script nonce="${nonce}">${raw(script)}</script>`;
   return {
     html: html`<!doctype html>
@@ -48,7 +38,7 @@ export function calculatorPage(commit: string, loadData: LoadData): Page {
 <link rel="icon" href="data:,">
 <link rel="stylesheet" href="/assets/calculator_desktop.css?${commit}">
 </head>
-<body data-load-data='${jsonForAttribute({ seed, ...loadData })}'>
+<body data-load-data='${jsonForAttribute(data)}'>
 <div class="lmr-loading-div-container" role="status">Loading…</div>
 <div class="lmr-sliding-interior">
 <div id="lmr-header-container"></div>

@@ -27,7 +27,8 @@ interface Provider {
 interface Attempt {
   state: string;
   nonce: string;
-  codeVerifier: string;
+  /** Only for providers that know the extension. */
+  codeVerifier?: string;
   /** Who starts from the sign-up dialog has agreed to the terms there. */
   hasConsented: boolean;
   isTeacher: boolean;
@@ -80,7 +81,9 @@ export function signInPages(site: Site, providerId: Provider['id']): Hono<Env> {
       const attempt: Attempt = {
         state: openid.randomState(),
         nonce: openid.randomNonce(),
-        codeVerifier: openid.randomPKCECodeVerifier(),
+        codeVerifier: config.serverMetadata().supportsPKCE()
+          ? openid.randomPKCECodeVerifier()
+          : undefined,
         hasConsented: context.req.query('source') === 'create',
         isTeacher: context.req.query('teacher') === 'true',
       };
@@ -97,8 +100,7 @@ export function signInPages(site: Site, providerId: Provider['id']): Hono<Env> {
         redirect_uri: site.getAddress() + callback,
         state: attempt.state,
         nonce: attempt.nonce,
-        code_challenge: await openid.calculatePKCECodeChallenge(attempt.codeVerifier),
-        code_challenge_method: 'S256',
+        ...(await getChallenge(attempt)),
       });
       return context.redirect(url.href);
     } catch (error) {
@@ -199,6 +201,12 @@ function discover({ issuer, clientId, getSecret }: Provider): Promise<openid.Con
     openid.ClientSecretPost(getSecret()),
     { execute: isLocal ? [openid.allowInsecureRequests] : [] },
   );
+}
+
+async function getChallenge({ codeVerifier }: Attempt): Promise<Record<string, string>> {
+  if (!codeVerifier) return {};
+  const code_challenge = await openid.calculatePKCECodeChallenge(codeVerifier);
+  return { code_challenge, code_challenge_method: 'S256' };
 }
 
 /** Finds the user by the provider's name for them, else by their address, else makes an account. */

@@ -65,6 +65,7 @@ export function createSite(options: SiteOptions): Site {
     cleanUp() {
       sessions.dropEnded();
       links.dropEnded();
+      graphs.dropReplacedDrafts();
       for (const userId of accounts.findDueErasures()) {
         graphs.eraseAll(userId);
         accounts.erase(userId);

@@ -8,10 +8,10 @@ import { createSite } from './site';
 
 export const ADDRESS = 'https://calculator.example';
 
-export function startTestSite() {
+export function startTestSite(data = mkdtempSync(join(tmpdir(), 'site-'))) {
   const mails: Mail[] = [];
   const site = createSite({
-    data: mkdtempSync(join(tmpdir(), 'site-')),
+    data,
     getAddress: () => ADDRESS,
     commit: 'test',
     passwordCost: 4,

@@ -21,6 +21,7 @@ const ofAllNodes: (keyof parsenodes.Base)[] = [
   'getDefaultDragMode',
   'tableInfo',
   'tableError',
+  'graph',
   'getExpressionType',
   'deriveRegressionRestrictions',
   'reparameterizeRegression',

@@ -31,10 +31,18 @@ export const site = /* @__PURE__ */ overridden('SITE_', {
   previewFeedback: 'mailto:accessibility@lumaro.example',
   supportMail: 'support@lumaro.example',
   accessibilityMail: 'accessibility@lumaro.example',
-  /** Reports of crashes and of use are posted here; nothing is sent while empty. */
-  crashReports: '',
+  /**
+   * Reports of crashes and of use are posted here; nothing is sent while empty. The site's own
+   * server appends them to files.
+   */
+  crashReports: '/api/v1/reports/crashes',
   crashReportKey: '',
-  usageEvents: '',
+  usageEvents: '/api/v1/reports/usage',
+  /** Pages of the site itself. */
+  maintenanceHelp: '/maintenance',
+  brailleHelp: '/accessibility#braille',
+  /** The code of the examples, "nemeth" or "ueb", is appended as the query. */
+  brailleExamples: '/braille-examples',
   /** Where help articles stand; the name of the article is appended. */
   helpArticles: 'https://help.lumaro.example/articles/',
   /** The user guide; LANGUAGE is replaced by the code of a language that has one. */

@@ -17,6 +17,7 @@ import { MathFieldInterface } from '#lib/math-field';
 import { FontSizes } from '#main/font_sizes';
 import GraphingCalculator from './graphing';
 import HeadlessGraphingCalculator from './headless';
+import PillowKeypad from './pillow-keypad';
 
 declare global {
   interface LumaroNamespace {
@@ -45,8 +46,14 @@ export const LumaroAPI = {
   Calculator: GraphingCalculator,
   Private: { Mathtools, Graphtools: { getClippingGraphType, mapSegmentToCanvas } },
   MathField: MathFieldInterface,
+  PillowKeypad,
   HeadlessGraphingCalculator,
 };
 Object.assign(page, LumaroAPI);
 
-export { GraphingCalculator, GraphingCalculator as Calculator, HeadlessGraphingCalculator };
+export {
+  GraphingCalculator,
+  GraphingCalculator as Calculator,
+  HeadlessGraphingCalculator,
+  PillowKeypad,
+};

@@ -27,6 +27,7 @@ import type { GraphpaperBounds } from '#main/graphpaper-bounds';
 import { subscribe, unsubscribe } from '#main/shared-clock-bus';
 import sharedWorkerPool from '#main/shared-worker-pool';
 import { ObservableModel } from '#observable_model';
+import { requestScreenshot, type ScreenshotCallback } from './async-screenshot';
 import {
   getExpressions,
   type ItemRecord,
@@ -35,6 +36,11 @@ import {
   setExpression,
 } from './expressions';
 import { retire, withOptionalNew } from './public-object';
+import {
+  completeOptions,
+  type ScreenshotOptions,
+  validateBrailleOptions,
+} from './screenshot-options';
 
 /** Options and graph settings in one record. */
 type Settings = GivenOptions & Record<string, unknown>;
@@ -264,6 +270,35 @@ export class GraphingCalculator extends ObservableModelShim {
   pixelsToMath(point: { x?: number; y?: number }) {
     const { mathCoordinates, pixelCoordinates } = this.graphpaperBounds;
     return mapPoint(RT.fromRects(pixelCoordinates, mathCoordinates), point);
+  }
+
+  // Pictures
+
+  /** The data address of a PNG of what the graph paper shows, made at once. */
+  screenshot(options: ScreenshotOptions = {}): string {
+    return this._calc.grapher.screenshot(validateBrailleOptions(options));
+  }
+
+  /** The options may be left out. The callback gets the data address of a PNG or the text of an SVG. */
+  asyncScreenshot(
+    ...args: [ScreenshotCallback] | [ScreenshotOptions | undefined, ScreenshotCallback]
+  ) {
+    const [given, callback] = args.length === 1 ? [undefined, args[0]] : args;
+    if (typeof callback !== 'function') {
+      warn('asyncScreenshot expects a callback');
+      return;
+    }
+    const { controller, _calc: calc } = this;
+    const valid = validateBrailleOptions(given ?? {});
+    const request = completeOptions(valid, this.graphpaperBounds, calc.grapher.getProjection());
+    const settings = calc.graphSettings;
+    const state = this.getState();
+    requestScreenshot(
+      { requester: this, controller, settings, state, callback, ...request },
+      () =>
+        // Nothing moves in a calculator that is out of sight: sliders stay where the request found them.
+        new GraphingCalculator(undefined, { pauseWhenOffscreen: true }),
+    );
   }
 
   // What the calculator tells

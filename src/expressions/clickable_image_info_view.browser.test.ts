@@ -25,7 +25,9 @@ test('a chosen file becomes the picture under the pointer, and a failing one cha
   const props = { controller: () => controller, model: () => model };
   const view = mountToNode(ClickableImageInfoView, host, props);
   controller.subToChanges(() => view.update());
-  const [hovered, depressed] = host.querySelectorAll<HTMLElement>('[role="button"]');
+  const [hovered, depressed] = host.querySelectorAll<HTMLElement>(
+    '.lmr-clickable-image-info-view [role="button"]',
+  );
   const input = hovered.querySelector('input')!;
   const file = new File(['a'], 'a.png');
   const describe = (button: HTMLElement) => [

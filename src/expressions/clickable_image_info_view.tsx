@@ -32,7 +32,11 @@ export class ClickableImageInfoView extends Class<ClickableImageProps> {
   template() {
     const { controller, model } = this.props;
     return (
-      <div class="lmr-do-blur lmr-indent-in-folder" tapboundary="true" handleevent="true">
+      <div
+        class="lmr-clickable-image-info lmr-do-blur lmr-indent-in-folder"
+        tapboundary="true"
+        handleevent="true"
+      >
         <ClickableInfoView controller={controller} model={model} />
         <div
           class="lmr-clickable-image-info-view"

@@ -106,8 +106,14 @@ export class ClickableInfoView extends Class<ClickableInfoProps> {
             </span>
           )}
         </If>
-        <span class="lmr-remove-rule" onTap={removeRule}>
-          <i class="lmr-icon-remove" />
+        <span
+          class="lmr-remove-rule"
+          role="button"
+          tabindex="0"
+          aria-label={() => controller.s('graphing-calculator-label-expression-delete-tooltip')}
+          onTap={removeRule}
+        >
+          <i class="lmr-icon-remove" aria-hidden="true" />
         </span>
       </div>
     );

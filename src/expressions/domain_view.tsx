@@ -56,10 +56,11 @@ export default class DomainView extends Class<FooterProps> {
   private _renderInput(end: End) {
     const { controller, id, model } = this;
     const { getNumber, isValid, message, braille } = ends[end];
+    const locate = (location: End) => ({ type: 'domain-limit', id, location }) as const;
     return (
       <FooterInput
         controller={this.props.controller}
-        location={{ type: 'domain-limit', id, location: end }}
+        location={locate(end)}
         latex={() => this._getLatex(end)}
         onLatexChanged={(latex) => this._dispatchIfChanged(end, latex)}
         // An empty field stands for the end that the engine chose.
@@ -70,11 +71,11 @@ export default class DomainView extends Class<FooterProps> {
         selectOnFocus={true}
         dataLabel={`domain-${end}`}
         keepsEscapeAndEnter={() => controller.isInEditListMode()}
-        neighbours={
-          end === 'min'
-            ? { Right: { type: 'domain-limit', id, location: 'max' } }
-            : { Left: { type: 'domain-limit', id, location: 'min' } }
-        }
+        neighbours={{
+          Up: { type: 'expression', id },
+          Down: 'list',
+          ...(end === 'min' ? { Right: locate('max') } : { Left: locate('min') }),
+        }}
       />
     );
   }

@@ -68,6 +68,40 @@ test('keys that change nothing leave the stored math as it was written', async (
   expect(latexes()).toEqual(['x^{2}+1']);
 });
 
+test('of all that could stand below the math, only what matters most does', () => {
+  const { answer, findAll } = openList(['\\operatorname{tdist}\\left(2\\right)'], {
+    distributions: true,
+  });
+  const show = (state: EvaluationState) => {
+    answer('1', { is_evaluable: true, zero_values: [{ val: 1 }], ...state });
+    const shown = findAll('.lmr-expression-bottom > *').filter((footer) => footer.offsetHeight > 0);
+    return shown.map((footer) => footer.classList[0]).join();
+  };
+  const regression = {
+    ...{ parameters: {}, statistics: {}, residualVariable: 'e_{1}' },
+    ...{ isLinear: true, shouldSuggestLogMode: false, parameterWarning: false },
+  };
+  expect([
+    show({ is_regression: true, regression, expression_type: 'SINGLE_POINT' }),
+    show({ ...sliderState('a=1'), expression_type: 'SINGLE_POINT' }),
+    show({ ...sliderState('a=1'), expression_type: 'POLAR' }),
+    show({ expression_type: 'POLAR' }),
+    show({ expression_type: 'TTEST' }),
+    show({ expression_type: 'STATS' }),
+    show({ expression_type: 'X_OR_Y' }),
+    show({ expression_type: 'X_OR_Y', is_evaluable: false }),
+  ]).toEqual([
+    'lmr-regression-container',
+    'lmr-label-container',
+    'lmr-slider-container',
+    'lmr-domain',
+    'lmr-ttest-footer-container',
+    'lmr-stats-footer-container',
+    'lmr-evaluation-container',
+    'lmr-distribution-parameters-container',
+  ]);
+});
+
 test('a footer fades in only when it comes after the row', () => {
   const { answer, controller, find, runFrame } = openList(['a=1', ...Array(30).fill('x')]);
   const footer = () => find('[expr-id="1"] .lmr-expression-bottom');

@@ -19,7 +19,7 @@ test('a tap on the bar ends the selection, one on its buttons does not', async (
   controller.dispatch({ type: 'set-selected-id', id: '1' });
   await userEvent.click(find('.lmr-add-expression-btn'));
   expect(controller.getSelectedItem()?.id).toBe('1');
-  await userEvent.click(find('.lmr-expression-top-bar'), { position: { x: 100, y: 20 } });
+  await userEvent.click(find('.lmr-expression-top-bar'), { position: { x: 60, y: 20 } });
   expect(controller.getSelectedItem()).toBeUndefined();
 });
 

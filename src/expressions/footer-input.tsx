@@ -1,6 +1,6 @@
 /**
- * A field for math below an expression, such as an end of its domain. In a braille mode a field of
- * braille takes its place. It has the focus exactly when the controller says so.
+ * A small field for math below the main line of a row, such as an end of a domain. In a braille mode
+ * a field of braille takes its place. It has the focus exactly when the controller says so.
  */
 import './footer-input.css';
 import type { ExpressionModel } from '#graphing-calc/models/expression';
@@ -9,6 +9,7 @@ import { lookup } from '#keys';
 import { Class } from '#lmrview';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import type GraphingController from '#main/controller';
+import { defaultOnFocusChanged } from '#main/manage-focus-helper';
 import { getAutoOperators } from '#main/math-field-operators';
 import { optionalViews, withBraille } from './optional-views';
 
@@ -41,18 +42,18 @@ interface FooterInputProps {
   keepsEscapeAndEnter?: () => boolean;
   /** Where Escape and Enter lead. By default Escape gives up the focus, Enter goes to the next row. */
   exit?: () => FocusLocation;
-  /**
-   * Where the arrows lead from the ends of the math. Up then leads to the row's own math, and down
-   * to the next row. Without it no arrow leaves the field.
-   */
-  neighbours?: () => { Left?: FocusLocation; Right?: FocusLocation };
+  /** Where the arrows lead from the ends of the math. The others stay in the field. */
+  neighbours?: () => Neighbours;
   /** Whether the controller need not know that the focus has left the field for the element. */
   ignoresBlur?: (next: Element | null) => boolean;
 }
 
+/** Where a key leads; the list knows what is above and below the row. */
+type Target = FocusLocation | 'list' | undefined;
+export type Neighbours = { [key in 'Left' | 'Right' | 'Up' | 'Down']?: Target };
+
 /** From the math field, or from the field of braille in its place. */
 type FocusChange = JQuery.TriggeredEvent | FocusEvent;
-type Arrow = 'Left' | 'Right' | 'Up' | 'Down';
 
 /** The child, if there is one, holds the math field. */
 export class FooterInput extends Class<FooterInputProps> {
@@ -117,13 +118,9 @@ export class FooterInput extends Class<FooterInputProps> {
 
   handleFocusedChanged(focused: boolean, event: FocusChange) {
     if (focused === this.isFocused()) return;
-    if (focused) {
-      this._setFocus(this._location);
-      return;
-    }
     const { relatedTarget } = event as FocusEvent;
-    if (this.props.ignoresBlur?.(relatedTarget as Element | null)) return;
-    this.controller.dispatch({ type: 'blur-focus-location', location: this._location });
+    if (!focused && this.props.ignoresBlur?.(relatedTarget as Element | null)) return;
+    defaultOnFocusChanged({ controller: this.controller, location: this._location }, focused);
   }
 
   /** The keys of the on-screen keypad come without an event. */
@@ -131,9 +128,10 @@ export class FooterInput extends Class<FooterInputProps> {
     if (this._exits(key, event)) return;
     const field = MathFieldView.getFocusedMathField();
     if (!field) return;
-    if (this.props.neighbours && isArrow(key)) {
+    const neighbour = this._findNeighbour(key);
+    if (neighbour) {
       const isAtEdge = MathFieldView.applyArrowKeyAndReturnIfWasAtBounds(field, key, event);
-      if (isAtEdge) this._leave(key, event);
+      if (isAtEdge) this._goTo(neighbour, key, event);
       return;
     }
     const before = field.latex();
@@ -145,41 +143,33 @@ export class FooterInput extends Class<FooterInputProps> {
   /** What is left alone here, the field of braille does itself. */
   handleBrailleKeydown(event: KeyboardEvent) {
     const key = lookup(event);
-    if (!key || this._exits(key, event) || !this.props.neighbours || !isArrow(key)) return;
+    if (!key || this._exits(key, event)) return;
+    const neighbour = this._findNeighbour(key);
+    if (!neighbour) return;
     const input = optionalViews.braille?.getFocusedBrailleElement();
     const isAtEdge =
       (key !== 'Left' || input?.selectionStart === 0) &&
       (key !== 'Right' || input?.selectionStart === input?.value.length);
-    if (isAtEdge) this._leave(key, event);
+    if (isAtEdge) this._goTo(neighbour, key, event);
   }
 
   private _exits(key: string, event?: KeyboardEvent): boolean {
     const { exit, keepsEscapeAndEnter } = this.props;
     if ((key !== 'Esc' && key !== 'Enter') || keepsEscapeAndEnter?.()) return false;
-    // Otherwise the browser would also press it in the field that has the focus by then.
-    event?.preventDefault();
-    if (key === 'Esc' || exit) this._setFocus(exit?.());
-    else this.controller.dispatch({ type: 'on-special-key-pressed', key });
+    this._goTo(exit?.() ?? (key === 'Enter' ? 'list' : undefined), key, event);
     return true;
   }
 
-  private _leave(key: Arrow, event?: KeyboardEvent) {
+  private _findNeighbour(key: string): Target {
+    const neighbours: Record<string, Target> = this.props.neighbours?.() ?? {};
+    return neighbours[key];
+  }
+
+  private _goTo(target: Target, key: string, event?: KeyboardEvent) {
+    // Otherwise the browser would also press the key in the field that has the focus by then.
     event?.preventDefault();
-    if (key === 'Up') {
-      this._setFocus({ type: 'expression', id: this._location.id });
-    } else if (key === 'Down') {
-      this.controller.dispatch({ type: 'on-special-key-pressed', key });
-    } else {
-      const neighbour = this.props.neighbours?.()[key];
-      if (neighbour) this._setFocus(neighbour);
-    }
+    const { controller } = this;
+    if (target === 'list') controller.dispatch({ type: 'on-special-key-pressed', key });
+    else controller.dispatch({ type: 'set-focus-location', location: target });
   }
-
-  private _setFocus(location: FocusLocation | undefined) {
-    this.controller.dispatch({ type: 'set-focus-location', location });
-  }
-}
-
-function isArrow(key: string): key is Arrow {
-  return key === 'Left' || key === 'Right' || key === 'Up' || key === 'Down';
 }

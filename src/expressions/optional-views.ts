@@ -2,7 +2,10 @@
  * What the list may lack: menus and fields of braille.
  * Where one is absent, nothing on the screen offers it and no room is kept.
  */
-import type { Class, LMRElement, LMRView, ViewClass } from '#lmrview';
+import type { Child, Class, LMRElement, LMRView, ViewClass } from '#lmrview';
+import MathFieldBrailleWrapper, {
+  getFocusedBrailleElement,
+} from '#lmrview-helpers/math-field-braille-wrapper';
 import type GraphingController from '#main/controller';
 
 type ViewOf<Props extends object> = ViewClass<Class<Props>>;
@@ -31,7 +34,7 @@ export interface BrailleWrapperProps extends ControllerProps {
 }
 
 interface BrailleView {
-  MathFieldBrailleWrapper: ViewOf<BrailleWrapperProps>;
+  MathFieldBrailleWrapper: new (props: BrailleWrapperProps, children: Child[]) => LMRView;
   getFocusedBrailleElement(): HTMLInputElement | undefined;
 }
 
@@ -39,7 +42,7 @@ export const optionalViews: {
   /** The open menu of an item, whatever opened it. */
   ItemSettingsView?: ViewOf<ControllerProps>;
   braille?: BrailleView;
-} = {};
+} = { braille: { MathFieldBrailleWrapper, getFocusedBrailleElement } };
 
 /** The field, in its field of braille where the calculator has one. */
 export function withBraille(

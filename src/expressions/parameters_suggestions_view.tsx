@@ -6,20 +6,10 @@ import { Class, For, If, SwitchUnion } from '#lmrview';
 import type GraphingController from '#main/controller';
 import type { FooterProps } from './footer-input';
 
-/** The ends of the message ids of their names. */
-const parameterNames = new Map([
-  ['mean', 'mean'],
-  ['stdev', 'stddev'],
-  ['dof', 'dof'],
-  ['probsuccess', 'probsuccess'],
-  ['trials', 'trials'],
-  ['data', 'data'],
-  ['binwidth', 'binwidth'],
-  ['min', 'min'],
-  ['max', 'max'],
-  ['height', 'height'],
-  ['offset', 'offset'],
-]);
+/** The others are shown as they are called in the math. */
+const translatedNames = new Set(
+  'mean stdev dof probsuccess trials data binwidth min max height offset'.split(' '),
+);
 
 type SuggestionType = 'list' | 'listWithDefault' | 'individual' | 'none';
 
@@ -39,7 +29,9 @@ export class ParametersSuggestionsView extends Class<FooterProps> {
       list: () => this._renderNames(),
       listWithDefault: () => this._renderNames(() => this.fillInDefaults()),
       individual: () => (
-        <div class={() => this._getClasses()}>{() => this.getMissingRequiredParamText()}</div>
+        <div class={() => this._getClasses()}>
+          <span class="lmr-parameter-name">{() => this.getMissingRequiredParamText()}</span>
+        </div>
       ),
     });
   }
@@ -83,8 +75,9 @@ export class ParametersSuggestionsView extends Class<FooterProps> {
   }
 
   getParamName(parameter: string): string {
-    const name = parameterNames.get(parameter);
-    return name ? this.controller.s(`graphing-calculator-text-parameter-name-${name}`) : parameter;
+    if (!translatedNames.has(parameter)) return parameter;
+    const name = parameter === 'stdev' ? 'stddev' : parameter;
+    return this.controller.s(`graphing-calculator-text-parameter-name-${name}`);
   }
 
   getDefaultValue(parameter: string): string | undefined {

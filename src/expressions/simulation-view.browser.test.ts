@@ -28,8 +28,8 @@ test('a simulation plays in place of sliders, and steps once only while it stand
 
 test('the frame rate is typed, and its error explained', async () => {
   const { answer, find, get } = openList([{ type: 'simulation', id: 's' }]);
-  expect(find('.lmr-math-field-placeholder').textContent).toBe('60');
-  await userEvent.click(find('.lmr-math-field'));
+  expect(find('.lmr-simulation-fps-container .lmr-math-field-placeholder').textContent).toBe('60');
+  await userEvent.click(find('.lmr-simulation-fps-container .lmr-math-field'));
   await userEvent.keyboard('-1');
   expect(get('simulation', 's').fps).toBe('-1');
   answer('s', {

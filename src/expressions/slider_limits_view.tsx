@@ -115,9 +115,11 @@ export default class SliderLimitsView extends Class<FooterProps> {
         // The thumb takes the focus, and the slider comes back with it.
         exit={{ type: 'slider-thumb', id }}
         keepsEscapeAndEnter={() => controller.isInEditListMode() || this.shouldOnlyShowStep()}
-        neighbours={() =>
-          this.shouldOnlyShowStep() ? {} : { Left: locate(left), Right: locate(right) }
-        }
+        neighbours={() => ({
+          Up: { type: 'expression', id },
+          Down: 'list',
+          ...(!this.shouldOnlyShowStep() && { Left: locate(left), Right: locate(right) }),
+        })}
         // The fields are there only while the row or one of them has the focus.
         ignoresBlur={(next) => controller.getBrailleMode() !== 'none' || this._root.contains(next)}
       >

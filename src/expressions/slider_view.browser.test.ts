@@ -24,6 +24,8 @@ test('the thumb follows the pointer, and letting go ends the selection', async (
   const { controller, find, get, latexes, takeActions } = openSlider();
   controller.dispatch({ type: 'set-selected-id', id: '1' });
   takeActions();
+  // The track moves when the numbers beside it get their font.
+  await document.fonts.ready;
   const { left, top, width } = find('.lmr-slider-interior').getBoundingClientRect();
   const mouse = (type: string, part: number) =>
     find('.lmr-thumb').dispatchEvent(

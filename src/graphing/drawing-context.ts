@@ -1,4 +1,4 @@
-import { SvgClasses } from './seams';
+import * as SvgClasses from './svg-classes';
 
 /**
  * What the layers of the graph paper draw with: the calls of a canvas context that a recorder of
@@ -17,6 +17,7 @@ export type DrawingContext = Pick<
   | 'moveTo'
   | 'lineTo'
   | 'arc'
+  | 'ellipse'
   | 'rect'
   | 'fill'
   | 'stroke'
@@ -24,8 +25,6 @@ export type DrawingContext = Pick<
   | 'clearRect'
   | 'fillText'
   | 'strokeText'
-  | 'drawImage'
-  | 'createPattern'
   | 'setLineDash'
   | 'fillStyle'
   | 'strokeStyle'
@@ -36,7 +35,20 @@ export type DrawingContext = Pick<
   | 'miterLimit'
   | 'font'
   | 'textAlign'
->;
+> &
+  Partial<PictureStructure> & {
+    drawImage(picture: HTMLImageElement, x: number, y: number, width: number, height: number): void;
+    createPattern(picture: HTMLImageElement, repetition: 'repeat'): CanvasPattern | null;
+  };
+
+/** What only a recorder of vector pictures knows. The layers use it through `SvgGroups` and `SvgClasses`. */
+export interface PictureStructure {
+  _lmrStartNamedGroup(name: string): void;
+  _lmrEndNamedGroup(): void;
+  _lmrSetTitle(title: string): void;
+  _lmrSaveClassName(className: string): void;
+  _lmrRestoreClassName(): void;
+}
 
 /** Saves the drawing state. In a vector picture, all until its restoring forms a group of the class. */
 export function saveWithClass(ctx: DrawingContext, className: string) {

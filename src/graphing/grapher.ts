@@ -26,6 +26,7 @@ import { CanvasLayer } from './canvaslayer';
 import { ClickableObjectsLayer } from './clickableobject-layer';
 import { getCoveredRects } from './grapher/covered-rects';
 import { RequestedViewport } from './grapher/requested-viewport';
+import * as Screenshots from './grapher/screenshots';
 import { GraphSketch } from './graphsketch';
 import { GraphsLayer } from './graphslayer';
 import { GridLayer } from './gridlayer';
@@ -34,9 +35,10 @@ import { MovablePointsLayer } from './movablepointslayer';
 import type { PaperController, PaperEvaluator } from './paper-controller';
 import { POIController } from './poicontroller';
 import { POIDotsLayer } from './poidotslayer';
+import { POILabelsLayer } from './poilabelslayer';
 import { Projection } from './projection';
 import { Screen } from './screen';
-import { AudioGraph, canPlaySketch, POILabelsLayer } from './seams';
+import { AudioGraph, canPlaySketch } from './seams';
 import { Viewport } from './viewport';
 import { ViewportController } from './viewportcontroller';
 
@@ -388,6 +390,29 @@ export class Grapher {
     const held = [...this._layerClasses.values()];
     if (previous !== undefined && !held.includes(previous)) this.$.removeClass(previous);
     if (name !== undefined) this.$.addClass(name);
+  }
+
+  // Pictures
+
+  /** The data address of a PNG, made at once. */
+  screenshot(options?: Screenshots.ScreenshotOptions): string {
+    return Screenshots.screenshot(this, options);
+  }
+
+  /** Also gives vector pictures, and labels. */
+  asyncScreenshot(options: Screenshots.ScreenshotOptions, callback: (picture: string) => void) {
+    Screenshots.asyncScreenshot(this, options, callback);
+  }
+
+  screenshotToCanvas(
+    target: Screenshots.ScreenshotTarget,
+    options?: Screenshots.ScreenshotOptions,
+  ) {
+    Screenshots.screenshotToCanvas(this, target, options);
+  }
+
+  makeScreenshotProjection(options?: Screenshots.ScreenshotOptions): Projection {
+    return Screenshots.makeScreenshotProjection(this, options);
   }
 
   private _redrawFully() {

@@ -7,8 +7,9 @@ import type { DrawingContext } from './drawing-context';
 import type { GraphSketch } from './graphsketch';
 import { loadPlaid } from './graphslayer/plaid';
 import { drawSketchToCtx, type SketchOptions } from './graphslayer/sketch';
+import type { POILabelsLayer } from './poilabelslayer';
 import type { Projection } from './projection';
-import { type POILabelsLayer, SvgGroups } from './seams';
+import * as SvgGroups from './svg-groups';
 
 export class GraphsLayer {
   constructor(

@@ -11,7 +11,7 @@ import { drawLabels } from './gridlayer/labels';
 import { drawCartesianStepNumbers } from './gridlayer/numbers';
 import { drawPolarStepNumbers } from './gridlayer/polar-numbers';
 import type { Projection } from './projection';
-import { SvgGroups } from './seams';
+import * as SvgGroups from './svg-groups';
 
 export class GridLayer {
   /** The axis that the user is scaling stands out. */

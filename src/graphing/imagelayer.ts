@@ -3,7 +3,7 @@ import type { ImageModel } from '#graphing-calc/models/image';
 import { drawImageToCtx } from './draw-image-to-ctx';
 import type { DrawingContext } from './drawing-context';
 import type { Projection } from './projection';
-import { SvgGroups } from './seams';
+import * as SvgGroups from './svg-groups';
 
 export class ImageLayer {
   redrawToCtx(

@@ -3,6 +3,7 @@ import type { EditableLabelMode } from '#core/graphing-calc/json/expression';
 import type { ViewportState } from '#core/graphing-calc/json/state';
 import type { PackedVars } from '#core/lib/worker-i18n';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
+import type { FocusLocation } from '#graphing-calc/models/focus';
 import type { Action } from '#main/controller/actions';
 
 interface LayoutRect {
@@ -24,6 +25,10 @@ export interface PaperController {
   isItemSecret(id: string): boolean;
   /** Absent for items that are no expressions. */
   getItemEditableLabelMode(id: string): EditableLabelMode | undefined;
+  isFocusLocationFocused(location: FocusLocation): boolean;
+  isKeypadEnabled(): boolean;
+  /** Whether math may only have so many characters. */
+  getCapExpressionSize(): boolean;
   /** The viewport of the state that the host's reset button brings back. */
   getDefaultStateViewport(): ViewportState | undefined;
 }

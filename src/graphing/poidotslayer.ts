@@ -9,8 +9,8 @@ import type { GraphSketch } from './graphsketch';
 import { drawPointToCtx, mapPointToScreen } from './graphslayer/points';
 import { drawSketchToCtx } from './graphslayer/sketch';
 import type { POI } from './poi';
+import type { POILabelsLayer } from './poilabelslayer';
 import type { Projection } from './projection';
-import type { POILabelsLayer } from './seams';
 
 export class POIDotsLayer {
   /** The points of interest on the paper, which the pointer can find. */

@@ -37,6 +37,9 @@ export class TestPaper {
       getItemModel: (id) => this.items.getItemModel(id),
       isItemSecret: (id) => isItemSecret(this.items.getItemModel(id)),
       getItemEditableLabelMode: () => undefined,
+      isFocusLocationFocused: () => false,
+      isKeypadEnabled: () => true,
+      getCapExpressionSize: () => false,
       getDefaultStateViewport: () => undefined,
     };
     const evaluator = { notifyWhenSynced: (callback: () => void) => callback() };

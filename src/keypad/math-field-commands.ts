@@ -1,8 +1,10 @@
 /** What the keys do that write more than a text: structures with the cursor in their first gap. */
 import type { MathField } from '#lib/math-field';
+import { refuseUnknownName } from './unknown-name';
 
+type Method = 'write' | 'typedText' | 'keystroke';
 /** Each step is done by the method of the field that is named first. */
-type Step = ['write' | 'typedText' | 'keystroke', string];
+type Step = [Method, string];
 
 /** Letters without a backslash become an upright name as soon as the bracket is typed. */
 const inverse = (name: string): Step[] => [
@@ -56,6 +58,7 @@ const commands = new Map<string, Step[]>([
 ]);
 
 /** The caller reports the field's new LaTeX to its owner. */
-export function execute(field: MathField, command: string): void {
-  for (const [method, text] of commands.get(command) ?? []) field[method](text);
+export function execute(field: Pick<MathField, Method>, command: string): void {
+  const steps = commands.get(command) ?? refuseUnknownName('command', command);
+  for (const [method, text] of steps ?? []) field[method](text);
 }

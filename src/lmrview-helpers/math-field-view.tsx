@@ -78,7 +78,7 @@ export default class MathFieldView extends Class<MathFieldProps> {
     return undefined;
   }
 
-  static getMathFieldView(field: MathField): MathFieldView | undefined {
+  static getMathFieldView(field: Pick<MathField, 'el'>): MathFieldView | undefined {
     return viewsByRoot.get(field.el());
   }
 
@@ -92,7 +92,7 @@ export default class MathFieldView extends Class<MathFieldProps> {
     MathFieldView.getMathFieldView(field)?._pressKey(key);
   }
 
-  static simulateUserChangedLatex(field: MathField): void {
+  static simulateUserChangedLatex(field: Pick<MathField, 'el'>): void {
     MathFieldView.getMathFieldView(field)?._reportLatex();
   }
 

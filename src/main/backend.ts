@@ -31,11 +31,11 @@ export const baseURL = site.serverAddress;
 
 /** The answer must be JSON. */
 export function getJSON<T>(path: string, fields: Fields = {}): Reply<T> {
-  return request(path, { data: fields, dataType: 'json' });
+  return request(path, fields, { dataType: 'json' });
 }
 
 export function post<T = unknown>(path: string, fields: Fields = {}): Reply<T> {
-  return request(path, { data: fields, method: 'POST' });
+  return request(path, fields, { method: 'POST' });
 }
 
 /** Hands the reply on, or a failure if it says that the route is retired. */
@@ -67,8 +67,12 @@ export function exchangeAppleAuth(
   });
 }
 
-function request<T>(path: string, settings: JQuery.AjaxSettings): Reply<T> {
-  return $.ajax(baseURL + path, { ...settings, xhrFields: { withCredentials: true } }).then(
+function request<T>(path: string, fields: Fields, settings: JQuery.AjaxSettings): Reply<T> {
+  // An absent field travels as an empty one; the library would leave it out.
+  const data = Object.fromEntries(
+    Object.entries(fields).map(([name, value]) => [name, value ?? '']),
+  );
+  return $.ajax(baseURL + path, { ...settings, data, xhrFields: { withCredentials: true } }).then(
     handleDeprecatedRoute,
   ) as Reply<T>;
 }

@@ -1,10 +1,12 @@
 /** What the server writes into the page: the signed-in user and what to open. */
+import type { UserInfo } from '#main/account_backend';
+import type { SavedGraphJSON } from '#main/graph';
 
 export interface LoadData {
   /** At least 32 random characters, fresh with every load. */
   seed: string;
-  user?: Record<string, unknown>;
-  graph?: Record<string, unknown>;
+  user?: UserInfo;
+  graph?: SavedGraphJSON;
   /** An expression to start with when no graph is given. */
   latex?: string;
 }

@@ -94,3 +94,33 @@ test('quick clicks on an object each run its rule on the value that the one befo
   await expect.poll(() => readLatex(page, 'a')).toBe('a=8');
   await page.close();
 });
+
+test('a trace shows the coordinates of the curve, and a zero keeps its label after a click', async () => {
+  const page = await open({ sine: { latex: 'y=\\sin x' } });
+  const readLabels = async () => {
+    const texts = await page.locator('.lmr-poi-label').allTextContents();
+    return texts.map((text) => text.replaceAll(/\s/g, ''));
+  };
+  await moveTo(page, 1, Math.sin(1));
+  await page.mouse.down();
+  await expect.poll(readLabels).toEqual(['(1,0.841)']);
+  await moveTo(page, 2, Math.sin(2));
+  await expect.poll(readLabels).toEqual(['(2,0.909)']);
+  await page.mouse.up();
+  await expect.poll(readLabels).toEqual([]);
+
+  await moveTo(page, Math.PI, 0);
+  await expect.poll(readLabels).toEqual(['(π,0)']);
+  await moveTo(page, 5, 3);
+  await expect.poll(readLabels).toEqual([]);
+  await moveTo(page, Math.PI, 0);
+  await page.mouse.down();
+  await page.mouse.up();
+  await moveTo(page, 5, 3);
+  await page.waitForTimeout(100);
+  expect(await readLabels()).toEqual(['(π,0)']);
+  await page.mouse.down();
+  await page.mouse.up();
+  await expect.poll(readLabels).toEqual([]);
+  await page.close();
+});

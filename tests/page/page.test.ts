@@ -5,7 +5,7 @@ const site = inject('site');
 test('the calculator page carries a fresh seed and lets only its own inline scripts run', async () => {
   const [first, second] = await Promise.all([fetch(site), fetch(site)]);
   const [html, other] = await Promise.all([first.text(), second.text()]);
-  const seed = (text: string) => /&quot;seed&quot;:&quot;([0-9a-f]{32})&quot;/.exec(text)?.[1];
+  const seed = (text: string) => /"seed":"([0-9a-f]{32})"/.exec(text)?.[1];
   expect(seed(html)).toBeDefined();
   expect(seed(html)).not.toBe(seed(other));
   const policy = first.headers.get('content-security-policy') ?? '';

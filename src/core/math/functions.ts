@@ -47,7 +47,34 @@ export function closureFunctionWithBuiltIn<Result = number>(
   args: readonly string[],
   source: string,
 ): (...values: number[]) => Result {
-  return compile(args.map(variableName), source);
+  const { fn, evaluateAll } = compile<number, Result>(args.map(variableName), source);
+  loopsOf.set(fn, evaluateAll);
+  return fn;
+}
+
+/** Calls a function for `count` places, given by a list for each of its parameters. */
+type Loop = (values: Float64Array, count: number, ...places: Float64Array[]) => void;
+
+const loopsOf = new WeakMap<object, Loop>();
+
+/**
+ * Writes the values of a function at the first `count` places into a list. Compiled functions come
+ * with a loop of their own, of which the platform makes them part: that is much faster than calls
+ * from outside.
+ */
+export function evaluateAll(
+  fn: (...values: number[]) => number,
+  values: Float64Array,
+  count: number,
+  ...places: [xs: Float64Array, ys?: Float64Array]
+): void {
+  const loop = loopsOf.get(fn);
+  if (loop) {
+    loop(values, count, ...(places as Float64Array[]));
+    return;
+  }
+  const [xs, ys = xs] = places;
+  for (let index = 0; index < count; index++) values[index] = fn(xs[index], ys[index]);
 }
 
 /**
@@ -58,23 +85,65 @@ export function createEvaluateFunction<Result = Value>(
   template: (operands: string[]) => string,
   arity: number,
 ): (values: readonly Value[]) => Result {
-  let compiled: ((values: readonly Value[]) => Result) | undefined;
+  let compiled: ((operands: readonly Value[]) => Result) | undefined;
   return (values) => {
     compiled ??= compile<readonly Value[], Result>(
-      ['values'],
-      `return ${template(Array.from({ length: arity }, (_, index) => `values[${index}]`))}`,
-    );
+      ['operands'],
+      `return ${template(Array.from({ length: arity }, (_, index) => `operands[${index}]`))}`,
+    ).fn;
     return compiled(values);
   };
 }
 
-function compile<Argument, Result>(parameters: string[], source: string) {
-  const make = new Function(
-    'BuiltIn',
-    'loops',
-    `"use strict"; return (function (${parameters.join(', ')}) { ${source} })`,
-  );
-  return make(BuiltIn, loops) as (...values: Argument[]) => Result;
+interface Compilation<Argument, Result> {
+  fn: (...values: Argument[]) => Result;
+  evaluateAll: Loop;
+}
+
+type Make = (
+  library: typeof BuiltIn,
+  loopLibrary: typeof loops,
+  fractions: readonly number[],
+) => unknown;
+
+/** By code. The platform optimizes what it has made from one of them only once. */
+const compilations = new Map<string, Make>();
+const mostCompilations = 2000;
+
+/** Texts, which stay as they are, fractions, and the names of helper variables. */
+const variableParts = /"(?:[^"\\]|\\.)*"|(?<![\w$.])\d+(?:\.\d+(?:e[+-]\d+)?|e-\d+)|\$tmp\d+/g;
+
+/**
+ * While a slider moves, the code of what uses it differs only in fractions, and in the names of helper
+ * variables, which are always new. Both are kept out of the code, so that it is compiled only once.
+ */
+function compile<Argument, Result>(
+  parameters: readonly string[],
+  source: string,
+): Compilation<Argument, Result> {
+  const names = new Map<string, string>();
+  const fractions: number[] = [];
+  const generalize = (code: string) =>
+    code.replace(variableParts, (part) => {
+      if (part.startsWith('"')) return part;
+      if (!part.startsWith('$')) return `fractions[${fractions.push(Number(part)) - 1}]`;
+      if (!names.has(part)) names.set(part, `$tmp${names.size}`);
+      return names.get(part)!;
+    });
+  const list = parameters.map(generalize);
+  const code = `"use strict";
+    const fn = function (${list.join(', ')}) { ${generalize(source)} };
+    const evaluateAll = function (${['values', 'count', ...list].join(', ')}) {
+      for (let i = 0; i < count; i++) values[i] = fn(${list.map((name) => `${name}[i]`).join(', ')});
+    };
+    return { fn, evaluateAll };`;
+  let make = compilations.get(code);
+  if (!make) {
+    if (compilations.size >= mostCompilations) compilations.clear();
+    make = new Function('BuiltIn', 'loops', 'fractions', code) as Make;
+    compilations.set(code, make);
+  }
+  return make(BuiltIn, loops, fractions) as Compilation<Argument, Result>;
 }
 
 /** Takes the callable away, so that the record can be posted to another thread. */

@@ -49,7 +49,7 @@ export function sampleImplicitDiagnostic(
 
 /** The outline of each triangle, for a picture of the cells. */
 export function displayTriangles(triangles: readonly ContourTriangle[]): Polyline[] {
-  return triangles.map(({ a, b, c }) => [a, b, c, a].flatMap(([x, y]) => [x, y]));
+  return triangles.map(({ a, b, c }) => [a, b, c, a].flatMap((point) => point.slice(0, 2)));
 }
 
 function grow(domain: SamplingRegion, share: number): SamplingRegion {

@@ -1,14 +1,13 @@
-import { Class } from '#lmrview';
+import { LMRViewKeypad } from '#keypad/lmrview-keypad';
 import type GraphingController from '#main/controller';
 
-/** The base of the keypad's views. Keys placed in them speak and act for the calculator. */
-export abstract class LMRViewGraphing extends Class<{ controller: () => GraphingController }> {
-  controller!: GraphingController;
+/** The base of the views of this keypad. Keys in them act and speak for the calculator. */
+export abstract class LMRViewGraphing extends LMRViewKeypad<GraphingController> {
   dispatch!: GraphingController['dispatch'];
   s!: GraphingController['s'];
 
   override init() {
-    this.controller = this.props.controller();
+    super.init();
     this.dispatch = this.controller.dispatch;
     this.s = this.controller.s;
   }

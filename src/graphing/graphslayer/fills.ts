@@ -12,7 +12,7 @@ import {
 import { FILL_ALPHA, POLAR_ALPHA } from '../constants';
 import type { DrawingContext } from '../drawing-context';
 import type { Projection } from '../projection';
-import { SvgClasses } from '../seams';
+import * as SvgClasses from '../svg-classes';
 import { _clampedOpacity } from './opacity';
 
 /** Regions end so many pixels outside the paper. */

@@ -3,7 +3,7 @@ import { PointStyle } from '#core/types/styles';
 import { OFFSCREEN_RENDER_MARGIN, POINT_ALPHA } from '../constants';
 import type { DrawingContext } from '../drawing-context';
 import type { Point, Projection } from '../projection';
-import { SvgClasses } from '../seams';
+import * as SvgClasses from '../svg-classes';
 
 export interface PointLook {
   color: string;

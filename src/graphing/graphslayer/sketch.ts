@@ -6,8 +6,8 @@ import type { ClickableObjectsLayer } from '../clickableobject-layer';
 import { HIGHLIGHTED_POINT_ALPHA, POINT_ALPHA } from '../constants';
 import type { DrawingContext } from '../drawing-context';
 import type { GraphSketch } from '../graphsketch';
+import type { POILabelsLayer } from '../poilabelslayer';
 import type { Projection } from '../projection';
-import type { POILabelsLayer } from '../seams';
 import { fillBranch } from './fills';
 import { _clampedOpacity } from './opacity';
 import { getPlaid, isPlaidOn } from './plaid';
@@ -56,7 +56,9 @@ export function drawSketchToCtx(
 
   let lineColor = color;
   for (const branch of curves) {
-    if (typeof branch.color === 'string') lineColor = branch.color;
+    if (globalCurveColor === undefined && typeof branch.color === 'string') {
+      lineColor = branch.color;
+    }
     ctx.strokeStyle = lineColor;
     strokeBranch(ctx, projection, branch, sketch.style, emphasis.glow);
   }
@@ -95,6 +97,7 @@ function drawPoints(
   options: SketchOptions,
 ) {
   const looks = branch.interactiveLabel ? getLabelStates(sketch, labels) : [];
+  const hasOwnColors = projection.settings.globalCurveColor === undefined;
   const isMovable = branch.graphMode === GraphMode.XYPOINT_MOVABLE;
   // Alone, without its halo, a movable point looks like any other.
   const isOpaqueCore = isMovable && !options.showMovablePoints && branch.pointOpacity === 1;
@@ -107,7 +110,7 @@ function drawPoints(
           ? HIGHLIGHTED_POINT_ALPHA
           : _clampedOpacity(pick(opacity, index), POINT_ALPHA);
         drawPointToCtx(ctx, projection, x, y, {
-          color: Array.isArray(branch.color) ? branch.color[index] : color,
+          color: hasOwnColors && Array.isArray(branch.color) ? branch.color[index] : color,
           alpha: alpha * alphaScale,
           style: branch.style,
           sizeFactor: getSizeFactor(branch.pointSize, index) * sizeScale,

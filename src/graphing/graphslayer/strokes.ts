@@ -7,7 +7,7 @@ import { LINE_WIDTH } from '../constants';
 import { fitPattern, getDashedPattern, getDottedPattern } from '../dasheddrawer';
 import type { DrawingContext } from '../drawing-context';
 import type { Projection } from '../projection';
-import { SvgClasses } from '../seams';
+import * as SvgClasses from '../svg-classes';
 import { _clampedOpacity } from './opacity';
 
 /** Lines end so many pixels outside the paper, and their width farther out. */

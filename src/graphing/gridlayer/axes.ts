@@ -2,7 +2,8 @@
 import type { DrawingContext } from '../drawing-context';
 import type { ScaleAxis } from '../grapher';
 import type { Point, Projection } from '../projection';
-import { SvgClasses, SvgGroups } from '../seams';
+import * as SvgClasses from '../svg-classes';
+import * as SvgGroups from '../svg-groups';
 
 /** Where the axes stand, to the fraction of a pixel at which their lines are sharp. */
 export function getAxisLines(projection: Projection): Point {

@@ -3,7 +3,7 @@ import type { GraphSettings } from '#main/graph_settings';
 import { type CartesianSteps, getStepValues, type PolarSteps } from '../computestepsizes';
 import type { DrawingContext } from '../drawing-context';
 import type { Point, Projection } from '../projection';
-import { SvgClasses } from '../seams';
+import * as SvgClasses from '../svg-classes';
 
 const MINOR = 'lmr-svg-minor-gridline';
 const MAJOR = 'lmr-svg-major-gridline';

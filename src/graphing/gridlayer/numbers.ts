@@ -4,8 +4,8 @@ import type { Rect } from '#core/math/recttransformation';
 import { type CartesianSteps, getStepValues } from '../computestepsizes';
 import type { DrawingContext } from '../drawing-context';
 import type { Point, Projection } from '../projection';
-import { SvgClasses } from '../seams';
 import { StepNumber } from '../stepnumber';
+import * as SvgClasses from '../svg-classes';
 import { getAxisColor, getAxisLines } from './axes';
 import { addTextShadow, type Bands, getEdgeRect, getEmptyBands, getUnion } from './texts';
 

@@ -1,7 +1,6 @@
 /** Handlers of the actions that edit one expression: its text, style, label, domain and slider. */
 import { EditableLabelMode } from '#core/graphing-calc/json/expression';
 import { DragMode } from '#core/lib/dragmode';
-import { identifierToLatex } from '#core/lib/label';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import * as Expression from '#graphing-calc/models/expression';
 import * as Table from '#graphing-calc/models/table';
@@ -157,7 +156,7 @@ export const expressionActions = {
     if (table?.type !== 'table' || residualVariable === undefined) return;
     Table.insertBlankColumn(table, table.columnModels.length - 1, {
       id: controller.generateId(),
-      latex: identifierToLatex(residualVariable),
+      latex: residualVariable,
       color: controller.getNextColor(),
     });
   }),

@@ -1,11 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { site } from '#settings';
-import { companions } from './companions';
 import { makeCalculator } from './test-calculator';
 
 afterEach(() => {
   vi.restoreAllMocks();
-  companions.screenshot = undefined;
   document.querySelector('.test-root')?.remove();
 });
 
@@ -37,7 +35,6 @@ test.for<[focused: string, next: string | undefined]>([
 
 test('the graph is posted to the site in a new window, with a picture', () => {
   const { controller } = makeCalculator([{ type: 'expression', id: '1', latex: 'y="<x>' }]);
-  companions.screenshot = (_, { width, height }) => `${width} by ${height}`;
   const root = addRoot();
   controller.setRootElt(root);
   const forms: HTMLFormElement[] = [];

@@ -1,6 +1,5 @@
 import type GraphingController from '#main/controller';
 import { site } from '#settings';
-import { companions } from './companions';
 
 const thumbnail = { width: 100, height: 100 };
 
@@ -20,7 +19,7 @@ export function openOnWeb(controller: GraphingController) {
       my_graphs: 'false',
       is_update: 'false',
       calc_state: JSON.stringify(controller.getState()),
-      thumb_data: companions.screenshot?.(grapher, thumbnail) ?? '',
+      thumb_data: grapher.screenshot(thumbnail),
     };
     for (const [name, value] of Object.entries(fields)) {
       const input = document.createElement('input');

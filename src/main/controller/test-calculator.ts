@@ -66,6 +66,7 @@ export class FakeGrapher {
   getUndoRedoState = () => ({ ...this.getState(), squareAxes: this._settings.squareAxes });
   getCurrentViewport = () => this.viewport;
   getProjection = () => ({ screen: { width: 400, height: 400 } });
+  screenshot = ({ width = 400, height = 400 }) => `${width} by ${height}`;
   viewportController = {
     setViewport: (viewport: Viewport) => {
       this.viewport = viewport.toObject();

@@ -262,3 +262,19 @@ test('a discrete distribution in a huge view has a bounded number of points', ()
   expect(segments![0].length).toBeLessThanOrEqual(10000);
   expect(segments![0][0]).toEqual([0, expect.closeTo(Math.exp(-3), 12)]);
 });
+
+test('surfaces, curves and solids in space', () => {
+  const inSpace = (latex: string) => graph(latex, { evaluationMode: 'graphing_3d' })[0];
+  const { graphMode, meshData } = inSpace('z=x+2y');
+  expect(graphMode).toBe(GraphMode.Z_3D);
+  expect([...meshData!.positions.slice(0, 3)]).toEqual([-10, -10, -30]);
+  expect(meshData!.normals[0] / meshData!.normals[2]).toBeCloseTo(-1, 5);
+  expect(meshData!.faces).toHaveLength(3 * 2 * 29 * 29);
+  const [curve] = inSpace('(t,t^2,2t)').segments as number[][];
+  expect(curve.slice(-3)).toEqual([1, 1, 2]);
+  expect(inSpace('\\operatorname{cube}(1,2,3)')).toMatchObject({
+    graphMode: GraphMode.OBJECT3D,
+    segments: [[[1, 2, 3]]],
+    objectName: 'cube',
+  });
+});

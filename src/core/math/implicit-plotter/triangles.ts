@@ -1,5 +1,5 @@
 /**
- * Covers the cells with triangles, so that the boundary of the positive region can be walked.
+ * Joins the cells by triangles, so that the boundary of the positive region can be walked.
  *
  * Around the middle of each edge that two cells share lie four triangles: they join it to the ends of
  * the edge and to the centres of the cells. The boundary leaves each triangle that it crosses by one

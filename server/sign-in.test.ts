@@ -1,0 +1,162 @@
+import { createHash, generateKeyPairSync } from 'node:crypto';
+import type { Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { serve } from '@hono/node-server';
+import { Hono } from 'hono';
+import { exportJWK, generateKeyPair, SignJWT } from 'jose';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { server as settings } from '#settings';
+import { ADDRESS, type Browser, startTestSite } from './test-site';
+
+const usualSettings = { ...settings };
+const { privateKey, publicKey } = await generateKeyPair('RS256');
+let provider: Server;
+let issuer: string;
+
+/** What the next user at the provider is like, and the popup's last request there. */
+let claims: Record<string, unknown>;
+let request: URLSearchParams;
+
+const createIdToken = (audience: string, more: object = {}) =>
+  new SignJWT({ ...claims, ...more })
+    .setProtectedHeader({ alg: 'RS256', kid: 'key' })
+    .setIssuer(issuer)
+    .setAudience(audience)
+    .setIssuedAt()
+    .setExpirationTime('5m')
+    .sign(privateKey);
+
+beforeAll(async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  const app = new Hono();
+  app.get('/.well-known/openid-configuration', (context) =>
+    context.json({
+      issuer,
+      authorization_endpoint: `${issuer}/authorize`,
+      token_endpoint: `${issuer}/token`,
+      jwks_uri: `${issuer}/keys`,
+      code_challenge_methods_supported: ['S256'],
+    }),
+  );
+  app.get('/keys', async (context) =>
+    context.json({ keys: [{ ...(await exportJWK(publicKey)), kid: 'key', alg: 'RS256' }] }),
+  );
+  app.post('/token', async (context) => {
+    const fields = new URLSearchParams(await context.req.text());
+    const verifier = fields.get('code_verifier') ?? '';
+    const challenge = createHash('sha256').update(verifier).digest('base64url');
+    const isGood = fields.get('code') === 'good' && challenge === request.get('code_challenge');
+    if (!isGood) return context.json({ error: 'invalid_grant' }, 400);
+    const id_token = await createIdToken(fields.get('client_id')!, { nonce: request.get('nonce') });
+    return context.json({ access_token: 'token', token_type: 'bearer', id_token });
+  });
+  await new Promise<void>((resolve) => {
+    provider = serve({ fetch: app.fetch, port: 0 }, ({ port }: AddressInfo) => {
+      issuer = `http://localhost:${port}`;
+      resolve();
+    }) as Server;
+  });
+  const key = generateKeyPairSync('ec', { namedCurve: 'P-256' }).privateKey;
+  Object.assign(settings, {
+    googleIssuer: issuer,
+    googleClientId: 'google-client',
+    googleClientSecret: 'secret',
+    appleIssuer: issuer,
+    appleClientId: 'apple-client',
+    appleKey: key.export({ type: 'pkcs8', format: 'pem' }),
+  });
+});
+afterAll(() => {
+  vi.restoreAllMocks();
+  Object.assign(settings, usualSettings);
+  provider.close();
+});
+
+/** Plays the popup: to the provider, which knows the user, and back. */
+async function signIn(browser: Browser, source = 'login', code = 'good') {
+  const start = await browser.request(`/drive_api/calculator/login?source=${source}`);
+  request = new URL(start.headers.get('location')!).searchParams;
+  expect(request.get('redirect_uri')).toBe(`${ADDRESS}/drive_api/calculator/callback`);
+  const answer = new URLSearchParams({ code, state: request.get('state')! });
+  return browser.request(`/drive_api/calculator/callback?${answer}`);
+}
+
+const getUser = (browser: Browser) => browser.getJson('/account/user_info?no401');
+
+test('the popup makes an account the first time and finds it again later', async () => {
+  const { openBrowser } = startTestSite();
+  claims = { sub: '1', email: 'ada@example.org', email_verified: true, name: 'Ada Example' };
+  const [first, second] = [openBrowser(), openBrowser()];
+  expect(await (await signIn(first, 'create')).text()).toContain('window.close()');
+  const user = await getUser(first);
+  expect(user).toMatchObject({ name: 'Ada Example', email: 'ada@example.org' });
+  expect(user.privacyConsent).toBeTruthy();
+  // The address may change at the provider; the user stays the same.
+  claims.email = 'new@example.org';
+  await signIn(second);
+  expect((await getUser(second)).userId).toBe(user.userId);
+});
+
+test('an address that the provider has not confirmed opens no account', async () => {
+  const { openBrowser } = startTestSite();
+  await openBrowser().register('ada@example.org');
+  claims = { sub: '2', email: 'ada@example.org', email_verified: false };
+  const browser = openBrowser();
+  await signIn(browser);
+  expect(await getUser(browser)).toEqual({ loggedIn: false });
+});
+
+test('who registered a foreign address loses the account to its owner', async () => {
+  const { openBrowser } = startTestSite();
+  const [stranger, owner] = [openBrowser(), openBrowser()];
+  await stranger.register('ada@example.org');
+  claims = { sub: '3', email: 'ada@example.org', email_verified: true };
+  await signIn(owner);
+  expect(await getUser(owner)).toMatchObject({ email: 'ada@example.org' });
+  expect(await getUser(stranger)).toEqual({ loggedIn: false });
+  const login = { email: 'ada@example.org', password: 'a long password' };
+  expect((await stranger.post('/account/login_xhr', login)).status).toBe(403);
+});
+
+test('a sign-in that was begun in another browser, or with a false code, signs nobody in', async () => {
+  const { openBrowser } = startTestSite();
+  claims = { sub: '4', email: 'eve@example.org', email_verified: true };
+  const [attacker, victim] = [openBrowser(), openBrowser()];
+  const start = await attacker.request('/drive_api/calculator/login');
+  request = new URL(start.headers.get('location')!).searchParams;
+  await victim.request(`/drive_api/calculator/callback?code=good&state=${request.get('state')}`);
+  expect(await getUser(victim)).toEqual({ loggedIn: false });
+  await signIn(victim, 'login', 'false');
+  expect(await getUser(victim)).toEqual({ loggedIn: false });
+});
+
+test('Apple posts its answer from its own site, with the name beside it', async () => {
+  const browser = startTestSite().openBrowser();
+  claims = { sub: '5', email: 'ada@example.org', email_verified: 'true' };
+  const start = await browser.request('/apple_api/calculator/login?source=create');
+  expect(start.headers.getSetCookie()[0]).toMatch(/SameSite=None/);
+  request = new URL(start.headers.get('location')!).searchParams;
+  const user = JSON.stringify({ name: { firstName: 'Ada', lastName: 'Example' } });
+  const fields = { code: 'good', state: request.get('state')!, user };
+  await browser.post('/apple_api/calculator/callback', fields, { origin: issuer });
+  expect(await getUser(browser)).toMatchObject({ name: 'Ada Example' });
+});
+
+test('a token of Apple counts only if it was made for this site', async () => {
+  const browser = startTestSite().openBrowser();
+  claims = { sub: '6', email: 'ada@example.org', email_verified: true };
+  const exchange = async (jwt: string) =>
+    browser.getJson(`/account/apple_auth?name=Ada&jwt=${encodeURIComponent(jwt)}`);
+  expect(await exchange(await createIdToken('another-site'))).toMatchObject({ success: false });
+  expect(await getUser(browser)).toEqual({ loggedIn: false });
+  expect(await exchange(await createIdToken('apple-client'))).toMatchObject({ success: true });
+  expect(await getUser(browser)).toMatchObject({ name: 'Ada' });
+});
+
+test('without credentials the popup says so and closes', async () => {
+  const { googleClientId } = settings;
+  settings.googleClientId = '';
+  const answer = await startTestSite().openBrowser().request('/drive_api/calculator/login');
+  settings.googleClientId = googleClientId;
+  expect(await answer.text()).toMatch(/not available.*window\.close\(\)/s);
+});

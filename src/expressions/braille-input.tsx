@@ -1,0 +1,121 @@
+/**
+ * A line of braille that is typed and read as Braille ASCII, and shown as cells.
+ *
+ * The keys F, D and S stand for the dots 1 to 3, J, K and L for 4 to 6. In six-key entry, the keys that
+ * are pressed together enter one cell when the last of them is released.
+ */
+import './braille-input.css';
+import { Class, Input } from '#lmrview';
+import { brailleAscii } from '#vesko/cells';
+
+interface BrailleInputProps {
+  value: () => string;
+  /** Gets the whole text after each change. */
+  onInput: (text: string) => void;
+  shouldFocus: () => boolean;
+  /** The focus entered or left the input against `shouldFocus`. */
+  onFocusedChanged: (focused: boolean, event: FocusEvent) => void;
+  didMount: (element: HTMLInputElement) => void;
+  didUnmount: () => void;
+  /** It is read only. */
+  isStatic: () => boolean;
+  ariaLabel: () => string | undefined;
+  /** Gets the keys that enter no dots. */
+  onKeydown?: (event: KeyboardEvent) => void;
+  /** Whether six-key entry is on. */
+  sixKeyInput?: () => boolean;
+  placeholder?: () => string;
+  tabindex?: () => number;
+}
+
+const dotKeys = 'FDSJKL';
+
+export default class BrailleInput extends Class<BrailleInputProps> {
+  private _input: HTMLInputElement | undefined;
+  /** Sets of dots, dot n being bit n - 1: the keys held now, and all since the first was pressed. */
+  private _sixKeyModel!: { keysDown: number; stickyKeysDown: number };
+
+  override init() {
+    this._clearKeys();
+  }
+
+  template() {
+    const { props } = this;
+    return (
+      <Input
+        class="lmr-braille-input lmr-do-blur"
+        tabindex={() => props.tabindex?.() ?? 0}
+        readonly={() => (props.isStatic() ? true : undefined)}
+        autocomplete="off"
+        autocorrect="off"
+        autocapitalize="off"
+        spellcheck="false"
+        aria-label={() => props.ariaLabel() ?? ''}
+        placeholder={() => props.placeholder?.() ?? ''}
+        value={props.value}
+        onInput={props.onInput}
+        onKeydown={(event) => this.handleKeydown(event)}
+        onKeyup={(event) => this.handleKeyup(event)}
+        onFocusout={() => this._clearKeys()}
+        manageFocus={this.const({
+          shouldBeFocused: props.shouldFocus,
+          onFocusedChanged: props.onFocusedChanged,
+        })}
+        didMount={(element) => {
+          this._input = element as HTMLInputElement;
+          props.didMount(this._input);
+        }}
+        didUnmount={() => {
+          this._input = undefined;
+          props.didUnmount();
+        }}
+      />
+    );
+  }
+
+  handleKeydown(event: KeyboardEvent) {
+    const dot = this._findDot(event);
+    if (!dot) {
+      this.props.onKeydown?.(event);
+      return;
+    }
+    this._sixKeyModel.keysDown |= dot;
+    this._sixKeyModel.stickyKeysDown |= dot;
+    event.preventDefault();
+  }
+
+  handleKeyup(event: KeyboardEvent) {
+    const dot = this._findDot(event);
+    if (!dot) return;
+    this._sixKeyModel.keysDown &= ~dot;
+    if (this._sixKeyModel.keysDown !== 0) return;
+    this._insert(brailleAscii[this._sixKeyModel.stickyKeysDown]);
+    this._clearKeys();
+    event.preventDefault();
+  }
+
+  /** The dot that a key enters, as a bit; 0 for none. */
+  private _findDot(event: KeyboardEvent): number {
+    const { isStatic, sixKeyInput } = this.props;
+    const isModified = event.altKey || event.ctrlKey || event.metaKey || event.shiftKey;
+    if (isStatic() || !sixKeyInput?.() || isModified) {
+      // The release of a key held now may never be seen as one.
+      this._clearKeys();
+      return 0;
+    }
+    const key = dotKeys.indexOf(String.fromCharCode(event.keyCode));
+    return key < 0 ? 0 : 1 << key;
+  }
+
+  private _clearKeys() {
+    this._sixKeyModel = { keysDown: 0, stickyKeysDown: 0 };
+  }
+
+  private _insert(character: string) {
+    const element = this._input;
+    if (!element) return;
+    element.setRangeText(character, element.selectionStart!, element.selectionEnd!, 'end');
+    this.props.onInput(element.value);
+    if (this._isMounted) this.update();
+  }
+}

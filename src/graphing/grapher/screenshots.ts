@@ -1,0 +1,196 @@
+/**
+ * Pictures of the graph paper, of any size: the same layers draw them that draw the paper. A picture
+ * shows what the paper shows now and leaves the paper as it is.
+ */
+import type { Rect } from '#core/math/recttransformation';
+import { mountToNode, unmountFromNode } from '#lmrview';
+import { GraphSettings } from '#main/graph_settings';
+import { brailleSizes } from '../braille-size-options';
+import { createBrailleImage } from '../canvas-braille';
+import type { DrawingContext } from '../drawing-context';
+import type { Grapher } from '../grapher';
+import { POILabelsLayer } from '../poilabelslayer';
+import { Projection } from '../projection';
+import { Screen } from '../screen';
+import * as SvgClasses from '../svg-classes';
+import { SvgContext } from '../svg-context';
+import * as SvgGroups from '../svg-groups';
+
+export interface ScreenshotOptions {
+  /** In CSS pixels. One side alone makes a square, none the size of the paper. */
+  width?: number;
+  height?: number;
+  /** Pixels of the picture for one CSS pixel. */
+  targetPixelRatio?: number;
+  /** Small pictures have no numbers on their axes otherwise. */
+  preserveAxisNumbers?: boolean;
+  transparentBackground?: boolean;
+  showLabels?: boolean;
+  showMovablePoints?: boolean;
+  /** "svg", or else a PNG. */
+  format?: string;
+  /** In place of the settings of the calculator. */
+  settings?: object;
+  /** An image for an embosser, which has a size of its own. */
+  braille?: { embosserModel: string; brailleMode: string };
+}
+
+/** A canvas, or something else to draw on. */
+export interface ScreenshotTarget {
+  width: number;
+  height: number;
+  getContext(type: '2d'): DrawingContext | null;
+}
+
+const SMALLEST_WITH_NUMBERS = 256;
+const SMALLEST_WITH_FULL_LABELS = 200;
+
+function parseOptions({ settings: own, ...options }: ScreenshotOptions, grapher: Grapher) {
+  const { screen } = grapher.getProjection();
+  const width = options.width ?? options.height ?? screen.width;
+  const height = options.height ?? options.width ?? screen.height;
+  const settings = GraphSettings.fromObject(own ?? grapher.settings);
+  const isSmall = Math.min(width, height) < SMALLEST_WITH_NUMBERS;
+  if (isSmall && !options.preserveAxisNumbers) {
+    settings.setProperties({ xAxisNumbers: false, yAxisNumbers: false, polarNumbers: false });
+  }
+  return { width, height, settings, targetPixelRatio: options.targetPixelRatio ?? 1 };
+}
+
+export function makeScreenshotProjection(
+  grapher: Grapher,
+  options: ScreenshotOptions = {},
+): Projection {
+  const { width, height, settings } = parseOptions(options, grapher);
+  const screen = new Screen(width, height);
+  const { viewport } = grapher.getProjection();
+  const shown = settings.squareAxes ? viewport.squareCrop(screen) : viewport;
+  return new Projection(screen, shown, settings);
+}
+
+export function screenshotToCanvas(
+  grapher: Grapher,
+  target: ScreenshotTarget,
+  options: ScreenshotOptions = {},
+) {
+  const { width, height, targetPixelRatio } = parseOptions(options, grapher);
+  const ctx = target.getContext('2d')!;
+  ctx.scale(targetPixelRatio, targetPixelRatio);
+  const projection = makeScreenshotProjection(grapher, options);
+  projection.settings.takingScreenshot = true;
+
+  SvgGroups.save(ctx, 'background');
+  SvgClasses.save(ctx, 'lmr-svg-background');
+  if (options.transparentBackground) {
+    ctx.clearRect(0, 0, width, height);
+  } else {
+    ctx.fillStyle = 'white';
+    ctx.fillRect(0, 0, width, height);
+  }
+  SvgClasses.restore(ctx);
+  SvgGroups.restore(ctx);
+
+  const { graphImages, graphSketches } = grapher;
+  const order = grapher.getSketchOrder();
+  grapher.imageLayer.redrawToCtx(ctx, projection, graphImages, order);
+  grapher.gridLayer.redrawToCtx(ctx, projection);
+  grapher.graphsLayer.redrawToCtx(
+    ctx,
+    projection,
+    graphSketches,
+    graphImages,
+    order,
+    grapher.poiLabelsLayer,
+    grapher.clickableObjectsLayer,
+    options,
+  );
+}
+
+/** The data address of a PNG, without labels. */
+export function screenshot(grapher: Grapher, options: ScreenshotOptions = {}): string {
+  return drawCanvas(grapher, options).toDataURL('image/png');
+}
+
+function drawCanvas(grapher: Grapher, options: ScreenshotOptions): HTMLCanvasElement {
+  const canvas = document.createElement('canvas');
+  if (options.braille) {
+    const { embosserModel, brailleMode } = options.braille;
+    const size = brailleSizes[embosserModel];
+    canvas.width = size.width;
+    canvas.height = size.height;
+    createBrailleImage(canvas, grapher, size, embosserModel, brailleMode);
+    return canvas;
+  }
+  const { width, height, targetPixelRatio } = parseOptions(options, grapher);
+  canvas.width = width * targetPixelRatio;
+  canvas.height = height * targetPixelRatio;
+  screenshotToCanvas(grapher, canvas, options);
+  return canvas;
+}
+
+/**
+ * Gives the data address of a PNG, or the text of an SVG. Pictures that are still loading are missing
+ * in it, and so is what the engine has not answered yet.
+ */
+export function asyncScreenshot(
+  grapher: Grapher,
+  options: ScreenshotOptions,
+  callback: (picture: string) => void,
+) {
+  // Labels are to avoid what is drawn, not the paper under it.
+  const { showLabels, transparentBackground } = options;
+  const canvas = drawCanvas(
+    grapher,
+    showLabels ? { ...options, transparentBackground: true } : options,
+  );
+  const canvasContext = canvas.getContext('2d')!;
+  const svg = options.format === 'svg' ? new SvgContext(canvas.width, canvas.height) : undefined;
+  if (svg) {
+    const { width, height } = canvas;
+    const target = { width, height, getContext: () => svg };
+    screenshotToCanvas(grapher, target, { ...options, transparentBackground: false });
+  }
+
+  const ctx = svg ?? canvasContext;
+  const projection = makeScreenshotProjection(grapher, options);
+  const obstacles: Rect[] = [];
+  if (options.showMovablePoints) {
+    grapher.movablePointsLayer.drawForScreenshot(ctx, projection, obstacles);
+  }
+  if (showLabels) drawLabels(grapher, projection, canvasContext, ctx, obstacles);
+
+  if (showLabels && !transparentBackground && !svg) {
+    canvasContext.globalCompositeOperation = 'destination-over';
+    canvasContext.fillStyle = '#FFF';
+    canvasContext.fillRect(0, 0, canvas.width, canvas.height);
+  }
+  callback(svg ? svg.getSerializedSvg() : canvas.toDataURL('image/png'));
+}
+
+/** Only elements in the page have the styles and sizes that the labels are drawn with. */
+function drawLabels(
+  grapher: Grapher,
+  projection: Projection,
+  inkContext: CanvasRenderingContext2D,
+  ctx: DrawingContext,
+  obstacles: Rect[],
+) {
+  const { width, height } = projection.screen;
+  const isSmall = Math.min(width, height) < SMALLEST_WITH_FULL_LABELS;
+  const page = document.createElement('div');
+  page.className = 'lmr-calculator-api-container';
+  page.style.cssText = `position:absolute;left:0;top:0;width:${width}px;height:${height}px`;
+  const container = page.appendChild(document.createElement('div'));
+  container.className = 'lmr-container';
+  const paper = container.appendChild(document.createElement('div'));
+  paper.className = 'lmr-grapher';
+  paper.style.fontSize = `${(projection.settings.labelSize || 15) * (isSmall ? 0.9 : 1)}px`;
+  document.body.append(page);
+  try {
+    const layer = mountToNode(POILabelsLayer, paper, { grapher: () => grapher });
+    layer.drawForScreenshot(projection, inkContext, ctx, { width, height }, obstacles);
+    unmountFromNode(paper);
+  } finally {
+    page.remove();
+  }
+}

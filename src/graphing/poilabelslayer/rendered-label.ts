@@ -1,0 +1,177 @@
+/** What the label of one point says, where it is and how it looks. */
+import { shadeColor } from '#core/lib/color-helpers';
+import { point as pointLabels, type ValueLabel, value as valueLabel } from '#core/lib/label';
+import { classifyLabelText } from '#core/math/interpolatedlabel';
+import type { SketchBranch } from '#core/math/sketch-branch';
+import { GraphMode } from '#core/types/graphmode';
+import { DEFAULT as POINT_SIZE } from '#core/types/point-size';
+import type { POI } from '../poi';
+import type { Projection } from '../projection';
+import type { Viewport } from '../viewport';
+
+export const TRACE_ID = '*trace*';
+
+/** Why a label shows. Labels that always show count as opened. */
+export type LabelKind = 'opened' | 'hovered' | 'trace';
+
+export interface LabelContent {
+  /** The graph has a hole at the point. */
+  is_hole: boolean;
+  /** The last two are fields in which the user edits the label. */
+  type: 'text' | 'latex' | 'mixed' | 'MATH' | 'TEXT';
+  text: string;
+}
+
+/** Lengths are pixels. */
+export interface RenderedLabel {
+  id: string;
+  sketchId: string;
+  /** The point in graph units. */
+  x: number;
+  y: number;
+  screenX: number;
+  screenY: number;
+  pointRadius: number;
+  /** The box of the label, from the point; absent until it is placed. */
+  left?: number;
+  top?: number;
+  width?: number;
+  height?: number;
+  labelDOM?: HTMLElement;
+  /** The side that the user wants. */
+  forcedOrientation?: string;
+  /** The label stands in place of the point. */
+  isNakedLabel: boolean;
+  /** The side that it was last placed on. */
+  orientation?: string;
+  /** In radians. */
+  rotation: number;
+  classes: Record<string, boolean>;
+  styles: Record<string, string>;
+  dotStyles: Record<string, string>;
+  content: LabelContent;
+  /** In pictures. */
+  hasOutline: boolean;
+}
+
+interface LabelState {
+  kind: LabelKind;
+  /** Its label is open, whether it shows for that reason or not. */
+  isOpen: boolean;
+  takingScreenshot: boolean;
+  previous?: RenderedLabel;
+}
+
+const DOT_RADIUS = 10;
+const DOT_RADIUS_PROJECTED = 14;
+
+export function renderLabel(
+  poi: POI,
+  projection: Projection,
+  { kind, isOpen, takingScreenshot, previous }: LabelState,
+): RenderedLabel {
+  const { x, y, sketch, pointIdxOnBranch: index } = poi;
+  const firstBranch = sketch?.branches[0];
+  const isTrace = kind === 'trace';
+  const isInteractive = poi.hasInteractiveLabel();
+  const isPersistent = poi.isPersistent();
+  const { x: screenX, y: screenY } = projection.map_pt({ x, y });
+  const rotation = pickFinite(poi.getLabelRotation(), index, 0);
+  const size = pickFinite(poi.getLabelSize(), index, 1);
+  const content = getContent(poi, projection.viewport, isTrace);
+  const styles: Record<string, string> = {
+    left: `${screenX}px`,
+    top: `${screenY}px`,
+    'font-size': `${Math.round(1100 * size) / 10}%`,
+    opacity: String(pickFinite(poi.getPointOpacity(), index, 1)),
+  };
+  // Pictures turn the label when they draw it.
+  if (rotation !== 0 && !takingScreenshot) styles.transform = `rotate(${rotation}rad)`;
+  if (isPersistent && sketch) {
+    const lightness = isInteractive && !isOpen ? 0.5 : 0.3;
+    const { color } = sketch;
+    styles.color = Array.isArray(color) ? color[index] : shadeColor(color, lightness);
+  }
+  const traceColor = isTrace && sketch ? [sketch.color].flat()[0] : undefined;
+  return {
+    id: isTrace ? TRACE_ID : String(poi.id),
+    sketchId: sketch?.id ?? '',
+    ...{ x, y, screenX, screenY, rotation, content, styles },
+    pointRadius: getRadius(projection, firstBranch?.pointSize, index),
+    forcedOrientation: firstBranch?.labelOrientation,
+    isNakedLabel: firstBranch?.nakedLabel === true,
+    classes: {
+      'lmr-poi-label': true,
+      'lmr-tracept': isTrace,
+      'lmr-opened': kind === 'opened' || isPersistent,
+      'lmr-hole': content.is_hole,
+      'lmr-show-border': isTrace || isInteractive || !isPersistent,
+      'lmr-hide-dot': !isTrace && (isInteractive || poi.isAttachedToPlottedPoint()),
+      'lmr-editable-label': poi.hasEditableLabel() && !takingScreenshot,
+      'lmr-has-outline': poi.getTextOutline(),
+    },
+    dotStyles: traceColor ? { background: traceColor, 'border-color': traceColor } : {},
+    hasOutline: poi.getTextOutline() || poi.hasEditableLabel(),
+    labelDOM: previous?.labelDOM,
+    width: previous?.width,
+    height: previous?.height,
+    orientation: previous?.orientation,
+  };
+}
+
+function getRadius(
+  { settings }: Projection,
+  size: SketchBranch['pointSize'],
+  index: number,
+): number {
+  const radius = settings.config.getProperty('projectorMode') ? DOT_RADIUS_PROJECTED : DOT_RADIUS;
+  return (radius * getPointSize(size, index)) / POINT_SIZE;
+}
+
+function getPointSize(size: SketchBranch['pointSize'], index: number): number {
+  if (size === 'medium') return 1.5 * POINT_SIZE;
+  if (size === 'large') return 2.25 * POINT_SIZE;
+  const own = pickFinite(size, index, POINT_SIZE);
+  return own < 0 ? POINT_SIZE : own;
+}
+
+/** One value for all points, or the entry of one. */
+function pickFinite(values: number | number[] | undefined, index: number, fallback: number) {
+  const value = Array.isArray(values) ? values[index] : values;
+  return value !== undefined && Number.isFinite(value) ? value : fallback;
+}
+
+/** The text of the label, or the coordinates of the point. */
+function getContent(poi: POI, viewport: Viewport, isTrace: boolean): LabelContent {
+  const label = poi.getLabel();
+  if (label !== '') {
+    const type = classifyLabelText(label);
+    return { is_hole: false, type, text: type === 'latex' ? label.slice(1, -1) : label };
+  }
+  const [x, y] = getCoordinates(poi, viewport, isTrace);
+  return {
+    is_hole: !Number.isFinite(y.value),
+    type: 'latex',
+    text: `\\left(${toLatex(x)},\\space ${toLatex(y)}\\right)`,
+  };
+}
+
+function getCoordinates(poi: POI, viewport: Viewport, isTrace: boolean): ValueLabel[] {
+  const width = viewport.xmax - viewport.xmin;
+  const height = viewport.ymax - viewport.ymin;
+  const mode = poi.getGraphMode();
+  const curve = poi.getCompiledFunction();
+  if (isTrace && curve) {
+    // The value shown belongs to the number shown, not to the exact one.
+    if (mode === GraphMode.Y) return pointLabels(poi.x, width, height, curve);
+    if (mode === GraphMode.X) return pointLabels(poi.y, width, height, curve).reverse();
+  }
+  return [valueLabel(poi.x, width), valueLabel(poi.y, height)];
+}
+
+/** With the commands of signs that are also spoken. */
+function toLatex({ string, mantissa, superscript }: ValueLabel): string {
+  if (string === 'undefined') return '\\mathrm{undefined}';
+  const text = mantissa === undefined ? string : `${mantissa}^{${superscript}}`;
+  return text.replace('π', '\\pi ').replace('×', '\\times ');
+}

@@ -1,0 +1,47 @@
+/** Elements of a vector picture, and their text. */
+
+export interface XmlElement {
+  name: string;
+  /** Those without a value are left out. */
+  attributes: Record<string, string | number | undefined>;
+  children: (XmlElement | string)[];
+}
+
+export function makeElement(
+  name: string,
+  attributes: XmlElement['attributes'] = {},
+  ...children: XmlElement['children']
+): XmlElement {
+  return { name, attributes, children };
+}
+
+export function serialize({ name, attributes, children }: XmlElement): string {
+  const written = Object.entries(attributes)
+    .filter(([, value]) => value !== undefined)
+    .map(([key, value]) => ` ${key}="${escapeText(String(value))}"`)
+    .join('');
+  if (children.length === 0) return `<${name}${written}/>`;
+  const content = children.map((it) => (typeof it === 'string' ? escapeText(it) : serialize(it)));
+  return `<${name}${written}>${content.join('')}</${name}>`;
+}
+
+const entities = new Map([
+  ['&', '&amp;'],
+  ['<', '&lt;'],
+  ['>', '&gt;'],
+  ['"', '&quot;'],
+]);
+
+/** Labels and titles come from graphs that anyone may have made. */
+function escapeText(text: string): string {
+  // One character that XML does not know would make the whole picture unreadable.
+  return text
+    .replace(/[^\t\n\r\u0020-\ud7ff\ue000-\ufffd\u{10000}-\u{10ffff}]/gu, '\ufffd')
+    .replace(/[&<>"]/g, (sign) => entities.get(sign)!);
+}
+
+/** The shortest text that is exact to so many digits after the point. */
+export function formatNumber(value: number, digits = 3): string {
+  const scale = 10 ** digits;
+  return String(Math.round(value * scale) / scale + 0);
+}

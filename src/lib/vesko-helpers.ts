@@ -1,0 +1,46 @@
+/** Translates the math of the page's fields in the braille mode of a calculator. */
+import type { BrailleMode } from '#main/controller/actions';
+import { getAutoOperators } from '#main/math-field-operators';
+import {
+  type BrailleResult,
+  latexToNemeth,
+  latexToUeb,
+  nemethToLatex,
+  type ReaderOptions,
+  uebToLatex,
+} from '#vesko';
+import { functionCommands } from '#vesko/names';
+
+/**
+ * The names that math fields know, and the answer of the line before. Those that LaTeX has a command
+ * for are left out: braille treats them as functions, whose scripts stand before the blank.
+ */
+const operatorNames = getAutoOperators()
+  .split(' ')
+  .map((entry) => entry.split('|')[0])
+  .filter((name) => !functionCommands.has(name))
+  .concat('ans');
+
+export function latexToBraille(latex: string, mode: BrailleMode): BrailleResult {
+  return translate(latex, mode, { nemeth: latexToNemeth, ueb: latexToUeb });
+}
+
+/** Takes six-dot cells. */
+export function brailleToLatex(cells: string, mode: BrailleMode): BrailleResult {
+  const result = translate(cells, mode, { nemeth: nemethToLatex, ueb: uebToLatex });
+  // The calculators know primes as apostrophes only, in exponents, too.
+  return result.isError ? result : { ...result, value: result.value.replace(/\\prime ?/g, "'") };
+}
+
+type Translator = (text: string, options: ReaderOptions) => BrailleResult;
+
+function translate(
+  text: string,
+  mode: BrailleMode,
+  translators: Record<'nemeth' | 'ueb', Translator>,
+): BrailleResult {
+  if (mode !== 'nemeth' && mode !== 'ueb') {
+    return { isError: true, error: "Braille mode should be 'nemeth' or 'ueb'" };
+  }
+  return translators[mode](text, { operatorNames });
+}

@@ -1,0 +1,55 @@
+/** The signs of the Nemeth code in Braille ASCII. */
+
+export const terminals: ReadonlyMap<string, string> = new Map([
+  ['+', '+'],
+  ['-', '-'],
+  ['(', '('],
+  [')', ')'],
+  ['.', '.'],
+  ['|', '\\'],
+  ['\\|', '\\\\'],
+  ['!', '&'],
+  ['*', '@#'],
+  [',', ', '],
+  ['/', '_/'],
+  [':', '_3'],
+  ['<', ' "K '],
+  ['=', ' .K '],
+  ['>', ' .1 '],
+  ['?', '_8'],
+  ['[', '@('],
+  [']', '@)'],
+  ['\\ ', ' '],
+  ['\\,', ' '],
+  ['\\%', '@0'],
+  ['\\&', '_&'],
+  ['\\infty', ',='],
+  ['\\int', '!'],
+  ['\\{', '.('],
+  ['\\}', '.)'],
+]);
+
+export const commands: ReadonlyMap<string, string> = new Map([
+  ['\\space', ''],
+  ['\\cdot', '*'],
+  ['\\times', '@*'],
+  ['\\div', './'],
+  ['\\leq', ' "K: '],
+  ['\\geq', ' .1: '],
+  ['\\neq', ' /.K '],
+  ['\\ne', ' /.K '],
+  ['\\approx', ' @:@: '],
+  ['\\sim', '@:'],
+  ['\\parallel', ' $L '],
+  ['\\nparallel', ' /$L '],
+  ['\\perp', ' $P '],
+  ['\\langle', '..('],
+  ['\\rangle', '..)'],
+  ['\\ldots', " ''' "],
+  ['\\prime', "'"],
+  ['\\sum', '.,S'],
+  ['\\prod', '.,P'],
+]);
+
+/** Ends a level, and keeps signs apart that would be read as one. */
+export const BASELINE = '"';

@@ -1,0 +1,61 @@
+/** The keypad on the screen of the built site, under a mouse and under a finger. */
+import { type Browser, chromium, devices, type Page } from 'playwright';
+import { afterAll, beforeAll, expect, inject, test } from 'vitest';
+import { chromiumFlags, findChromium } from '../../tools/chromium.mjs';
+
+const site = inject('site');
+let browser: Browser;
+beforeAll(async () => {
+  browser = await chromium.launch({ executablePath: findChromium(), args: chromiumFlags });
+});
+afterAll(() => browser.close());
+
+/** Keys by their commands, and what the keyboard types for the same; → is the arrow key. */
+const formulas = [
+  ['boldY = 2 boldX a^2 - |a| boldX right', 'y=2x^2→-|x→'],
+  ['functions sin sqrt pi right / 4 right ) <= . 5', 'sin(sqrtpi→/4→)<=.5'],
+  ['ABC a a_b n 123 right * ABC [ b shift ]', 'a_n→*[b]'],
+];
+
+async function read(page: Page): Promise<string> {
+  return page.evaluate(() => {
+    const [item] = globalThis.Calc!.getState().expressions.list;
+    return item.type === 'expression' ? (item.latex ?? '') : '';
+  });
+}
+
+test.for([
+  ['a mouse', {}],
+  ['a finger', { ...devices['Pixel 7'], defaultBrowserType: undefined }],
+] as const)('%s on the keypad writes what the keyboard writes', async ([, options]) => {
+  const context = await browser.newContext(options);
+  const page = await context.newPage();
+  page.setDefaultTimeout(5000);
+  await page.goto(site);
+  const press = (selector: string) => {
+    const target = page.locator(selector).first();
+    return 'hasTouch' in options ? target.tap() : target.click();
+  };
+  await press('.lmr-expressionitem');
+  if (!('hasTouch' in options)) await press('.lmr-show-keypad');
+  for (const [keys, text] of formulas) {
+    await page.evaluate(() => {
+      globalThis.Calc!.setBlank();
+      globalThis.Calc!.focusFirstExpression();
+      globalThis.Calc!.controller.dispatch({ type: 'keypad/123' });
+    });
+    for (const key of keys.split(' ')) await press(`[lmr-command="${key}"]`);
+    const pressed = await read(page);
+    await page.evaluate(() => {
+      globalThis.Calc!.setBlank();
+      globalThis.Calc!.focusFirstExpression();
+    });
+    for (const part of text.split(/(→)/)) {
+      if (part === '→') await page.keyboard.press('ArrowRight');
+      else await page.keyboard.type(part);
+    }
+    expect(pressed, keys).toBe(await read(page));
+    expect(pressed).not.toBe('');
+  }
+  await context.close();
+});
