@@ -134,7 +134,7 @@ function getReleaseStage(host: string): string {
 }
 
 /** A version-4 UUID. `crypto.randomUUID` is missing on pages that are not served securely. */
-function randomId(): string {
+export function randomId(): string {
   const digits = Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte, at) => {
     if (at === 6) return 0x40 | (byte & 0x0f);
     return at === 8 ? 0x80 | (byte & 0x3f) : byte;

@@ -43,6 +43,13 @@ export const site = /* @__PURE__ */ overridden('SITE_', {
   brailleHelp: '/accessibility#braille',
   /** The code of the examples, "nemeth" or "ueb", is appended as the query. */
   brailleExamples: '/braille-examples',
+  /** A small table that visitors copy into the calculator during a guided tour. */
+  sampleData: '/sample-data',
+  gettingStarted: 'https://help.lumaro.example/getting-started',
+  videoTutorials: 'https://help.lumaro.example/videos',
+  helpCenter: 'https://help.lumaro.example/',
+  /** The page of the Chrome browser in the app store of Android. */
+  chromeForAndroid: 'https://play.google.com/store/apps/details?id=com.android.chrome',
   /** Where help articles stand; the name of the article is appended. */
   helpArticles: 'https://help.lumaro.example/articles/',
   /** The user guide; LANGUAGE is replaced by the code of a language that has one. */

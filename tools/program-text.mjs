@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { build } from 'esbuild';
 
@@ -31,7 +32,10 @@ export const textModules = () => ({
   name: 'text-modules',
   enforce: 'pre',
   resolveId: (id) => (id.startsWith('program:') ? `\0${id}` : undefined),
-  load: async (id) =>
-    id.startsWith('\0program:') ? asModule((await bundle(id.slice(1), false)).contents) : undefined,
+  load: async (id) => {
+    if (id.startsWith('\0program:')) return asModule((await bundle(id.slice(1), false)).contents);
+    if (!id.endsWith('.mp3')) return undefined;
+    return `export default Uint8Array.from(${JSON.stringify([...readFileSync(id)])})`;
+  },
   transform: (code, id) => (id.endsWith('.ftl') ? { code: asModule(code), map: null } : undefined),
 });

@@ -15,9 +15,11 @@ import {
 } from '#graphing-calc/api/sanitize-expression';
 import { MathFieldInterface } from '#lib/math-field';
 import { FontSizes } from '#main/font_sizes';
+import FourFunctionCalculator from './fourfunction';
 import GraphingCalculator from './graphing';
 import HeadlessGraphingCalculator from './headless';
 import PillowKeypad from './pillow-keypad';
+import ScientificCalculator from './scientific';
 
 declare global {
   interface LumaroNamespace {
@@ -44,6 +46,8 @@ export const LumaroAPI = {
   LabelOrientations: SanitizedLabelOrientation,
   GraphingCalculator,
   Calculator: GraphingCalculator,
+  FourFunctionCalculator,
+  ScientificCalculator,
   Private: { Mathtools, Graphtools: { getClippingGraphType, mapSegmentToCanvas } },
   MathField: MathFieldInterface,
   PillowKeypad,
@@ -52,8 +56,10 @@ export const LumaroAPI = {
 Object.assign(page, LumaroAPI);
 
 export {
+  FourFunctionCalculator,
   GraphingCalculator,
   GraphingCalculator as Calculator,
   HeadlessGraphingCalculator,
   PillowKeypad,
+  ScientificCalculator,
 };

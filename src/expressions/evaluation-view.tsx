@@ -7,11 +7,11 @@ import {
   truncatedLatexLabel,
 } from '#core/lib/label';
 import { Class, If, SwitchUnion } from '#lmrview';
+import MathFieldBrailleWrapper from '#lmrview-helpers/math-field-braille-wrapper';
 import StaticMathView from '#lmrview-helpers/static-math-view';
 import type GraphingController from '#main/controller';
 import { manageFocusHelper } from '#main/manage-focus-helper';
 import { ColorSwatch } from './expression-menus/color-swatch';
-import { withBraille } from './optional-views';
 
 interface EvaluationProps {
   id: () => string;
@@ -47,19 +47,16 @@ export class EvaluationView extends Class<EvaluationProps> {
           handleevent="true"
           tabindex={() => (canFocus() ? '0' : '-1')}
         >
-          {withBraille(
-            {
-              controller: this.props.controller,
-              latex: () => this._getBrailleLatex(),
-              isStatic: () => true,
-              ariaLabel: () => '',
-              tooltipOptions: () => ({ gravity: 'sw' }),
-              onBrailleInput: () => {},
-              brailleShouldFocus: focus.shouldBeFocused,
-              onBrailleFocusedChanged: focus.onFocusedChanged,
-            },
-            this._renderValue(),
-          )}
+          <MathFieldBrailleWrapper
+            controller={this.props.controller}
+            latex={() => this._getBrailleLatex()}
+            isStatic={true}
+            tooltipOptions={() => ({ gravity: 'sw' })}
+            brailleShouldFocus={focus.shouldBeFocused}
+            onBrailleFocusedChanged={focus.onFocusedChanged}
+          >
+            {this._renderValue()}
+          </MathFieldBrailleWrapper>
         </div>
         <div class="lmr-clear" />
       </div>
@@ -130,7 +127,9 @@ export class EvaluationView extends Class<EvaluationProps> {
     const dependent = this.props.dependent();
     const name = dependent && identifierToLatex(dependent);
     if (type === 'rgbcolor') return `${name}=${this.props.val()}`;
-    return `${name}=${type === 'list' ? this._describeList() : this._getValueLatex()}`;
+    const value =
+      type === 'list' ? this._describeList().replaceAll(' ', '\\ ') : this._getValueLatex();
+    return `${name}=${value}`;
   }
 
   /** Ready to be copied. */

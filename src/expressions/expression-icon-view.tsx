@@ -12,7 +12,6 @@ import { manageFocusHelper } from '#main/manage-focus-helper';
 import type { TapEvent } from '#touchtracking';
 import { CircularIconView } from './circular-icon-view';
 import { getIconType } from './expression-icon-view/icon-type';
-import { optionalViews } from './optional-views';
 import { PlayPauseIconView } from './play-pause-icon-view';
 
 interface ExpressionIconProps {
@@ -162,13 +161,11 @@ export class ExpressionIconView extends Class<ExpressionIconProps> {
 
   /** The mark keeps the list from taking the hold for the start of a drag. */
   private _onLongHold(event: TapEvent) {
-    if (!optionalViews.ItemSettingsView) return;
     event.handle('lmr-longhold');
     if (!this._isFractionToggle()) this._toggleMenu(event);
   }
 
   private _toggleMenu({ device }: TapEvent) {
-    if (!optionalViews.ItemSettingsView) return;
     const focusFirstOption = device === 'keyboard';
     this.controller.dispatch({
       type: 'toggle-item-settings-menu',

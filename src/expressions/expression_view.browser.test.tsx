@@ -1,14 +1,9 @@
 import { afterEach, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { EvaluationState } from '#core/math/evaluation-state-record';
-import { Class } from '#lmrview';
-import { type BrailleWrapperProps, optionalViews } from './optional-views';
 import { closeList, openList, sliderState } from './test-list';
 
-afterEach(() => {
-  closeList();
-  delete optionalViews.braille;
-});
+afterEach(closeList);
 
 test.for<[value: unknown, shown: string, more?: EvaluationState]>([
   [0.5, '= 0.5'],
@@ -132,37 +127,28 @@ test('a screen reader hears what the math means', () => {
   expect(spoken()).toContain('understand');
 });
 
-test('in a braille mode, fields of braille take the place of the math', () => {
-  const fields: BrailleWrapperProps[] = [];
-  class Wrapper extends Class<BrailleWrapperProps> {
-    template() {
-      fields.push(this.props);
-      return <div>{this.children}</div>;
-    }
-  }
-  const getFocusedBrailleElement = () => undefined;
-  optionalViews.braille = { MathFieldBrailleWrapper: Wrapper, getFocusedBrailleElement };
-  const { answer, latexes } = openList(['', 'a=1'], { brailleMode: 'nemeth' });
-  const [first, second] = fields;
-  expect([first.ariaLabel(), second.ariaLabel(), second.latex()]).toEqual(['eq1', 'eq2', 'a=1']);
-  first.onBrailleInput('x');
+test('in a braille mode, math and results are lines of braille', async () => {
+  const { answer, findAll, latexes } = openList(['', 'a=1'], { brailleMode: 'nemeth' });
+  const inputs = () => findAll('.lmr-mathitem .lmr-braille-input') as HTMLInputElement[];
+  expect(inputs().map((input) => [input.getAttribute('aria-label'), input.value])).toEqual([
+    ['eq"1', ''],
+    ['eq"2', 'a .k #1'],
+  ]);
+  await userEvent.click(inputs()[0]);
+  await userEvent.keyboard('x');
   expect(latexes()).toEqual(['x', 'a=1']);
-
-  first.onBrailleFocusedChanged(true, new FocusEvent('focus'));
-  const press = (key: string) => first.onBrailleKeydown?.(new KeyboardEvent('keydown', { key }));
-  press('Backspace');
-  expect(latexes()).toEqual(['x', 'a=1']);
-  first.onBrailleInput('');
-  press('Backspace');
+  await userEvent.keyboard('{Backspace}');
+  expect(latexes()).toEqual(['', 'a=1']);
+  await userEvent.keyboard('{Backspace}');
   expect(latexes()).toEqual(['a=1']);
 
-  const value = (val: number | string[]) => {
-    answer('2', { assignment: 'a', is_evaluable: true, zero_values: [{ val: val as number }] });
-    return fields.at(-1)?.latex();
+  const readResult = (val: number | number[]) => {
+    answer('2', { assignment: 'a', is_evaluable: true, zero_values: [{ val }] });
+    return inputs().at(-1)?.value;
   };
-  expect([value(1e12), value(Number.NaN), value(['#f00', '#00f'])]).toEqual([
-    'a=1\\times10^{12}',
+  expect([readResult(1e12), readResult(Number.NaN), readResult([1, 2])]).toEqual([
+    'a .k #1`*10~12',
     'undefined',
-    'a=#f00,#00f',
+    'a .k #2 element list',
   ]);
 });

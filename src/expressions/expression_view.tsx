@@ -9,6 +9,10 @@ import type { FocusLocation } from '#graphing-calc/models/focus';
 import { lookup } from '#keys';
 import conditionalBlur from '#lib/conditional_blur';
 import { If, IfElse, SwitchUnion } from '#lmrview';
+import MathFieldBrailleWrapper, {
+  brailleInputIsEmpty,
+  getFocusedBrailleElement,
+} from '#lmrview-helpers/math-field-braille-wrapper';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import StaticMathView from '#lmrview-helpers/static-math-view';
 import { manageFocusHelper } from '#main/manage-focus-helper';
@@ -29,7 +33,6 @@ import {
   renderTab,
 } from './item-row';
 import LabelView from './label_view';
-import { optionalViews, withBraille } from './optional-views';
 import PromptSliderView from './promptslider_view';
 import RegressionView from './regression_view';
 import SliderView from './slider_view';
@@ -125,32 +128,33 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
     const latex = () => Expression.getDisplayLatex(model);
     const onFocusedChanged = (focused: boolean, event: FocusChange) =>
       this.handleMathFieldFocusedChanged(focused, event);
-    return withBraille(
-      {
-        controller: this.props.controller,
-        latex,
-        ariaLabel: () => this.getAriaLabel('braille'),
-        brailleShouldFocus: () => this.isFocused(),
-        onBrailleInput: (typed) => this.handleLatexChanged(typed),
-        onBrailleFocusedChanged: onFocusedChanged,
-        onBrailleKeydown: (event) => this.handleBraillePressedKey(event),
-      },
-      <MathFieldView
+    return (
+      <MathFieldBrailleWrapper
+        controller={this.props.controller}
         latex={latex}
-        getAriaLabel={() => this.getAriaLabel('speech')}
-        getAriaPostLabel={() => this.getFormulaAria()}
-        isFocused={() => this.isFocused()}
-        capExpressionSize={() => controller.getCapExpressionSize()}
-        config={() => this.getMathFieldConfig()}
-        hasError={false}
-        onUserPressedKey={(key, event) => this.handlePressedKey(key, event)}
-        onUserChangedLatex={(typed) => this.handleLatexChanged(typed)}
-        onExpressionSizeExceeded={() => controller.dispatch({ type: 'expression-size-exceeded' })}
-        onFocusedChanged={onFocusedChanged}
-        needsSystemKeypad={() => !controller.isKeypadEnabled()}
+        ariaLabel={() => this.getAriaLabel('braille')}
+        brailleShouldFocus={() => this.isFocused()}
+        onBrailleInput={(typed) => this.handleLatexChanged(typed)}
+        onBrailleFocusedChanged={onFocusedChanged}
+        onBrailleKeydown={(event) => this.handleBraillePressedKey(event)}
       >
-        <div class="lmr-expression-math-field" />
-      </MathFieldView>,
+        <MathFieldView
+          latex={latex}
+          getAriaLabel={() => this.getAriaLabel('speech')}
+          getAriaPostLabel={() => this.getFormulaAria()}
+          isFocused={() => this.isFocused()}
+          capExpressionSize={() => controller.getCapExpressionSize()}
+          config={() => this.getMathFieldConfig()}
+          hasError={false}
+          onUserPressedKey={(key, event) => this.handlePressedKey(key, event)}
+          onUserChangedLatex={(typed) => this.handleLatexChanged(typed)}
+          onExpressionSizeExceeded={() => controller.dispatch({ type: 'expression-size-exceeded' })}
+          onFocusedChanged={onFocusedChanged}
+          needsSystemKeypad={() => !controller.isKeypadEnabled()}
+        >
+          <div class="lmr-expression-math-field" />
+        </MathFieldView>
+      </MathFieldBrailleWrapper>
     );
   }
 
@@ -168,22 +172,20 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
           onFocusedChanged: focus.onFocusedChanged,
         })}
       >
-        {withBraille(
-          {
-            controller: this.props.controller,
-            latex,
-            isStatic: () => true,
-            ariaLabel: () => this.getAriaLabel('braille'),
-            onBrailleInput: () => {},
-            brailleShouldFocus: focus.shouldBeFocused,
-            onBrailleFocusedChanged: focus.onFocusedChanged,
-          },
+        <MathFieldBrailleWrapper
+          controller={this.props.controller}
+          latex={latex}
+          isStatic={true}
+          ariaLabel={() => this.getAriaLabel('braille')}
+          brailleShouldFocus={focus.shouldBeFocused}
+          onBrailleFocusedChanged={focus.onFocusedChanged}
+        >
           <StaticMathView
             latex={latex}
             config={() => this.getMathFieldConfig()}
             getAriaLabel={() => this.getAriaLabel('speech')}
-          />,
-        )}
+          />
+        </MathFieldBrailleWrapper>
       </div>
     );
   }
@@ -356,8 +358,8 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
     } else if (key === 'Up' || key === 'Down' || key === 'Enter') {
       this._pressSpecialKey(key);
     } else if (key === 'Del' || key === 'Backspace') {
-      const typed = optionalViews.braille?.getFocusedBrailleElement()?.value;
-      if (typed || !Expression.isEmpty(this.model)) return;
+      const isEmpty = brailleInputIsEmpty(getFocusedBrailleElement());
+      if (!isEmpty || !Expression.isEmpty(this.model)) return;
       this._pressSpecialKey(key === 'Del' ? 'Delete' : key);
       event.preventDefault();
       event.stopPropagation();

@@ -2,14 +2,9 @@ import { afterEach, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { ExpressionState } from '#core/graphing-calc/json/expression';
 import type { EvaluationState } from '#core/math/evaluation-state-record';
-import { Class } from '#lmrview';
-import { type BrailleWrapperProps, optionalViews } from './optional-views';
 import { closeList, openList } from './test-list';
 
-afterEach(() => {
-  closeList();
-  delete optionalViews.braille;
-});
+afterEach(closeList);
 
 const polar: EvaluationState = {
   expression_type: 'POLAR',
@@ -113,34 +108,14 @@ test('arrows never leave the ends of a probability, nor Escape a domain in a lis
   expect([getPlace(), get('expression', '2').polarDomain.max]).toEqual(['max', '3']);
 });
 
-test('in a braille mode, arrows leave a field of braille only at the ends of its text', () => {
-  const fields: BrailleWrapperProps[] = [];
-  class Wrapper extends Class<BrailleWrapperProps> {
-    template() {
-      fields.push(this.props);
-      return <div>{this.children}</div>;
-    }
-  }
-  const input = document.createElement('input');
-  input.value = '⠼⠁⠃';
-  optionalViews.braille = {
-    MathFieldBrailleWrapper: Wrapper,
-    getFocusedBrailleElement: () => input,
-  };
-  const { answer, controller } = openList(['r=\\theta'], { brailleMode: 'nemeth' });
+test('in a braille mode, arrows leave a field of braille only at the ends of its text', async () => {
+  const { answer, findAll, get } = openList(['r=\\theta'], { brailleMode: 'nemeth' });
   answer('1', polar);
-  const [min, max] = fields.slice(-2);
-  expect([min.ariaLabel(), max.ariaLabel()]).toEqual(['dmin', 'dmax']);
-  min.onBrailleFocusedChanged(true, new FocusEvent('focus'));
-  const press = (key: string, caret: number) => {
-    input.setSelectionRange(caret, caret);
-    min.onBrailleKeydown?.(new KeyboardEvent('keydown', { key }));
-    return max.brailleShouldFocus();
-  };
-  expect([press('ArrowRight', 1), press('ArrowLeft', 0), press('ArrowRight', 3)]).toEqual([
-    false,
-    false,
-    true,
-  ]);
-  expect(controller.getFocusLocation()).toEqual({ type: 'domain-limit', id: '1', location: 'max' });
+  const inputs = findAll('.lmr-domain .lmr-braille-input') as HTMLInputElement[];
+  expect(inputs.map((input) => input.getAttribute('aria-label'))).toEqual(['dmin', 'dmax']);
+  await userEvent.click(inputs[0]);
+  await userEvent.keyboard('#12{ArrowLeft}{ArrowRight}');
+  expect(document.activeElement).toBe(inputs[0]);
+  await userEvent.keyboard('{ArrowRight}#4');
+  expect(get('expression', '1').polarDomain).toEqual({ min: '12', max: '4' });
 });

@@ -7,11 +7,13 @@ import type { ExpressionModel } from '#graphing-calc/models/expression';
 import type { FocusLocation, ItemLocation } from '#graphing-calc/models/focus';
 import { lookup } from '#keys';
 import { Class } from '#lmrview';
+import MathFieldBrailleWrapper, {
+  getFocusedBrailleElement,
+} from '#lmrview-helpers/math-field-braille-wrapper';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import type GraphingController from '#main/controller';
 import { defaultOnFocusChanged } from '#main/manage-focus-helper';
 import { getAutoOperators } from '#main/math-field-operators';
-import { optionalViews, withBraille } from './optional-views';
 
 /** What every footer of an expression is given. */
 export interface FooterProps {
@@ -95,20 +97,23 @@ export class FooterInput extends Class<FooterInputProps> {
       </MathFieldView>
     );
     if (!brailleLabel) return field;
-    return withBraille(
-      {
-        controller: props.controller,
-        latex,
-        ariaLabel: brailleLabel,
-        brailleShouldFocus: isFocused,
-        onBrailleInput: onLatexChanged,
-        onBrailleFocusedChanged: onFocusedChanged,
-        onBrailleKeydown: (event) => this.handleBrailleKeydown(event),
-        hasError,
-        selectOnFocus,
-        dataLMRLimit: props.dataLimit,
-      },
-      field,
+    return (
+      <MathFieldBrailleWrapper
+        controller={props.controller}
+        latex={latex}
+        ariaLabel={brailleLabel}
+        brailleShouldFocus={isFocused}
+        onBrailleInput={onLatexChanged}
+        onBrailleFocusedChanged={onFocusedChanged}
+        onBrailleKeydown={(event) => this.handleBrailleKeydown(event)}
+        hasError={hasError}
+        placeholder={props.placeholder}
+        selectOnFocus={selectOnFocus}
+        dataLMRLimit={props.dataLimit}
+        dataLabelAttributeValue={props.dataLabel}
+      >
+        {field}
+      </MathFieldBrailleWrapper>
     );
   }
 
@@ -146,7 +151,7 @@ export class FooterInput extends Class<FooterInputProps> {
     if (!key || this._exits(key, event)) return;
     const neighbour = this._findNeighbour(key);
     if (!neighbour) return;
-    const input = optionalViews.braille?.getFocusedBrailleElement();
+    const input = getFocusedBrailleElement();
     const isAtEdge =
       (key !== 'Left' || input?.selectionStart === 0) &&
       (key !== 'Right' || input?.selectionStart === input?.value.length);

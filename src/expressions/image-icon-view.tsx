@@ -7,7 +7,6 @@ import type GraphingController from '#main/controller';
 import { manageFocusHelper } from '#main/manage-focus-helper';
 import type { TapEvent } from '#touchtracking';
 import { CircularIconView } from './circular-icon-view';
-import { optionalViews } from './optional-views';
 
 interface ImageIconProps {
   controller: () => GraphingController;
@@ -117,14 +116,12 @@ export default class ImageIconView extends Class<ImageIconProps> {
 
   /** The marks keep the list from taking the hold for the start of a drag, or its end for a tap. */
   private _onLongHold(event: TapEvent) {
-    if (!optionalViews.ItemSettingsView) return;
     event.handle('lmr-longhold');
     event.handle('lmr-tap');
     this.toggleOptions(event);
   }
 
   toggleOptions({ device }: TapEvent) {
-    if (!optionalViews.ItemSettingsView) return;
     this.controller.dispatch({
       type: 'toggle-item-settings-menu',
       menu: { type: 'image', model: this.model, focusFirstOption: device === 'keyboard' },

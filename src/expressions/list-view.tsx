@@ -29,12 +29,12 @@ import { ExpressionSearchBar } from './expression-search-bar';
 import { ExpressionsHeader } from './expressions-header';
 import FolderView from './folder-view';
 import ImageView from './image-view';
+import { ItemSettingsView } from './item-settings-view';
 import { holdScroll } from './list-view/hold-scroll';
 import { handleListKey } from './list-view/keyboard';
 import { handlePaste } from './list-view/paste';
 import { watchForDrag } from './list-view/pending-drag';
 import { NewExpressionView } from './new_expression_view';
-import { optionalViews } from './optional-views';
 import { ShellView } from './shell_view';
 import SimulationView from './simulation-view';
 import TableView from './table-view';
@@ -59,7 +59,6 @@ export class ExpressionListView extends Class<ListProps> {
 
   template() {
     const { controller } = this;
-    const { ItemSettingsView } = optionalViews;
     const shared = { controller: this.props.controller, expsScrolled: () => this._isScrolled() };
     return (
       <div didMount={() => this._listenToKeys()}>
@@ -92,7 +91,7 @@ export class ExpressionListView extends Class<ListProps> {
           </div>
           <ExpListResizer controller={this.props.controller} />
         </div>
-        {ItemSettingsView && <ItemSettingsView controller={this.props.controller} />}
+        <ItemSettingsView controller={this.props.controller} />
       </div>
     );
   }

@@ -9,7 +9,6 @@ import type GraphingController from '#main/controller';
 import { manageFocusHelper } from '#main/manage-focus-helper';
 import type { TapEvent } from '#touchtracking';
 import { CircularIconView } from './circular-icon-view';
-import { optionalViews } from './optional-views';
 
 interface PlayPauseProps {
   controller: () => GraphingController;
@@ -45,7 +44,7 @@ export class PlayPauseIconView extends Class<PlayPauseProps> {
             whiteIcon={() => this._isOnSelectionColor()}
           />
         </div>
-        {optionalViews.ItemSettingsView && this._renderMenuOpener()}
+        {this._renderMenuOpener()}
       </div>
     );
   }

@@ -22,6 +22,7 @@ import { debounce } from '#lib/debounce';
 import { mountToNode, type ViewClass } from '#lmrview';
 import type { GraphSettings } from '#main/graph_settings';
 import { ObservableModel } from '#observable_model';
+import { AudioGraph } from './audiograph';
 import { CanvasLayer } from './canvaslayer';
 import { ClickableObjectsLayer } from './clickableobject-layer';
 import { getCoveredRects } from './grapher/covered-rects';
@@ -38,7 +39,7 @@ import { POIDotsLayer } from './poidotslayer';
 import { POILabelsLayer } from './poilabelslayer';
 import { Projection } from './projection';
 import { Screen } from './screen';
-import { AudioGraph, canPlaySketch } from './seams';
+import { canPlaySketch } from './tonegenerator';
 import { Viewport } from './viewport';
 import { ViewportController } from './viewportcontroller';
 

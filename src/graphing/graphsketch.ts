@@ -11,8 +11,8 @@ import type {
   SketchBranch,
 } from '#core/math/sketch-branch';
 import { GraphMode } from '#core/types/graphmode';
+import { getMathspeakFromText } from '#lib/mathspeak';
 import { POI } from './poi';
-import { getMathspeakFromText } from './seams';
 
 /** A point that can be dragged. */
 export interface MovablePointInfo {

@@ -1,10 +1,8 @@
 /** What the graph paper asks of the calculator that it belongs to. */
 import type { EditableLabelMode } from '#core/graphing-calc/json/expression';
 import type { ViewportState } from '#core/graphing-calc/json/state';
-import type { PackedVars } from '#core/lib/worker-i18n';
-import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import type { FocusLocation } from '#graphing-calc/models/focus';
-import type { Action } from '#main/controller/actions';
+import type { AudioController } from './audiograph/audio-controller';
 
 interface LayoutRect {
   left: number;
@@ -13,20 +11,14 @@ interface LayoutRect {
   height: number;
 }
 
-export interface PaperController {
-  dispatch(action: Action): void;
-  s(messageId: string, variables?: PackedVars): string;
+export interface PaperController extends AudioController {
   /** Elements under the root element of the calculator. */
   find$(selector: string): JQuery;
   computeMajorLayout(): { grapher: LayoutRect };
   isTraceEnabled(): boolean;
-  getItemModel(id: string): ItemModel | undefined;
-  /** Whether the item, or its folder, is hidden from those who only look at the graph. */
-  isItemSecret(id: string): boolean;
   /** Absent for items that are no expressions. */
   getItemEditableLabelMode(id: string): EditableLabelMode | undefined;
   isFocusLocationFocused(location: FocusLocation): boolean;
-  isKeypadEnabled(): boolean;
   /** Whether math may only have so many characters. */
   getCapExpressionSize(): boolean;
   /** The viewport of the state that the host's reset button brings back. */

@@ -3,7 +3,7 @@ import $ from 'jquery';
 import { cdp } from 'vitest/browser';
 import type { SketchBranch } from '#core/math/sketch-branch';
 import { GraphMode } from '#core/types/graphmode';
-import { isItemSecret } from '#graphing-calc/models/list/visibility';
+import * as List from '#graphing-calc/models/list';
 import { TestController } from '#graphing-calc/models/test-controller';
 import type { Action } from '#main/controller/actions';
 import { GraphSettings } from '#main/graph_settings';
@@ -30,12 +30,25 @@ export class TestPaper {
     this.settings.config.setProperties({ graphpaper: true, enableTabindex: true });
     const controller: PaperController = {
       dispatch: (action) => void this.actions.push(action),
+      runAfterDispatch: (callback) => callback(),
       s: (messageId) => messageId,
       find$: (selector) => $(this.root).find(selector),
       computeMajorLayout: () => ({ grapher: { left: 0, top: 0, ...this.size } }),
       isTraceEnabled: () => true,
+      getItemCount: () => List.getItemCount(this.items.list),
+      getItemModelByIndex: (index) => List.getItemByIndex(this.items.list, index),
       getItemModel: (id) => this.items.getItemModel(id),
-      isItemSecret: (id) => isItemSecret(this.items.getItemModel(id)),
+      getSelectedItem: () => this.items.getSelectedItem(),
+      getFirstFullyVisibleItem: () => undefined,
+      isItemSelectable: () => true,
+      getAllModelsWithSliders: () => [],
+      getPlayingSliders: () => [],
+      getFocusLocation: () => undefined,
+      getFocusedItem: () => undefined,
+      focusGraphPaper() {},
+      isListEnabled: () => true,
+      shouldAudioTraceReverseExpressions: () => false,
+      isItemSecret: (id) => List.isItemSecret(this.items.getItemModel(id)),
       getItemEditableLabelMode: () => undefined,
       isFocusLocationFocused: () => false,
       isKeypadEnabled: () => true,

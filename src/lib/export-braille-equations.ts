@@ -1,6 +1,5 @@
 /** Writes the list of a calculator as Braille ASCII, for an embosser or a file. */
 import { numberToStatsConfidenceLatex } from '#core/lib/number-to-latex';
-import type { EvaluationState } from '#core/math/evaluation-state-record';
 import { getRoundedParam, getRoundedStat } from '#expressions/regression_view';
 import type { ExpressionModel } from '#graphing-calc/models/expression';
 import * as Expression from '#graphing-calc/models/expression';
@@ -140,7 +139,7 @@ class LineWriter {
 function describeExpression(item: ExpressionModel, showsEvaluation: boolean): string[] {
   const { formula, latex } = item;
   if (!formula || Expression.isEmpty(item)) return [latex];
-  if (showsEvaluation) return [latex + describeValue(formula)];
+  if (showsEvaluation) return [latex + describeValue(Expression.getEvaluationValue(item))];
   if (Expression.shouldShowCDFFooter(item)) {
     const lines = [latex, `Min=${Expression.getCDFMin(item)}`, `Max=${Expression.getCDFMax(item)}`];
     const isValid = Expression.isCDFMinValid(item) && Expression.isCDFMaxValid(item);
@@ -165,7 +164,6 @@ function describeExpression(item: ExpressionModel, showsEvaluation: boolean): st
   ];
 }
 
-function describeValue({ constant_value, zero_values }: EvaluationState): string {
-  const value: unknown = zero_values?.length ? zero_values[0].val : constant_value;
+function describeValue(value: unknown): string {
   return Array.isArray(value) ? `\\ ${value.length}\\ element\\ list` : `=${value}`;
 }

@@ -66,8 +66,12 @@ export default class MathFieldBrailleWrapper extends Class<BrailleWrapperProps> 
   private _currentBrailleMode!: BrailleMode;
   /** The math that the braille stands for. */
   private _currentLatex!: string;
+  /** The braille is the user's own, not made from the math. */
+  private _isTyped!: boolean;
   /** The braille typed last is no math. */
   private _hasTranslationError!: boolean;
+  /** The braille of the texts shown now, which are asked for at every update. */
+  private _translations!: Map<string, string>;
 
   override init() {
     this._controller = this.props.controller();
@@ -81,6 +85,11 @@ export default class MathFieldBrailleWrapper extends Class<BrailleWrapperProps> 
         <div
           class="lmr-typeset-math"
           style={() => ({ display: this._isInBraille() ? 'none' : undefined })}
+          onMount={(element) => {
+            // The focus goes from the math to its braille, not away from the field.
+            const hide = (event: Event) => this._isInBraille() && event.stopPropagation();
+            element.addEventListener('focusout', hide, { capture: true });
+          }}
         >
           {this.children}
         </div>
@@ -140,7 +149,7 @@ export default class MathFieldBrailleWrapper extends Class<BrailleWrapperProps> 
     const isOtherMode = this._controller.getBrailleMode() !== this._currentBrailleMode;
     // The user's own braille stays: while it is typed, and until it can be read.
     const keepsText = brailleShouldFocus() || (this._hasTranslationError && !isStatic?.());
-    if (isOtherMath || isOtherMode || !keepsText) this._followLatex();
+    if (isOtherMath || isOtherMode || (this._isTyped && !keepsText)) this._followLatex();
   }
 
   handleBrailleInput(text: string) {
@@ -149,6 +158,7 @@ export default class MathFieldBrailleWrapper extends Class<BrailleWrapperProps> 
     const cells = UnicodeBraille.coerceToSixDotCells(text);
     const result = brailleToLatex(cells, this._controller.getBrailleMode());
     this._hasTranslationError = result.isError;
+    this._isTyped = true;
     if (result.isError) {
       this._currentBrailleValue = text;
       return;
@@ -176,16 +186,23 @@ export default class MathFieldBrailleWrapper extends Class<BrailleWrapperProps> 
   }
 
   private _followLatex() {
+    this._translations = new Map();
     this._currentLatex = this.props.latex();
     this._currentBrailleMode = this._controller.getBrailleMode();
     this._currentBrailleValue = this._toBraille(this._currentLatex);
+    this._isTyped = false;
     this._hasTranslationError = false;
   }
 
   /** Gives the expanded form of Braille ASCII, and nothing for what does not translate. */
   private _toBraille(latex = ''): string {
-    const result = latexToBraille(latex, this._controller.getBrailleMode());
-    return result.isError ? '' : UnicodeBraille.toExpandedBrailleAscii(result.value);
+    let braille = this._translations.get(latex);
+    if (braille === undefined) {
+      const result = latexToBraille(latex, this._controller.getBrailleMode());
+      braille = result.isError ? '' : UnicodeBraille.toExpandedBrailleAscii(result.value);
+      this._translations.set(latex, braille);
+    }
+    return braille;
   }
 
   private _getTypesetLatex(): string {

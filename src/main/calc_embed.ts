@@ -26,6 +26,7 @@ import { Evaluator, type EvaluatorConfig, type EvaluatorResults } from '#main/ev
 import { GraphSettings } from '#main/graph_settings';
 import InstanceHotkeys from '#main/instancehotkeys';
 import { ObservableModel } from '#observable_model';
+import { TourManager } from '#tours/tour_manager';
 import type { WorkerPool } from '#worker/workerpool';
 import { emptyBounds, type GraphpaperBounds } from './graphpaper-bounds';
 import './simulation-fps';
@@ -42,6 +43,8 @@ export default class CalcEmbed {
   readonly grapher: Grapher;
   readonly evaluator: Evaluator;
   readonly instanceHotkeys: InstanceHotkeys;
+  /** Shows the guided tours of this calculator. */
+  readonly tourManager: TourManager;
   /** Where the graph paper is on the screen, and which part of the plane it shows. */
   readonly graphpaperBounds =
     new ObservableModel<GraphpaperBounds>() as ObservableModel<GraphpaperBounds> & GraphpaperBounds;
@@ -83,6 +86,7 @@ export default class CalcEmbed {
     this.graphpaperBounds.setProperties(emptyBounds());
     this.unsubFunc = this.controller.subToChanges(() => this._afterDispatch());
     this.instanceHotkeys = new InstanceHotkeys(this.controller);
+    this.tourManager = new TourManager((id, vars) => this.controller.s(id, vars));
     this._listenToPage();
 
     this.setBlank();
@@ -100,6 +104,7 @@ export default class CalcEmbed {
     this.graphSettings.config.unobserveAll();
     clearTimeout(controller.toastTimer);
     clearTimeout(controller.imageRetryTimer);
+    this.tourManager.destroy();
     this.evaluator.destroy();
     this.grapher.remove();
     unmountFromNode(this.rootElt);

@@ -1,16 +1,15 @@
 /** The column of buttons at the top right of the graph paper, and the branding in its corner. */
 import './pillbox-view.css';
-import { optionalViews } from '#graphing-calc/views/optional-views';
 import { Class, If } from '#lmrview';
 import type GraphingController from '#main/controller';
 import { GraphpaperBrandingView } from '#main/graphpaper-branding-view';
 import { ResetButtonView } from '#main/reset-button-view';
+import { GraphSettingsView } from '#main/settings-view';
 import { ZoomButtonsView } from '#main/zoom-buttons-view';
 
 export class PillboxView extends Class<{ controller: () => GraphingController }> {
   template() {
     const { controller } = this.props;
-    const { GraphSettingsView } = optionalViews;
     const label = () => controller().s('graphing-calculator-narration-graph-settings-controls');
     return (
       <div>
@@ -19,7 +18,7 @@ export class PillboxView extends Class<{ controller: () => GraphingController }>
             <div class="lmr-pillbox-container" role="group" aria-label={label}>
               <div class="lmr-overgraph-pillbox-elements" style={() => this.getStyle()}>
                 <If predicate={() => this.showSettings()}>
-                  {() => GraphSettingsView && <GraphSettingsView controller={controller} />}
+                  {() => <GraphSettingsView controller={controller} />}
                 </If>
                 <If predicate={() => this.showReset()}>
                   {() => <ResetButtonView controller={controller} />}
@@ -48,7 +47,7 @@ export class PillboxView extends Class<{ controller: () => GraphingController }>
   }
 
   private showSettings(): boolean {
-    return optionalViews.GraphSettingsView !== undefined && this.getOption('settingsMenu');
+    return this.getOption('settingsMenu');
   }
 
   private showReset(): boolean {

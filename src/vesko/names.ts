@@ -66,7 +66,7 @@ export function installNames({ operatorNames: names }: NameOptions = {}): void {
   else resetOperatorNames();
 }
 
-/** Names with capitals are not found this way: no LaTeX command looks like them. */
+/** Whether a name is that of an operator when it is written small. Listed capitals are never found. */
 export function containsValue(name: string): boolean {
   return operatorNames.has(name.toLowerCase());
 }

@@ -1,9 +1,8 @@
 /**
  * Joins samples into polylines, and leaves out those that only continue a straight run.
  *
- * A run starts at the last committed point and takes its direction from the pivot, the first sample
- * after that. The samples of the run lie on this line as far as the tolerances tell, so that only the
- * last of them, the pending point, is needed.
+ * A polyline is simplified when it ends: loops over a whole list are several times as fast as a state
+ * that every sample changes.
  */
 import type { Polyline } from './sketch-branch';
 
@@ -26,17 +25,11 @@ export class Accumulator {
   readonly ytolerance: number;
   readonly ztolerance: number;
   readonly map?: (sample: Point) => Point;
-  /** The finished polylines, and the one that is being built. */
+  /** The finished polylines. */
   readonly segments: Polyline[] = [];
-  segment: Polyline = [];
-  pendingPoint: Point | undefined = undefined;
-  dimensions = 2;
-  // The current run, as mapped: where it starts, the way to the pivot, and how far the pending point
-  // is on this way, which ends at 1.
-  private _start: Point = [];
-  private _way: Point = [];
-  private _inverseSquare = 0;
-  private _reach = 1;
+  /** Every sample since the last break. */
+  protected samples: Polyline = [];
+  private _dimensions = 2;
 
   constructor(options: AccumulatorOptions = {}) {
     const { xtolerance, ytolerance, ztolerance, tolerance, map } = options;
@@ -47,32 +40,17 @@ export class Accumulator {
   }
 
   addPoint(point: Point): void {
-    this.dimensions = point.length;
-    if (this.segment.length === 0 || this._keepsAll()) {
-      this._commit(point);
-      return;
-    }
-    const place = this._place(point);
-    if (this.pendingPoint && this._continuesLine(place)) {
-      this.pendingPoint = point;
-      return;
-    }
-    if (this._repeatsLast(point)) return;
-    this.flushPending();
-    this._aimAt(place);
-    this.pendingPoint = point;
-  }
-
-  flushPending(): void {
-    if (this.pendingPoint) this._commit(this.pendingPoint);
-    this.pendingPoint = undefined;
+    this.samples.push(point[0], point[1]);
+    this._dimensions = point.length;
+    if (point.length > 2) this.samples.push(point[2]);
   }
 
   /** The next sample starts a new polyline. A single point makes none. */
   breakSegment(): void {
-    this.flushPending();
-    if (this.segment.length > this.dimensions) this.segments.push(this.segment);
-    if (this.segment.length > 0) this.segment = [];
+    if (this.samples.length === 0) return;
+    const segment = this._keepsAll() ? this.samples : this._simplify();
+    if (segment.length > this._dimensions) this.segments.push(segment);
+    this.samples = [];
   }
 
   finish(): { segments: Polyline[]; resolved: boolean } {
@@ -80,60 +58,74 @@ export class Accumulator {
     return { segments: this.segments, resolved: true };
   }
 
-  /** Puts another sample in the place of the last one. */
-  protected _replacePending(point: Point): void {
-    this.pendingPoint = point;
-    this._reach = 1;
-  }
-
-  private _commit(point: Point): void {
-    this.segment.push(...point);
-    this._start = this._place(point);
-  }
-
-  private _place(point: Point): Point {
-    return this.map ? this.map(point) : point;
-  }
-
   /** Without tolerances nothing is left out. */
   private _keepsAll(): boolean {
     return (
-      this.xtolerance < 0 && this.ytolerance < 0 && (this.dimensions < 3 || this.ztolerance < 0)
+      this.xtolerance < 0 && this.ytolerance < 0 && (this._dimensions < 3 || this.ztolerance < 0)
     );
   }
 
-  private _repeatsLast(point: Point): boolean {
-    const { segment, dimensions } = this;
-    const last = segment.length - dimensions;
-    for (let index = 0; index < dimensions; index++) {
-      if (segment[last + index] !== point[index]) return false;
+  /**
+   * A run starts at the last point that was kept and takes its direction from the first sample after
+   * that. Its samples lie on this line as far as the tolerances tell, so that only the last is kept.
+   */
+  private _simplify(): Polyline {
+    const { samples, map, xtolerance, ytolerance, ztolerance, _dimensions: dimensions } = this;
+    const places = map ? mapSamples(samples, map) : samples;
+    const isSpatial = dimensions > 2;
+    const segment: Polyline = [];
+    /** The positions of the start and of the last sample of the run. */
+    let start = 0;
+    let last = 0;
+    let [wayX, wayY, wayZ, inverseSquare] = [0, 0, 0, 0];
+    /** How far the last sample is on the way to the first, which ends at 1. */
+    let reach = 1;
+    for (let index = dimensions; index < samples.length; index += dimensions) {
+      let x = places[index] - places[start];
+      let y = places[index + 1] - places[start + 1];
+      let z = isSpatial ? places[index + 2] - places[start + 2] : 0;
+      if (last > start) {
+        const along = (x * wayX + y * wayY + z * wayZ) * inverseSquare;
+        const continues =
+          along >= reach &&
+          Math.abs(along * wayX - x) <= xtolerance &&
+          Math.abs(along * wayY - y) <= ytolerance &&
+          Math.abs(along * wayZ - z) <= ztolerance;
+        if (continues) {
+          reach = along;
+          last = index;
+          continue;
+        }
+      }
+      const repeatsStart =
+        samples[index] === samples[start] &&
+        samples[index + 1] === samples[start + 1] &&
+        (!isSpatial || samples[index + 2] === samples[start + 2]);
+      if (repeatsStart) continue;
+
+      if (last > start) {
+        for (let at = start; at < start + dimensions; at++) segment.push(samples[at]);
+        start = last;
+        x = places[index] - places[start];
+        y = places[index + 1] - places[start + 1];
+        z = isSpatial ? places[index + 2] - places[start + 2] : 0;
+      }
+      [wayX, wayY, wayZ] = [x, y, z];
+      inverseSquare = 1 / (x * x + y * y + z * z);
+      reach = 1;
+      last = index;
     }
-    return true;
+    for (let at = start; at < start + dimensions; at++) segment.push(samples[at]);
+    for (let at = last; last > start && at < last + dimensions; at++) segment.push(samples[at]);
+    return segment;
   }
+}
 
-  private _aimAt(pivot: Point): void {
-    const start = this._start;
-    const x = pivot[0] - start[0];
-    const y = pivot[1] - start[1];
-    const z = pivot.length > 2 ? pivot[2] - start[2] : 0;
-    this._way = [x, y, z];
-    this._inverseSquare = 1 / (x * x + y * y + z * z);
-    this._reach = 1;
+function mapSamples(samples: Polyline, map: (sample: Point) => Point): Polyline {
+  const places: Polyline = [];
+  for (let index = 0; index < samples.length; index += 2) {
+    const [x, y] = map([samples[index], samples[index + 1]]);
+    places.push(x, y);
   }
-
-  /** Whether the line from the start through the pivot goes on to this place. */
-  private _continuesLine(place: Point): boolean {
-    const { _start: start, _way: way } = this;
-    const x = place[0] - start[0];
-    const y = place[1] - start[1];
-    const z = place.length > 2 ? place[2] - start[2] : 0;
-    const reach = (x * way[0] + y * way[1] + z * way[2]) * this._inverseSquare;
-    const continues =
-      reach >= this._reach &&
-      Math.abs(reach * way[0] - x) <= this.xtolerance &&
-      Math.abs(reach * way[1] - y) <= this.ytolerance &&
-      Math.abs(reach * way[2] - z) <= this.ztolerance;
-    if (continues) this._reach = reach;
-    return continues;
-  }
+  return places;
 }

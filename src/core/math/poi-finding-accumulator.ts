@@ -33,13 +33,6 @@ interface Options extends AccumulatorOptions {
 
 export default class POIFindingAccumulator extends Accumulator {
   readonly poiData = emptyPOI();
-  /** The last sample beside zero, and the first on zero after it. */
-  private _beforeZero: Sample | undefined = undefined;
-  private _onZero: Sample | undefined = undefined;
-  /** Two samples of different height, and one as high as the second after them. */
-  private _beforeTurn: Sample | undefined = undefined;
-  private _atTurn: Sample | undefined = undefined;
-  private _afterPlateau: Sample | undefined = undefined;
 
   /** Without the function only what is added by name is found; the derivative makes extrema exact. */
   constructor(
@@ -50,22 +43,17 @@ export default class POIFindingAccumulator extends Accumulator {
     super(_options);
   }
 
-  override addPoint(sample: Sample): void {
-    if (this.segment.length === 0) this._addEnd(sample);
-    if (this._fn) {
-      this._lookForZero(sample);
-      this._lookForExtremum(sample);
-    }
-    super.addPoint(sample);
-  }
-
   override breakSegment(): void {
-    this._beforeZero = this._onZero = undefined;
-    this._beforeTurn = this._atTurn = this._afterPlateau = undefined;
-    this.flushPending();
-    if (this.segment.length > 2) {
-      const [t, value] = this.segment.slice(-2);
-      this._addEnd([t, value]);
+    const { samples, _fn: fn } = this;
+    if (samples.length > 0) {
+      const start: Sample = [samples[0], samples[1]];
+      const [t, value] = samples.slice(-2);
+      this._addEnd(start);
+      if (fn) {
+        this._findZeros(fn);
+        this._findExtrema(fn);
+      }
+      if (t !== start[0]) this._addEnd([t, value]);
     }
     super.breakSegment();
   }
@@ -106,61 +94,73 @@ export default class POIFindingAccumulator extends Accumulator {
     return this.poiData;
   }
 
-  private _lookForZero(sample: Sample): void {
-    const value = sample[1];
-    const before = this._beforeZero;
-    if (!before) {
-      // The start of the polyline is a zero of its own.
-      if (!isNearZero(value)) this._beforeZero = sample;
-    } else if (value === 0) {
-      this._onZero ??= sample;
-    } else {
-      if (before[1] > 0 !== value > 0) this._addCrossing(before, sample);
-      this._beforeZero = sample;
-      this._onZero = undefined;
+  private _findZeros(fn: Callable): void {
+    const { samples } = this;
+    // The start of the polyline is a zero of its own.
+    let before = 0;
+    while (before < samples.length && isNearZero(samples[before + 1])) before += 2;
+    let isPositive = samples[before + 1] > 0;
+    let onZero = 0;
+    for (let index = before + 2; index < samples.length; index += 2) {
+      const value = samples[index + 1];
+      if (value === 0) {
+        onZero ||= index;
+        continue;
+      }
+      if (value > 0 !== isPositive) {
+        const [t0, y0, t1, y1] = [samples[before], samples[before + 1], samples[index], value];
+        const zero = onZero
+          ? flatCenter(t0, y0, samples[onZero], 0, t1, y1, fn)
+          : bisectZero(t0, y0, t1, y1, fn);
+        if (zero) addTo(this.poiData.zeros, zero);
+        isPositive = !isPositive;
+      }
+      before = index;
+      onZero = 0;
     }
   }
 
-  private _addCrossing(before: Sample, after: Sample): void {
-    const { _onZero: onZero, _fn: fn } = this;
-    if (!fn) return;
-    const zero = onZero
-      ? flatCenter(...before, ...onZero, ...after, fn)
-      : bisectZero(...before, ...after, fn);
-    if (zero) addTo(this.poiData.zeros, zero);
-  }
-
-  private _lookForExtremum(sample: Sample): void {
-    const value = sample[1];
-    const before = this._beforeTurn;
-    const turn = this._atTurn;
-    if (!before || !turn) {
-      // A level start has no direction yet.
-      if (!before || value === before[1]) this._beforeTurn = sample;
-      else this._atTurn = sample;
-    } else if (value === turn[1]) {
-      this._afterPlateau ??= sample;
-    } else {
-      if (value > turn[1] !== turn[1] > before[1]) this._addExtremum(before, turn, sample);
-      this._beforeTurn = this._afterPlateau ?? turn;
-      this._atTurn = sample;
-      this._afterPlateau = undefined;
+  private _findExtrema(fn: Callable): void {
+    const { samples } = this;
+    /** What the polyline goes through instead of a sample: the extremum itself, not past it. */
+    const exact: [index: number, extremum: Sample][] = [];
+    // A level start has no direction yet.
+    let before = 0;
+    let turn = 2;
+    while (turn < samples.length && samples[turn + 1] === samples[before + 1]) {
+      before = turn;
+      turn += 2;
     }
+    let rises = samples[turn + 1] > samples[before + 1];
+    /** The last sample that is as high as the one at the turn. */
+    let plateau = 0;
+    for (let index = turn + 2; index < samples.length; index += 2) {
+      const value = samples[index + 1];
+      const height = samples[turn + 1];
+      if (value === height) {
+        plateau ||= index;
+        continue;
+      }
+      if (value > height !== rises) {
+        const [b, t, p, a] = [before, turn, plateau, index].map((at) => this._sampleAt(at));
+        const extremum = plateau
+          ? this._findOnPlateau(b, t, p, a, fn)
+          : this._findExtremum(b, t, a, fn);
+        if (extremum) addTo(this.poiData.extrema, extremum);
+        if (extremum && !plateau && !bisectJump(...b, ...extremum, ...a, fn, this.ytolerance)) {
+          exact.push([turn, extremum]);
+        }
+        rises = !rises;
+      }
+      before = plateau || turn;
+      turn = index;
+      plateau = 0;
+    }
+    for (const [index, extremum] of exact) samples.splice(index, 2, ...extremum);
   }
 
-  private _addExtremum(before: Sample, turn: Sample, after: Sample): void {
-    const { _afterPlateau: plateau, _fn: fn } = this;
-    if (!fn) return;
-    const extremum = plateau
-      ? this._findOnPlateau(before, turn, plateau, after, fn)
-      : this._findExtremum(before, turn, after, fn);
-    if (!extremum) return;
-    addTo(this.poiData.extrema, extremum);
-    const [t, value] = extremum;
-    if (plateau || t <= this.segment[this.segment.length - 2]) return;
-    // The polyline goes through the extremum itself, not past it.
-    const jump = bisectJump(...before, t, value, ...after, fn, this.ytolerance);
-    if (!jump) this._replacePending(extremum);
+  private _sampleAt(index: number): Sample {
+    return [this.samples[index], this.samples[index + 1]];
   }
 
   /** Two samples of the same height are a level stretch, or stand on either side of a peak. */

@@ -9,7 +9,6 @@ import type { TableModel } from '#graphing-calc/models/table';
 import { lookup, lookupChar } from '#keys';
 import type GraphingController from '#main/controller';
 import type { Action, ItemMenu } from '#main/controller/actions';
-import { optionalViews } from '../optional-views';
 
 type Key = JQuery.KeyDownEvent;
 
@@ -135,7 +134,6 @@ function openOptionMenu(
   focus: FocusLocation,
   event: Key,
 ) {
-  if (!optionalViews.ItemSettingsView) return;
   event.preventDefault();
   event.stopPropagation();
   const found = findMenu(controller, item, focus);

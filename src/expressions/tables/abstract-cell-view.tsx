@@ -8,11 +8,15 @@ import {
 } from '#graphing-calc/models/table';
 import { lookup } from '#keys';
 import { Class } from '#lmrview';
+import MathFieldBrailleWrapper, {
+  type BrailleWrapperProps,
+  brailleInputIsEmpty,
+  getFocusedBrailleElement,
+} from '#lmrview-helpers/math-field-braille-wrapper';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import type GraphingController from '#main/controller';
 import { getAutoOperators } from '#main/math-field-operators';
 import type { TapEvent } from '#touchtracking';
-import { type BrailleWrapperProps, optionalViews, withBraille } from '../optional-views';
 
 /** From the math field, or from the field of braille in its place. */
 export type FocusChange = JQuery.TriggeredEvent | FocusEvent;
@@ -59,31 +63,32 @@ export abstract class AbstractCellView<
 
   protected _renderMathField(isFocused: () => boolean) {
     const { controller } = this;
-    return withBraille(
-      {
-        ...this._getBrailleProps(),
-        brailleShouldFocus: isFocused,
-        tooltipOptions: () => ({ gravity: 's' }),
-        selectOnFocus: () => true,
-        onBrailleKeydown: (event) => this.handleKeydownOnBrailleInput(event),
-      },
-      <MathFieldView
-        latex={() => this.getLatex()}
-        isFocused={isFocused}
+    return (
+      <MathFieldBrailleWrapper
+        {...this._getBrailleProps()}
+        brailleShouldFocus={isFocused}
+        tooltipOptions={() => ({ gravity: 's' })}
         selectOnFocus={true}
-        hasError={false}
-        capExpressionSize={() => controller.getCapExpressionSize()}
-        config={() => this.getMathFieldConfig()}
-        getAriaLabel={() => this.getAriaLabel('speech')}
-        getAriaPostLabel={() => this.getAriaPostLabel()}
-        needsSystemKeypad={() => !controller.isKeypadEnabled()}
-        onUserPressedKey={(key, event) => this.handlePressedKey(key, event)}
-        onUserChangedLatex={(latex) => this.handleLatexChanged(latex)}
-        onExpressionSizeExceeded={() => controller.dispatch({ type: 'expression-size-exceeded' })}
-        onFocusedChanged={(focused, event) => this.handleFocusedChanged(focused, event)}
+        onBrailleKeydown={(event) => this.handleKeydownOnBrailleInput(event)}
       >
-        <div class="lmr-math-field lmr-cell-math-content lmr-no-fadeout" />
-      </MathFieldView>,
+        <MathFieldView
+          latex={() => this.getLatex()}
+          isFocused={isFocused}
+          selectOnFocus={true}
+          hasError={false}
+          capExpressionSize={() => controller.getCapExpressionSize()}
+          config={() => this.getMathFieldConfig()}
+          getAriaLabel={() => this.getAriaLabel('speech')}
+          getAriaPostLabel={() => this.getAriaPostLabel()}
+          needsSystemKeypad={() => !controller.isKeypadEnabled()}
+          onUserPressedKey={(key, event) => this.handlePressedKey(key, event)}
+          onUserChangedLatex={(latex) => this.handleLatexChanged(latex)}
+          onExpressionSizeExceeded={() => controller.dispatch({ type: 'expression-size-exceeded' })}
+          onFocusedChanged={(focused, event) => this.handleFocusedChanged(focused, event)}
+        >
+          <div class="lmr-math-field lmr-cell-math-content lmr-no-fadeout" />
+        </MathFieldView>
+      </MathFieldBrailleWrapper>
     );
   }
 
@@ -154,7 +159,7 @@ export abstract class AbstractCellView<
   }
 
   private _isLeavingBraille(key: string): boolean {
-    const input = optionalViews.braille?.getFocusedBrailleElement();
+    const input = getFocusedBrailleElement();
     switch (key) {
       case 'Enter':
       case 'Up':
@@ -173,7 +178,7 @@ export abstract class AbstractCellView<
   }
 
   isEmpty(): boolean {
-    return this.getLatex() === '' && !optionalViews.braille?.getFocusedBrailleElement()?.value;
+    return this.getLatex() === '' && brailleInputIsEmpty(getFocusedBrailleElement());
   }
 
   protected _navigate(key: string) {

@@ -4,9 +4,9 @@ import type { TableCellModel } from '#graphing-calc/models/table';
 import { lookup } from '#keys';
 import conditionalBlur from '#lib/conditional_blur';
 import { If, IfElse } from '#lmrview';
+import MathFieldBrailleWrapper from '#lmrview-helpers/math-field-braille-wrapper';
 import StaticMathView from '#lmrview-helpers/static-math-view';
 import { TooltippedError } from '#lmrview-helpers/tooltipped-error';
-import { withBraille } from '../optional-views';
 import { AbstractCellView } from './abstract-cell-view';
 
 export default class TableCellView extends AbstractCellView<TableCellModel> {
@@ -44,33 +44,34 @@ export default class TableCellView extends AbstractCellView<TableCellModel> {
   private _renderReadOnlyMath() {
     const isInEditListMode = () => this.controller.isInEditListMode();
     const onKeydown = (event: KeyboardEvent) => this.handleKeydownOnReadonlyCell(event);
-    return withBraille(
-      {
-        ...this._getBrailleProps(),
-        isStatic: () => true,
-        tabindex: () => (isInEditListMode() ? -1 : 0),
-        brailleShouldFocus: () => this.shouldFocusReadonlyCell(),
-        onBrailleKeydown: onKeydown,
-      },
-      <StaticMathView
-        latex={() => this.getLatex()}
-        config={() => this.getMathFieldConfig()}
-        getAriaLabel={() => this.getAriaLabel('speech')}
+    return (
+      <MathFieldBrailleWrapper
+        {...this._getBrailleProps()}
+        isStatic={true}
+        tabindex={() => (isInEditListMode() ? -1 : 0)}
+        brailleShouldFocus={() => this.shouldFocusReadonlyCell()}
+        onBrailleKeydown={onKeydown}
       >
-        <div
-          class="lmr-math-field lmr-cell-math-content lmr-math-input-span"
-          role="textbox"
-          tabindex={() => (isInEditListMode() || this.isEmpty() ? -1 : 0)}
-          aria-roledescription="computed cell"
-          aria-readonly="true"
-          onKeydown={onKeydown}
-          manageFocus={this.const({
-            shouldBeFocused: () => this.shouldFocusReadonlyCell(),
-            onFocusedChanged: (focused: boolean, event: FocusEvent) =>
-              this.handleFocusedChanged(focused, event),
-          })}
-        />
-      </StaticMathView>,
+        <StaticMathView
+          latex={() => this.getLatex()}
+          config={() => this.getMathFieldConfig()}
+          getAriaLabel={() => this.getAriaLabel('speech')}
+        >
+          <div
+            class="lmr-math-field lmr-cell-math-content lmr-math-input-span"
+            role="textbox"
+            tabindex={() => (isInEditListMode() || this.isEmpty() ? -1 : 0)}
+            aria-roledescription="computed cell"
+            aria-readonly="true"
+            onKeydown={onKeydown}
+            manageFocus={this.const({
+              shouldBeFocused: () => this.shouldFocusReadonlyCell(),
+              onFocusedChanged: (focused: boolean, event: FocusEvent) =>
+                this.handleFocusedChanged(focused, event),
+            })}
+          />
+        </StaticMathView>
+      </MathFieldBrailleWrapper>
     );
   }
 

@@ -3,8 +3,8 @@ import { IS_APPLE } from '#browser';
 import { DragMode } from '#core/lib/dragmode';
 import { isColumnEmpty, type TableColumnModel } from '#graphing-calc/models/table';
 import { If, IfElse } from '#lmrview';
+import MathFieldBrailleWrapper from '#lmrview-helpers/math-field-braille-wrapper';
 import StaticMathView from '#lmrview-helpers/static-math-view';
-import { withBraille } from '../optional-views';
 import { AbstractCellView } from './abstract-cell-view';
 import TableIconView from './table_icon_view';
 
@@ -65,26 +65,27 @@ export default class TableHeaderView extends AbstractCellView<TableColumnModel> 
   }
 
   private _renderReadOnlyMath() {
-    return withBraille(
-      {
-        ...this._getBrailleProps(),
-        isStatic: () => true,
-        tabindex: () => -1,
-        brailleShouldFocus: () => this.shouldFocusNonEditCell(),
-      },
-      <StaticMathView
-        latex={() => this.getLatex()}
-        config={() => this.getMathFieldConfig()}
-        getAriaLabel={() => this.getAriaLabel('speech')}
+    return (
+      <MathFieldBrailleWrapper
+        {...this._getBrailleProps()}
+        isStatic={true}
+        tabindex={-1}
+        brailleShouldFocus={() => this.shouldFocusNonEditCell()}
       >
-        <div
-          class="lmr-math-field lmr-cell-math-content"
-          role="textbox"
-          tabindex="-1"
-          aria-roledescription="cell"
-          aria-readonly="true"
-        />
-      </StaticMathView>,
+        <StaticMathView
+          latex={() => this.getLatex()}
+          config={() => this.getMathFieldConfig()}
+          getAriaLabel={() => this.getAriaLabel('speech')}
+        >
+          <div
+            class="lmr-math-field lmr-cell-math-content"
+            role="textbox"
+            tabindex="-1"
+            aria-roledescription="cell"
+            aria-readonly="true"
+          />
+        </StaticMathView>
+      </MathFieldBrailleWrapper>
     );
   }
 

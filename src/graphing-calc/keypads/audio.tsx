@@ -1,6 +1,6 @@
 /** The keypad of the audio trace: hear a curve, move along it and have it described. */
 import './audio.css';
-import { audioSpeedOptions } from '#graphing/seams';
+import { audioSpeedOptions } from '#graphing/audiograph';
 import { KeypadButton } from '#keypad/btn';
 import { Keypad } from '#keypad/keypad';
 import { type AudioTraceCommand, type KeyName, view } from '#keypad/keys';

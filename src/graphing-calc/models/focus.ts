@@ -188,7 +188,8 @@ export function focusOpenMenuIcon(controller: GraphingController) {
   if (menu) controller.dispatch({ type: 'set-focus-location', location: getMenuIcon(menu) });
 }
 
-function getMenuIcon(menu: ItemMenu): FocusLocation {
+/** The control that opens the menu. */
+export function getMenuIcon(menu: ItemMenu): FocusLocation {
   const { id } = menu.model;
   switch (menu.type) {
     case 'slider':

@@ -3,6 +3,7 @@
  * begins, ends and jumps.
  */
 import { mean } from '../distance';
+import { evaluateAll } from '../functions';
 import { bisectFinite, bisectJump, type Callable, type Sample } from '../poi';
 import POIFindingAccumulator, { type CurvePOI } from '../poi-finding-accumulator';
 import type { Polyline } from '../sketch-branch';
@@ -22,27 +23,33 @@ export function sampleXY(
   domain: SamplingDomain,
   derivative?: Callable,
 ): SampledCurve {
-  const { min, max, step } = domain;
   const accumulator = new POIFindingAccumulator(domain, fn, derivative);
   const tolerance = domain.ytolerance || domain.tolerance || 0;
+  const { places, values } = evaluateRegularly(fn, domain);
+  const last = places.length - 1;
 
   // At the ends of the range the function may just end, so that their neighbours say nothing.
-  let previous: Sample = [min, fn(min)];
+  let previous: Sample = [places[0], values[0]];
   if (Number.isFinite(previous[1])) accumulator.addPoint(previous);
-  const count = Math.ceil((max - min) / step);
-  for (let index = 1; index <= count; index++) {
-    const t = ((count - index) / count) * min + (index / count) * max;
-    let current: Sample = [t, fn(t)];
-    if (!Number.isFinite(current[1]) && index < count) current = sampleBeside(fn, t, step / 10);
+  for (let index = 2; index <= last; index += 2) {
+    let current: Sample = [places[index], values[index]];
+    const isAfterRegular = previous[0] === places[index - 2];
+    if (isAfterRegular && isNearChord(previous, current, values[index - 1], tolerance)) {
+      accumulator.addPoint(current);
+      previous = current;
+      continue;
+    }
+
+    if (!Number.isFinite(current[1]) && index < last) {
+      current = sampleBeside(fn, current[0], domain.step / 10);
+    }
     const wasFinite = Number.isFinite(previous[1]);
     if (Number.isFinite(current[1])) {
       if (!wasFinite) {
         previous = bisectFinite(...previous, ...current, fn) ?? current;
         accumulator.addPoint(previous);
       }
-      if (!isNearChord(previous, current, fn, tolerance)) {
-        current = passJump(previous, current, fn, tolerance, accumulator);
-      }
+      current = passJump(previous, current, fn, tolerance, accumulator);
       accumulator.addPoint(current);
     } else if (wasFinite) {
       const end = bisectFinite(...previous, ...current, fn);
@@ -54,6 +61,24 @@ export function sampleXY(
   return accumulator.finish();
 }
 
+/** The values at the regular samples, which have even numbers, and at the middles between them. */
+function evaluateRegularly(
+  fn: Callable,
+  { min, max, step }: SamplingDomain,
+): { places: Float64Array; values: Float64Array } {
+  const count = Math.ceil((max - min) / step);
+  const places = new Float64Array(2 * count + 1);
+  places[0] = min;
+  for (let index = 1; index <= count; index++) {
+    const place = ((count - index) / count) * min + (index / count) * max;
+    places[2 * index] = place;
+    places[2 * index - 1] = mean(places[2 * index - 2], place);
+  }
+  const values = new Float64Array(places.length);
+  evaluateAll(fn, values, places.length, places);
+  return { places, values };
+}
+
 /** A sample next to one without a finite value, which may be missing alone. */
 function sampleBeside(fn: Callable, t: number, distance: number): Sample {
   const value = fn(t + distance);
@@ -61,9 +86,8 @@ function sampleBeside(fn: Callable, t: number, distance: number): Sample {
 }
 
 /** Whether the function runs so straight between two samples that it cannot jump. */
-function isNearChord(a: Sample, b: Sample, fn: Callable, tolerance: number): boolean {
-  const middle = mean(a[0], b[0]);
-  return Math.abs(fn(middle) - (a[1] + b[1]) / 2) < tolerance;
+function isNearChord(a: Sample, b: Sample, middleValue: number, tolerance: number): boolean {
+  return Math.abs(middleValue - (a[1] + b[1]) / 2) < tolerance;
 }
 
 /**

@@ -1,0 +1,70 @@
+/** The lines, which grow upwards from the keypad. */
+import './basic-list-view.css';
+import conditionalBlur from '#lib/conditional_blur';
+import { For, If } from '#lmrview';
+import { scrollVisible } from '#scroll_helpers';
+import { BasicExpressionView } from './expression-view';
+import { LMRViewBasic } from './lmrview-basic';
+
+/** The room left above and below the focused line, in pixels. */
+const SCROLL_MARGIN = 50;
+
+export class BasicListView extends LMRViewBasic {
+  private _container!: HTMLElement;
+  private _didShowAnswerHint!: boolean;
+  private _didHideAnswerHint!: boolean;
+
+  override init() {
+    super.init();
+    this._didShowAnswerHint = false;
+    this._didHideAnswerHint = false;
+  }
+
+  template() {
+    const { controller, model, s } = this;
+    return (
+      <div
+        class="lmr-basic-list-container"
+        role="complementary"
+        aria-label={() => s('basic-calculator-narration-expression-list')}
+        didMount={(element) => {
+          this._container = element;
+        }}
+      >
+        <div class="lmr-basic-list-placeholder" onTap={() => conditionalBlur()}>
+          <If predicate={() => this._shouldShowAnswerHint()}>
+            {() => (
+              <div class="lmr-answer-hint">{() => s('basic-calculator-label-answer-hint')}</div>
+            )}
+          </If>
+        </div>
+        <For each={() => model.getExpressionOrder()}>
+          <div
+            class={() => ({
+              'lmr-basic-list': true,
+              'lmr-projector-mode': controller.isProjectorMode(),
+            })}
+          >
+            {(id: string) => <BasicExpressionView controller={this.props.controller} id={id} />}
+          </div>
+        </For>
+      </div>
+    );
+  }
+
+  override didUpdate() {
+    const focused = this._container.querySelector('.lmr-focused');
+    if (focused) scrollVisible(focused, this._container, SCROLL_MARGIN);
+  }
+
+  /** It explains the first result, once, until the user goes on. */
+  private _shouldShowAnswerHint(): boolean {
+    const { model } = this;
+    const [first] = model.getExpressionOrder();
+    this._didShowAnswerHint ||= model.shouldShowEvaluationForExpression(first);
+    if (!this._didShowAnswerHint || this._didHideAnswerHint) return false;
+    this._didHideAnswerHint =
+      model.getNumberOfExpressions() > 1 || model.getExpressionLatex(first) === '';
+    return !this._didHideAnswerHint;
+  }
+}

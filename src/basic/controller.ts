@@ -1,0 +1,272 @@
+/**
+ * Runs one four-function or scientific calculator. Views, keypads and the host's object change it only
+ * by dispatching actions, one at a time; what an action causes outside waits until it has ended.
+ */
+import { deepEqual } from '#core/lib/deep-equal';
+import { leaveBreadcrumb } from '#crash_reporter';
+import { execute } from '#keypad/math-field-commands';
+import type { MathField } from '#lib/math-field';
+import StateStack from '#lib/state-stack';
+import MathFieldView from '#lmrview-helpers/math-field-view';
+import type { ObservableModel } from '#observable_model';
+import type { WorkerPool } from '#worker/workerpool';
+import type { BasicAction } from './controller/actions';
+import { handle } from './controller/handlers';
+import type { BasicOptions } from './controller/options';
+import { BasicSettings } from './controller/settings';
+import type { BasicState } from './model';
+
+export type { BasicAction, UndoSource } from './controller/actions';
+export type { BasicOptions } from './controller/options';
+export type { KeyboardMode } from './controller/settings';
+
+/** The views have to be updated; an undo step was taken, or undone. */
+export type BasicEvent = 'render' | 'change';
+
+interface Services {
+  workerPool: WorkerPool;
+  /** Shows host pages the present settings. */
+  settingsProxy: ObservableModel;
+}
+
+/** Typing with shorter pauses than this, in milliseconds, is one undo step. */
+const BURST_PAUSE = 1000;
+
+export class BasicController extends BasicSettings {
+  onEventEmitted?: (name: BasicEvent) => void;
+  readonly stateStack = new StateStack<BasicState>();
+  readonly settingsProxy: ObservableModel;
+
+  /** When the last typing was recorded; 0 after other changes. */
+  private _lastDebouncedTime = 0;
+  private _isDispatching = false;
+  private _queuedCallbacks: (() => void)[] = [];
+
+  constructor(options: BasicOptions, { workerPool, settingsProxy }: Services) {
+    super(options, workerPool);
+    this.settingsProxy = settingsProxy;
+    this.model.onEvaluationUpdate = () => this.dispatch({ type: 'render' });
+    this.syncPublicSettings();
+  }
+
+  /** Views may pass the function on by itself. */
+  dispatch = (action: BasicAction): void => {
+    leaveBreadcrumb('dispatch', action);
+    if (this._isDispatching) {
+      throw new Error(`Cannot dispatch "${action.type}" in the middle of a dispatch.`);
+    }
+    this._isDispatching = true;
+    try {
+      this._handle(action);
+    } finally {
+      this._isDispatching = false;
+    }
+    for (let next = this._queuedCallbacks.shift(); next; next = this._queuedCallbacks.shift()) {
+      next();
+    }
+  };
+
+  runAfterDispatch(callback: () => void) {
+    this._queuedCallbacks.push(callback);
+  }
+
+  enqueueEvent(name: BasicEvent) {
+    this.runAfterDispatch(() => this.onEventEmitted?.(name));
+  }
+
+  syncPublicSettings() {
+    for (const [name, value] of Object.entries(this._readPublicSettings())) {
+      this.settingsProxy.setProperty(name, value);
+    }
+  }
+
+  private _handle(action: BasicAction) {
+    this.enqueueEvent('render');
+    const isStepping =
+      (action.type === 'undo' || action.type === 'redo') && !this.getRestrictedEditing();
+    if (!handle(this, action)) return;
+    this.runAfterDispatch(() => this.syncPublicSettings());
+    if (isStepping) return;
+    if (this.model.getShouldDebounceUndoRedo()) {
+      this.commitUndoRedoDebounced();
+      this.model.clearShouldDebounceUndoRedo();
+    } else {
+      this.commitUndoRedoSynchronously();
+    }
+  }
+
+  // Undo
+
+  canUndo(): boolean {
+    return this.stateStack.canUndo();
+  }
+
+  canRedo(): boolean {
+    return this.stateStack.canRedo();
+  }
+
+  undo(restoreFocus: boolean) {
+    if (!this.canUndo()) return;
+    this.stateStack.undo();
+    this._restore(restoreFocus);
+  }
+
+  redo(restoreFocus: boolean) {
+    if (!this.canRedo()) return;
+    this.stateStack.redo();
+    this._restore(restoreFocus);
+  }
+
+  clearHistory() {
+    this.stateStack.clear();
+  }
+
+  areStatesEqualForUndoRedo(a: BasicState | undefined, b: BasicState | undefined): boolean {
+    return deepEqual(a && withoutPassingParts(a), b && withoutPassingParts(b));
+  }
+
+  commitUndoRedoSynchronously() {
+    if (!this._hasChanged()) return;
+    this._lastDebouncedTime = 0;
+    this.stateStack.addState(this.model.getState());
+    this.enqueueEvent('change');
+  }
+
+  commitUndoRedoDebounced() {
+    if (!this._hasChanged()) return;
+    const now = Date.now();
+    if (now - this._lastDebouncedTime < BURST_PAUSE) {
+      this.stateStack.replaceState(this.model.getState());
+    } else {
+      this.stateStack.addState(this.model.getState());
+    }
+    this._lastDebouncedTime = now;
+    this.enqueueEvent('change');
+  }
+
+  private _hasChanged(): boolean {
+    return !this.areStatesEqualForUndoRedo(this.model.getState(), this.stateStack.getState());
+  }
+
+  private _restore(restoreFocus: boolean) {
+    const state = this.stateStack.getState()!;
+    this.model.setState(restoreFocus ? state : { ...state, ui: {} });
+    // What is typed next is a step of its own.
+    this._lastDebouncedTime = 0;
+    this.enqueueEvent('change');
+  }
+
+  // The lines, as the buttons see them
+
+  canClear(): boolean {
+    return this.model.canClear();
+  }
+
+  shouldShowClear(): boolean {
+    return this.model.shouldShowClear();
+  }
+
+  isLastExpressionNonEmpty(): boolean {
+    return this.model.isLastExpressionNonEmpty();
+  }
+
+  canBackspace(): boolean {
+    const focused = this.model.getFocusedExpression();
+    if (!focused) return false;
+    return focused.latex !== '' || this.model.getNumberOfExpressions() > 1;
+  }
+
+  // The focused math field
+
+  getFocusedMathField(): MathField | undefined {
+    return this.model.getFocusedExpressionId() === undefined
+      ? undefined
+      : MathFieldView.getFocusedMathField();
+  }
+
+  /** In a braille mode there is none. */
+  ensureMathFieldIsFocusedAndReturnFocusedMathField(): MathField | undefined {
+    const field = this.getFocusedMathField();
+    if (field) return field;
+    if (this.isLastExpressionNonEmpty() && !this.model.isSingleExpression()) {
+      this.model.createAtEnd();
+    } else {
+      this.model.focusLastExpression();
+    }
+    // The field of the line gets the focus when its view is updated.
+    this.onEventEmitted?.('render');
+    return this.getFocusedMathField();
+  }
+
+  typeIntoFocusedMathField(text: string) {
+    const typed = text.replace(/[\r\n]/g, '');
+    const field = this.ensureMathFieldIsFocusedAndReturnFocusedMathField();
+    if (!field || !MathFieldView.canAcceptText(field, this.getCapExpressionSize(), typed)) return;
+    field.typedText(typed);
+    this.model.setLatexOfFocusedExpression(field.latex());
+    this.model.markShouldDebounceUndoRedo();
+  }
+
+  pressKeyInFocusedMathField(key: string, event?: KeyboardEvent) {
+    if (this.renderAsBraille()) return;
+    const field = this.ensureMathFieldIsFocusedAndReturnFocusedMathField();
+    if (!field) return;
+    switch (key) {
+      case 'Up':
+      case 'Down':
+      case 'Left':
+      case 'Right':
+        if (MathFieldView.applyArrowKeyAndReturnIfWasAtBounds(field, key, event)) {
+          this.moveFocusInDirection(key);
+        }
+        return;
+      case 'Enter':
+        event?.preventDefault();
+        event?.stopPropagation();
+        this.handleEnter();
+        return;
+      case 'Backspace':
+        if (this.attemptToMoveFocusWithBackspace()) return;
+    }
+    field.keystroke(key, event);
+    this.model.setLatexOfFocusedExpression(field.latex());
+  }
+
+  executeCommandInFocusedMathField(command: string) {
+    const field = this.ensureMathFieldIsFocusedAndReturnFocusedMathField();
+    if (!field) return;
+    execute(field, command);
+    this.model.setLatexOfFocusedExpression(field.latex());
+  }
+
+  handleEnter() {
+    const id = this.model.getFocusedExpressionId();
+    if (id === undefined || this.model.isSingleExpression()) return;
+    this.model.conditionallyCopyPrevious(id);
+    this.model.createBlankAfterId(id);
+  }
+
+  /** Answers whether the key was meant for the line rather than for its content. */
+  attemptToMoveFocusWithBackspace(): boolean {
+    const focused = this.model.getFocusedExpression();
+    if (focused?.latex !== '') return false;
+    this.model.backspaceAtFrontOfId(focused.id);
+    return true;
+  }
+
+  moveFocusInDirection(direction: 'Up' | 'Down' | 'Left' | 'Right') {
+    const id = this.model.getFocusedExpressionId();
+    if (id === undefined) return;
+    if (direction === 'Up') this.model.focusPrevById(id);
+    else if (direction === 'Down') this.model.focusNextById(id);
+  }
+}
+
+/** Going to another line is no step; nor is the loss of braille that the math says as well. */
+function withoutPassingParts({ expressions, order, settings }: BasicState) {
+  const lines = order.map((id) => {
+    const line = expressions[id];
+    return line.latex === '' ? line : { ...line, braille: '' };
+  });
+  return { lines, settings };
+}

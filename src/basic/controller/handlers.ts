@@ -1,0 +1,136 @@
+/** What each action does. */
+import type { BasicController } from '../controller';
+import type { BasicAction } from './actions';
+
+type ActionOf<Type> = Extract<BasicAction, { type: Type }>;
+type Handlers = {
+  /** An action that turns out to mean nothing answers `false`, and leaves no trace. */
+  [Type in BasicAction['type']]: (controller: BasicController, action: ActionOf<Type>) => unknown;
+};
+
+const handlers: Handlers = {
+  // Lines
+  'update-latex': ({ model }, { id, latex }) => {
+    model.markShouldDebounceUndoRedo();
+    model.setLatexById(id, latex);
+  },
+  'update-latex-from-braille': ({ model }, { id, latex, braille }) => {
+    model.markShouldDebounceUndoRedo();
+    model.setLatexAndBrailleById(id, latex, braille);
+  },
+  'toggle-fraction-evaluation': ({ model }, { id }) =>
+    model.setFractionEvaluation(id, !model.getExpressionById(id).displayAsFraction),
+  'insert-blank-expression': (controller) => controller.handleEnter(),
+  'backspace-from-braille': (controller) => {
+    controller.attemptToMoveFocusWithBackspace();
+  },
+  clear: ({ model }) => model.clearFocusedExpression(),
+  'set-blank': (controller, { opts }) => {
+    if (!opts.allowUndo) controller.clearHistory();
+    controller.model.clear();
+    controller.model.focusLastExpression();
+  },
+  'set-state-from-api': (controller, { state, opts }) => {
+    if (!opts.allowUndo) controller.clearHistory();
+    controller.model.setStateFromAPI(state);
+  },
+
+  // Focus
+  focusin: ({ model }, { id }) => model.setFocusedById(id, true),
+  focusout: ({ model }, { id }) => model.setFocusedById(id, false),
+  'focus-first-expression': ({ model }) => model.focusFirstExpression(),
+  'focus-last-expression': ({ model }) => model.focusLastExpression(),
+  'focus-prev-expression': (controller) => controller.moveFocusInDirection('Up'),
+  'focus-next-expression': (controller) => controller.moveFocusInDirection('Down'),
+
+  // Undo
+  undo: (controller, { source }) => {
+    if (!controller.getRestrictedEditing()) controller.undo(source === 'keyboard-shortcut');
+  },
+  redo: (controller, { source }) => {
+    if (!controller.getRestrictedEditing()) controller.redo(source === 'keyboard-shortcut');
+  },
+  'clear-history': (controller) => controller.clearHistory(),
+
+  // Keypad
+  main: (controller) => controller.updateKeyboardMode('main'),
+  ABC: (controller) => controller.showLetters(),
+  functions: (controller) => controller.updateKeyboardMode('functions'),
+  degrees: ({ model }) => model.setDegreeMode(!model.getDegreeMode()),
+  'keypad/shift': (controller) => controller.shift(),
+  'keypad/type-text': (controller, { text }) => controller.typeIntoFocusedMathField(text),
+  'keypad/press-key': (controller, { key, evt }) => controller.pressKeyInFocusedMathField(key, evt),
+  'keypad/custom-command': (controller, { command }) =>
+    controller.executeCommandInFocusedMathField(command),
+  'keypad/123': () => {},
+  'keypad/abc': () => {},
+  'keypad/audio-trace': () => {},
+
+  // Settings
+  'update-options': (controller, { options }) => {
+    controller.options = { ...controller.options, ...options };
+  },
+  'update-degree-mode': ({ model }, { mode }) => model.setDegreeMode(mode),
+  'update-font-size': (controller, { size }) => {
+    const pixels = typeof size === 'number' ? size : Number.parseInt(size, 10);
+    if (!Number.isNaN(pixels)) controller.fontSize = pixels;
+    return !Number.isNaN(pixels);
+  },
+  'update-inverted-colors': (controller, { mode }) => {
+    controller.invertedColors = Boolean(mode);
+  },
+  'update-background-color': (controller, { color }) => {
+    controller.backgroundColor = color;
+  },
+  'update-text-color': (controller, { color }) => {
+    controller.textColor = color;
+  },
+  'update-projector-mode': (controller, { mode }) => {
+    controller.projectorMode = Boolean(mode);
+  },
+  'update-cap-expression-size': (controller, { mode }) => {
+    controller.capExpressionSize = Boolean(mode);
+  },
+  'update-decimal-to-fraction': (controller, { mode }) => {
+    controller.decimalToFraction = Boolean(mode);
+  },
+  'update-language': (controller, { language }) => controller.setLanguage(language),
+  'set-braille-mode': (controller, { mode }) => controller.setBrailleMode(mode),
+  'set-six-key-input': (controller, { mode }) => {
+    controller.sixKeyInput = Boolean(mode);
+  },
+  'set-braille-controls': (controller, { value }) => {
+    controller.brailleControls = Boolean(value);
+  },
+  'set-braille-expression-download': (controller, { mode }) => {
+    controller.brailleExpressionDownload = Boolean(mode);
+  },
+  'set-replace-comma-with-10-exp': (controller, { replace }) => {
+    controller.replaceCommaWith10Exp = Boolean(replace);
+  },
+  'set-replace-round-with-reciprocal': (controller, { replace }) =>
+    controller.setReplaceRoundWithReciprocal(replace),
+  'set-typing-asterisk-writes-times-symbol': (controller, { mode }) => {
+    controller.typingAsteriskWritesTimesSymbol = Boolean(mode);
+  },
+  'enable-settings-menu': (controller) => controller.enableSettingsMenu(),
+  'disable-settings-menu': (controller) => controller.disableSettingsMenu(),
+  'toggle-settings-menu': (controller) => controller.toggleSettingsMenu(),
+  'close-settings-menu': (controller) => controller.closeSettingsMenu(),
+
+  // The page
+  render: () => {},
+  'ui/container-resized': (controller, { size }) => {
+    controller.containerSize = size;
+  },
+};
+
+/** Answers whether the action meant anything. */
+export function handle(controller: BasicController, action: BasicAction): boolean {
+  if (!Object.hasOwn(handlers, action.type)) return false;
+  const run = handlers[action.type] as (
+    controller: BasicController,
+    action: BasicAction,
+  ) => unknown;
+  return run(controller, action) !== false;
+}

@@ -1,0 +1,280 @@
+/**
+ * What a basic calculator looks and behaves like, apart from its lines. The controller inherits it, so
+ * that views ask one object for everything.
+ */
+import { invertColor, normalizeColor } from '#core/lib/color-helpers';
+import { warn } from '#lib/console';
+import { createDictionaryLookupFunction } from '#lib/i18n';
+import type { BrailleMode } from '#main/controller/actions';
+import type { WorkerPool } from '#worker/workerpool';
+import { type AdditionalFunction, BasicModel } from '../model';
+import type { BasicOptions } from './options';
+
+export type KeyboardMode =
+  | 'main'
+  | 'functions'
+  | 'qwerty'
+  | 'capitalQwerty'
+  /** By the alphabet. */
+  | 'letters'
+  | 'capitalLetters';
+
+const otherCase: Partial<Record<KeyboardMode, KeyboardMode>> = {
+  qwerty: 'capitalQwerty',
+  capitalQwerty: 'qwerty',
+  letters: 'capitalLetters',
+  capitalLetters: 'letters',
+};
+
+export abstract class BasicSettings {
+  readonly model: BasicModel;
+  options: BasicOptions;
+  /** The size of the host's element in pixels. */
+  containerSize = { width: 0, height: 0 };
+  keyboardMode: KeyboardMode = 'main';
+  /** In pixels. */
+  fontSize = 16;
+  language = 'en';
+  brailleMode: BrailleMode = 'none';
+  settingsMenuOpen = false;
+
+  invertedColors: boolean;
+  backgroundColor: string;
+  textColor: string;
+  projectorMode: boolean;
+  capExpressionSize: boolean;
+  decimalToFraction: boolean;
+  settingsMenu: boolean;
+  sixKeyInput: boolean;
+  brailleControls: boolean;
+  brailleExpressionDownload: boolean;
+  replaceCommaWith10Exp: boolean;
+  typingAsteriskWritesTimesSymbol: boolean;
+
+  /** Looks a message up in the calculator's language. Views may pass the function on by itself. */
+  s = createDictionaryLookupFunction(() => this.language);
+
+  constructor(options: BasicOptions, workerPool: WorkerPool) {
+    this.options = options;
+    this.model = new BasicModel({ ...options, workerPool });
+    this.model.setDegreeMode(options.degreeMode);
+    this.setLanguage(options.language);
+    this.setBrailleMode(options.brailleMode);
+    this.invertedColors = Boolean(options.invertedColors);
+    this.backgroundColor = options.backgroundColor;
+    this.textColor = options.textColor;
+    this.projectorMode = Boolean(options.projectorMode);
+    this.capExpressionSize = Boolean(options.capExpressionSize);
+    this.decimalToFraction = Boolean(options.decimalToFraction);
+    this.settingsMenu = Boolean(options.settingsMenu);
+    this.sixKeyInput = Boolean(options.sixKeyInput);
+    this.brailleControls = Boolean(options.brailleControls);
+    this.brailleExpressionDownload = Boolean(options.brailleExpressionDownload);
+    this.replaceCommaWith10Exp = Boolean(options.replaceCommaWith10Exp);
+    this.typingAsteriskWritesTimesSymbol = Boolean(options.typingAsteriskWritesTimesSymbol);
+  }
+
+  // Look
+
+  /** Nothing is drawn into an element without a size. */
+  shouldRender(): boolean {
+    return this.containerSize.width > 0 && this.containerSize.height > 0;
+  }
+
+  getFontSize(): number {
+    return this.fontSize;
+  }
+
+  isProjectorMode(): boolean {
+    return this.projectorMode;
+  }
+
+  getInvertedColors(): boolean {
+    return this.invertedColors;
+  }
+
+  /** The inverted calculator shows a colour that the host chose as it is, and white as black. */
+  getBackgroundColor(): string {
+    const color = normalizeColor(this.backgroundColor || '#fff');
+    return this.invertedColors && color !== '#ffffff' ? invertColor(color) : color;
+  }
+
+  hasBackgroundColor(): boolean {
+    return this.getBackgroundColor() !== '#ffffff';
+  }
+
+  getTextColor(): string {
+    const color = normalizeColor(this.textColor || '#000');
+    return this.invertedColors && color !== '#000000' ? invertColor(color) : color;
+  }
+
+  getAllowLinks(): boolean {
+    return this.options.links;
+  }
+
+  // Language
+
+  getLanguage(): string {
+    return this.language;
+  }
+
+  setLanguage(language: string) {
+    const held = globalThis.Lumaro?.supportedLanguages ?? [];
+    if (language === 'en' || held.includes(language)) {
+      this.language = language;
+    } else {
+      const present = `Using '${this.language}' instead.`;
+      warn(`Translation for '${language}' isn't currently available. ${present}`);
+    }
+  }
+
+  // Kind and abilities
+
+  isScientificCalc(): boolean {
+    return /scientific/i.test(this.options.evaluationMode);
+  }
+
+  isFourFunctionCalc(): boolean {
+    return !this.isScientificCalc();
+  }
+
+  getAdditionalFunctions(): readonly AdditionalFunction[] {
+    return this.options.additionalFunctions;
+  }
+
+  getRestrictedEditing(): boolean {
+    return this.options.restrictedEditing;
+  }
+
+  getCapExpressionSize(): boolean {
+    return this.capExpressionSize;
+  }
+
+  getDecimalToFraction(): boolean {
+    return this.decimalToFraction;
+  }
+
+  getTypingSlashWritesDivisionSymbol(): boolean {
+    return this.options.typingSlashWritesDivisionSymbol;
+  }
+
+  getTypingAsteriskWritesTimesSymbol(): boolean {
+    return this.typingAsteriskWritesTimesSymbol;
+  }
+
+  // Keypad
+
+  getKeyboardMode(): KeyboardMode {
+    return this.keyboardMode;
+  }
+
+  updateKeyboardMode(mode: KeyboardMode) {
+    this.keyboardMode = mode;
+  }
+
+  showLetters() {
+    this.updateKeyboardMode(this.options.qwertyKeyboard === true ? 'qwerty' : 'letters');
+  }
+
+  shift() {
+    this.updateKeyboardMode(otherCase[this.keyboardMode] ?? 'qwerty');
+  }
+
+  getReplaceCommaWith10Exp(): boolean {
+    return this.replaceCommaWith10Exp;
+  }
+
+  getReplaceRoundWithReciprocal(): boolean {
+    return this.model.getReplaceRoundWithReciprocal();
+  }
+
+  setReplaceRoundWithReciprocal(replace: boolean) {
+    if (replace) this.model.enableReplaceRoundWithReciprocal();
+    else this.model.disableReplaceRoundWithReciprocal();
+  }
+
+  // Settings menu
+
+  getSettingsMenu(): boolean {
+    return this.settingsMenu;
+  }
+
+  isSettingsMenuOpen(): boolean {
+    return this.settingsMenuOpen;
+  }
+
+  enableSettingsMenu() {
+    this.settingsMenu = true;
+  }
+
+  disableSettingsMenu() {
+    this.closeSettingsMenu();
+    this.settingsMenu = false;
+  }
+
+  toggleSettingsMenu() {
+    this.settingsMenuOpen = !this.settingsMenuOpen;
+  }
+
+  closeSettingsMenu() {
+    this.settingsMenuOpen = false;
+  }
+
+  // Braille
+
+  getBrailleMode(): BrailleMode {
+    return this.brailleMode;
+  }
+
+  renderAsBraille(): boolean {
+    return this.brailleMode !== 'none';
+  }
+
+  /** What was typed in one code means something else in another. */
+  setBrailleMode(mode: BrailleMode) {
+    if (['nemeth', 'ueb', 'none'].includes(mode)) {
+      this.model.clearCachedBrailleValues();
+      this.brailleMode = mode;
+    } else {
+      warn(`Valid Braille modes are 'nemeth', 'none', and 'ueb'. You passed '${mode}'.`);
+    }
+  }
+
+  getSixKeyInput(): boolean {
+    return this.sixKeyInput;
+  }
+
+  getBrailleControls(): boolean {
+    return this.brailleControls;
+  }
+
+  getBrailleExpressionDownload(): boolean {
+    return this.brailleExpressionDownload;
+  }
+
+  /** What host pages can observe. */
+  protected _readPublicSettings() {
+    return {
+      language: this.language,
+      fontSize: this.fontSize,
+      degreeMode: this.model.getDegreeMode(),
+      invertedColors: this.invertedColors,
+      backgroundColor: this.backgroundColor,
+      textColor: this.textColor,
+      brailleMode: this.brailleMode,
+      sixKeyInput: this.sixKeyInput,
+      brailleControls: this.brailleControls,
+      brailleExpressionDownload: this.brailleExpressionDownload,
+      projectorMode: this.projectorMode,
+      capExpressionSize: this.capExpressionSize,
+      decimalToFraction: this.decimalToFraction,
+      qwertyKeyboard: this.options.qwertyKeyboard,
+      links: this.options.links,
+      settingsMenu: this.settingsMenu,
+      functionDefinition: this.model.getFunctionDefinition(),
+      replaceCommaWith10Exp: this.replaceCommaWith10Exp,
+      replaceRoundWithReciprocal: this.getReplaceRoundWithReciprocal(),
+      typingAsteriskWritesTimesSymbol: this.typingAsteriskWritesTimesSymbol,
+    };
+  }
+}

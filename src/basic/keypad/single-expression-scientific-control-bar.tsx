@@ -1,0 +1,26 @@
+import { KeypadControlBar } from '#keypad/control-bar';
+import { LMRViewBasic } from '../lmrview-basic';
+import {
+  angleToggle,
+  backspaceButton,
+  clearButton,
+  redoButton,
+  undoButton,
+} from './control-buttons';
+
+export class SingleExpressionScientificControlBar extends LMRViewBasic {
+  template() {
+    const { controller } = this;
+    return (
+      <KeypadControlBar controller={this.props.controller}>
+        {angleToggle(controller)}
+        <div class="lmr-spacer" />
+        {undoButton(controller)}
+        {redoButton(controller)}
+        <div class="lmr-spacer" />
+        {clearButton(controller, { narrowButton: true })}
+        {backspaceButton(controller, { narrowButton: true })}
+      </KeypadControlBar>
+    );
+  }
+}

@@ -1,0 +1,153 @@
+/** A whole basic calculator: its lines above a control bar and a keypad. */
+import './main.css';
+import { IS_APPLE, IS_IPAD } from '#browser';
+import { isRedo, isUndo, lookupChar } from '#keys';
+import { alert } from '#lib/aria';
+import { If, IfElse, SwitchUnion, type ViewClass } from '#lmrview';
+import { monitor } from '#touchtracking';
+import { BasicListView } from './basic-list-view';
+import { BrailleKeypad } from './keypad/braille-keypad';
+import { FourFunctionControlBar } from './keypad/fourfunction-control-bar';
+import { FourFunctionKeypad } from './keypad/fourfunction-keypad';
+import { ScientificControlBar } from './keypad/scientific-control-bar';
+import { ScientificKeypad } from './keypad/scientific-keypad';
+import { SingleExpressionFourFunctionControlBar } from './keypad/single-expression-fourfunction-control-bar';
+import { SingleExpressionFourFunctionKeypad } from './keypad/single-expression-fourfunction-keypad';
+import { SingleExpressionScientificControlBar } from './keypad/single-expression-scientific-control-bar';
+import { SingleExpressionScientificKeypad } from './keypad/single-expression-scientific-keypad';
+import { LMRViewBasic } from './lmrview-basic';
+
+/** Smaller calculators are drawn more densely; in pixels. */
+const NARROW_BELOW = 570;
+const SHORT_TO = 540;
+
+type BasicView = ViewClass<LMRViewBasic>;
+
+export class BasicCalculatorView extends LMRViewBasic {
+  template() {
+    return (
+      <If predicate={() => this.controller.shouldRender()}>{() => this._renderCalculator()}</If>
+    );
+  }
+
+  private _renderCalculator() {
+    const { controller, s } = this;
+    const isScientific = controller.isScientificCalc();
+    return (
+      <div
+        class="lmr-calculator-api-container"
+        style="width: 100%; height: 100%; position: relative;"
+      >
+        <div
+          class={() => ({
+            'lmr-calc-basic-main-wrapper': true,
+            'lmr-container': true,
+            'lmr-narrow': controller.containerSize.width < NARROW_BELOW,
+            'lmr-short': controller.containerSize.height <= SHORT_TO,
+            'lmr-scientific-calculator': isScientific,
+            'lmr-four-function-calculator': !isScientific,
+          })}
+          x-ms-format-detection="none"
+          onKeydown={(event) => this._pressKey(event)}
+          didMount={monitor}
+        >
+          <div
+            role="application"
+            aria-label={() =>
+              s(
+                isScientific
+                  ? 'basic-calculator-narration-calc-description-scientific'
+                  : 'basic-calculator-narration-calc-description-fourfunction',
+              )
+            }
+            class={() => ({
+              'lmr-calc-basic-main': true,
+              'lmr-inverted-colors': controller.getInvertedColors(),
+              'lmr-projector-mode': controller.isProjectorMode(),
+              'lmr-ipad': IS_IPAD,
+              'lmr-has-background-color': controller.hasBackgroundColor(),
+              'lmr-no-hyperlinks': !controller.getAllowLinks(),
+            })}
+            style={() => ({
+              'font-size': `${controller.getFontSize()}px`,
+              background: controller.getBackgroundColor(),
+              color: controller.getTextColor(),
+              filter: controller.getInvertedColors() ? 'invert(100%)' : 'none',
+            })}
+          >
+            <BasicListView controller={this.props.controller} />
+            {SwitchUnion(() => controller.options.evaluationMode, {
+              scientific: () => this._renderKeys(ScientificControlBar, ScientificKeypad),
+              singleExpressionScientific: () =>
+                this._renderKeys(
+                  SingleExpressionScientificControlBar,
+                  SingleExpressionScientificKeypad,
+                ),
+              fourFunction: () => this._renderKeys(FourFunctionControlBar, FourFunctionKeypad),
+              singleExpressionFourFunction: () =>
+                this._renderKeys(
+                  SingleExpressionFourFunctionControlBar,
+                  SingleExpressionFourFunctionKeypad,
+                ),
+            })}
+          </div>
+        </div>
+      </div>
+    );
+  }
+
+  private _renderKeys(ControlBar: BasicView, Keypad: BasicView) {
+    const { controller } = this.props;
+    return (
+      <div class="lmr-basic-keys">
+        <ControlBar controller={controller} />
+        <div class="lmr-basic-keypad-container">
+          {IfElse(() => this.controller.renderAsBraille(), {
+            true: () => <BrailleKeypad controller={controller} />,
+            false: () => <Keypad controller={controller} />,
+          })}
+        </div>
+      </div>
+    );
+  }
+
+  private _pressKey(event: KeyboardEvent) {
+    const { controller, dispatch } = this;
+    const source = 'keyboard-shortcut';
+    if (isUndo(event)) dispatch({ type: 'undo', source });
+    else if (isRedo(event)) dispatch({ type: 'redo', source });
+    else if (isBrailleHotkey(event) && controller.getBrailleControls()) {
+      this._pressBrailleHotkey(lookupChar(event));
+    }
+  }
+
+  private _pressBrailleHotkey(character: string | undefined) {
+    const { controller, dispatch, s } = this;
+    switch (character) {
+      case 'N':
+        dispatch({ type: 'set-braille-mode', mode: 'nemeth' });
+        alert(s('basic-calculator-narration-hotkey-nemeth'));
+        break;
+      case 'U':
+        dispatch({ type: 'set-braille-mode', mode: 'ueb' });
+        alert(s('basic-calculator-narration-hotkey-ueb'));
+        break;
+      case 'Q':
+      case 'X':
+        dispatch({ type: 'set-braille-mode', mode: 'none' });
+        alert(s('basic-calculator-narration-hotkey-braille-off'));
+        break;
+      case '6': {
+        const mode = !controller.getSixKeyInput();
+        dispatch({ type: 'set-six-key-input', mode });
+        alert(s(`basic-calculator-narration-hotkey-six-key-input-${mode ? 'on' : 'off'}`));
+      }
+    }
+  }
+}
+
+/** Ctrl on Apple keyboards, where Alt types other characters; Alt elsewhere. */
+function isBrailleHotkey({ altKey, ctrlKey, metaKey, shiftKey }: KeyboardEvent): boolean {
+  const hasChord = IS_APPLE ? ctrlKey && !altKey : altKey && !ctrlKey;
+  return hasChord && !metaKey && !shiftKey;
+}

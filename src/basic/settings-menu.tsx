@@ -1,0 +1,249 @@
+/** The settings that the user can change: how the calculator looks, and braille. */
+import './settings-menu.css';
+import '#lmrview-helpers/checkbox.css';
+import '#styles/popover.css';
+import $ from 'jquery';
+import { IS_MOBILE } from '#browser';
+import { ESCAPE, type KeyInput, lookup, TAB } from '#keys';
+import { getBrailleEquationsBasic } from '#lib/export-braille-equations';
+import { If } from '#lmrview';
+import { canDownload, DownloadButton } from '#lmrview-helpers/download-button';
+import type { BrailleMode } from '#main/controller/actions';
+import { site } from '#settings';
+import { LMRViewBasic } from './lmrview-basic';
+
+/** Lower calculators have no room above the button; in pixels. */
+const ASIDE_TO_HEIGHT = 420;
+
+/** What is left free between the menu and the edge of the calculator; in pixels. */
+const MARGIN = 6;
+
+const brailleOptions: { mode: BrailleMode; word: string }[] = [
+  { mode: 'none', word: 'braille-off' },
+  { mode: 'nemeth', word: 'nemeth' },
+  { mode: 'ueb', word: 'ueb' },
+];
+
+let menuCount = 0;
+
+export class SettingsMenu extends LMRViewBasic<{ settingsButtonNode: () => HTMLElement }> {
+  private _namespace!: string;
+
+  override init() {
+    super.init();
+    this._namespace = `.lmr-settings-view-${menuCount++}`;
+  }
+
+  template() {
+    const { controller, dispatch, s } = this;
+    const version = getHostVersion();
+    return (
+      <div
+        class={() => ({
+          'lmr-settings-dropdown': true,
+          'lmr-popover': true,
+          'lmr-has-background-color': controller.hasBackgroundColor(),
+          'lmr-point-left': controller.containerSize.height <= ASIDE_TO_HEIGHT,
+        })}
+        role="complementary"
+        aria-label="Settings Menu"
+      >
+        <div
+          class="lmr-popover-interior"
+          style={() => ({ background: controller.getBackgroundColor() })}
+        >
+          <div
+            role="button"
+            tabindex="0"
+            class={() => ({
+              'lmr-settings-menu-option': true,
+              'lmr-modern-btn': true,
+              'lmr-action-projectormode': true,
+              'lmr-active': controller.isProjectorMode(),
+            })}
+            aria-label={() => s('basic-calculator-narration-projector-mode')}
+            aria-pressed={() => controller.isProjectorMode()}
+            onTap={() =>
+              dispatch({ type: 'update-projector-mode', mode: !controller.isProjectorMode() })
+            }
+          >
+            {() => s('basic-calculator-button-projector-mode')}
+          </div>
+          <If predicate={() => controller.getBrailleControls()}>{() => this._renderBraille()}</If>
+          {this._renderCheckbox({
+            word: 'reverse-contrast',
+            class: 'lmr-reverse-contrast',
+            isChecked: () => controller.getInvertedColors(),
+            toggle: (mode) => dispatch({ type: 'update-inverted-colors', mode }),
+          })}
+          <If predicate={() => version}>
+            {() => <div class="lmr-version-number">{`Version: ${version}`}</div>}
+          </If>
+        </div>
+        <div class="lmr-arrow" style={() => ({ color: controller.getBackgroundColor() })} />
+      </div>
+    );
+  }
+
+  override didMount() {
+    const { dispatch, _namespace: namespace } = this;
+    $(document)
+      .on(`lmr-tapstart${namespace}`, (event) => {
+        if (!this._getContainer().contains(event.target as unknown as Node)) {
+          dispatch({ type: 'close-settings-menu' });
+        }
+      })
+      .on(`keydown${namespace}`, (event) => this._pressKey(event));
+    this._fit();
+  }
+
+  override didUpdate() {
+    this._fit();
+  }
+
+  override willUnmount() {
+    $(document).off(this._namespace);
+  }
+
+  private _renderBraille() {
+    const { controller, dispatch, s } = this;
+    return (
+      <div class="lmr-settings-menu-option lmr-braille-container">
+        <div class="lmr-group-title">{() => s('basic-calculator-narration-braille-mode')}</div>
+        <div
+          class="lmr-braille-options-buttons"
+          role="group"
+          aria-label={() => s('basic-calculator-label-braille-mode')}
+        >
+          {brailleOptions.map(({ mode, word }) => (
+            <div
+              role="button"
+              tabindex="0"
+              class={() => ({
+                'lmr-braille-option': true,
+                'lmr-selected': controller.getBrailleMode() === mode,
+              })}
+              aria-label={() => s(`basic-calculator-narration-${word}`)}
+              aria-pressed={() => controller.getBrailleMode() === mode}
+              onTap={() => dispatch({ type: 'set-braille-mode', mode })}
+            >
+              {() => s(`basic-calculator-button-${word}`)}
+            </div>
+          ))}
+        </div>
+        <If predicate={() => controller.renderAsBraille()}>
+          {() => (
+            <div class="lmr-braille-input-options">
+              <div class="lmr-six-key-line">
+                {this._renderCheckbox({
+                  word: 'six-key-input',
+                  class: 'lmr-six-key-checkbox',
+                  isChecked: () => controller.getSixKeyInput(),
+                  toggle: (on) => dispatch({ type: 'set-six-key-input', mode: on }),
+                })}
+                <a class="lmr-six-key-info" target="_blank" rel="noopener" href={site.brailleHelp}>
+                  <i class="lmr-icon-question-sign" />
+                </a>
+              </div>
+              <If predicate={() => this._offersDownload()}>
+                {() => (
+                  <DownloadButton
+                    isBraille={true}
+                    enabled={true}
+                    filename="lumaro-equations.brl"
+                    text={() => s('basic-calculator-link-download-braille-equations')}
+                    data={() => this._makeBrailleFile()}
+                  />
+                )}
+              </If>
+            </div>
+          )}
+        </If>
+      </div>
+    );
+  }
+
+  private _renderCheckbox(box: {
+    word: string;
+    class: string;
+    isChecked: () => boolean;
+    toggle: (on: boolean) => void;
+  }) {
+    const { s } = this;
+    const { isChecked } = box;
+    return (
+      <div
+        role="checkbox"
+        tabindex="0"
+        handleevent="true"
+        class={() => ({
+          'lmr-settings-menu-option': true,
+          'lmr-do-not-blur': true,
+          'lmr-checkbox-container': true,
+          [box.class]: true,
+          'lmr-checked': isChecked(),
+        })}
+        aria-label={() => s(`basic-calculator-narration-${box.word}`)}
+        aria-checked={isChecked}
+        onTap={() => box.toggle(!isChecked())}
+      >
+        <div class={() => ({ 'lmr-checkbox-box': true, 'lmr-checked': isChecked() })}>
+          <i class="lmr-icon-check" />
+        </div>
+        <div class="lmr-checkbox-label">{() => s(`basic-calculator-label-${box.word}`)}</div>
+      </div>
+    );
+  }
+
+  private _offersDownload(): boolean {
+    return !IS_MOBILE && canDownload() && this.controller.getBrailleExpressionDownload();
+  }
+
+  private _makeBrailleFile(): Blob {
+    const text = getBrailleEquationsBasic(this.model, this.controller.getBrailleMode());
+    return new Blob([text], { type: 'text/plain' });
+  }
+
+  /** A menu that is higher than its place scrolls. */
+  private _fit() {
+    const menu = this.findRootNode();
+    const calculator = menu.closest('.lmr-container')!.getBoundingClientRect();
+    const { top, bottom } = menu.getBoundingClientRect();
+    const isAside = menu.classList.contains('lmr-point-left');
+    const room = isAside ? calculator.bottom - top : bottom - calculator.top;
+    menu.style.setProperty('--lmr-room', `${room - MARGIN}px`);
+  }
+
+  /** The button and the menu. */
+  private _getContainer(): HTMLElement {
+    return this.findRootNode().closest<HTMLElement>('.lmr-basic-settings-container')!;
+  }
+
+  private _pressKey(event: JQuery.TriggeredEvent & KeyInput) {
+    const key = lookup(event);
+    if (key === ESCAPE) {
+      this.dispatch({ type: 'close-settings-menu' });
+      this.dispatch({ type: 'focus-last-expression' });
+    } else if (key === TAB && !event.altKey && !event.metaKey && !event.ctrlKey) {
+      this._cycleFocus(event);
+    }
+  }
+
+  /** Tab goes around between the button and the last item. */
+  private _cycleFocus(event: JQuery.TriggeredEvent & KeyInput) {
+    const button = this.props.settingsButtonNode();
+    const lastOption = [
+      ...this.findRootNode().querySelectorAll<HTMLElement>('.lmr-settings-menu-option'),
+    ].at(-1)!;
+    const [from, to] = event.shiftKey ? [button, lastOption] : [lastOption, button];
+    if (document.activeElement !== from) return;
+    to.focus();
+    event.preventDefault();
+    event.stopPropagation();
+  }
+}
+
+/** Apps that show the calculator tell their version. */
+function getHostVersion(): string | undefined {
+  return (globalThis as { AppBridge?: { versionNumber?: string } }).AppBridge?.versionNumber;
+}

@@ -1,0 +1,54 @@
+/** The frame of the header's menus. A tap anywhere else closes it. */
+import '#styles/popover.css';
+import './menu.css';
+import $ from 'jquery';
+import { Class, If } from '#lmrview';
+import type { Controller, MenuName } from './controller';
+
+interface MenuProps {
+  controller: () => Controller;
+  type: () => MenuName;
+  /** The name that is spoken. */
+  label: () => string;
+  title?: () => string;
+}
+
+export class Menu extends Class<MenuProps> {
+  template() {
+    const { controller, type, label, title } = this.props;
+    return (
+      <div
+        class={() =>
+          `lmr-popover lmr-bottom lmr-constrained-height-popover lmr-header-menu lmr-${type()}-container lmr-product-${controller().getProduct()}`
+        }
+        role="complementary"
+        aria-label={label}
+      >
+        <div class="lmr-popover-interior">
+          <If predicate={() => title?.()}>
+            {() => <div class="lmr-popover-title">{() => title?.()}</div>}
+          </If>
+          {this.children}
+        </div>
+        <div class="lmr-arrow" />
+      </div>
+    );
+  }
+
+  override didMount() {
+    const { controller, type } = this.props;
+    const inside = `.lmr-popover, [lmr-menu-button="${type()}"]`;
+    $(document.body).on(`lmr-tapstart.${this._namespace()}`, ({ target }) => {
+      if (target.closest(inside)) return;
+      controller().dispatch({ type: 'toggle-menu', payload: 'none' });
+    });
+  }
+
+  override willUnmount() {
+    $(document.body).off(`.${this._namespace()}`);
+  }
+
+  private _namespace(): string {
+    return `menu-${this.props.type()}`;
+  }
+}

@@ -1,0 +1,105 @@
+/** Shows the dialog that is open, if any. Only one is open at a time. */
+import './modals.css';
+import { Class, SwitchUnion } from '#lmrview';
+import { SharedAccountReenabledModal } from '#shared-components/shared-account-reenabled-modal';
+import { SharedAccountSettingsModal } from '#shared-components/shared-account-settings-modal';
+import { SharedChangeEmailModal } from '#shared-components/shared-change-email-modal';
+import { SharedConsentModal } from '#shared-components/shared-consent-modal';
+import { SharedLoginModal } from '#shared-components/shared-login-modal';
+import { SharedRecoverPasswordModal } from '#shared-components/shared-recover-password-modal';
+import { SharedSignupModal } from '#shared-components/shared-signup-modal';
+import type { Controller } from './controller';
+import ExportImageDialog from './export-image-dialog';
+import { HotkeysDialog } from './hotkeys-dialog';
+import { SaveDialog } from './save-dialog';
+import { UnsupportedBrowserDialog } from './unsupported-browser';
+
+interface ModalsProps {
+  controller: () => Controller;
+}
+
+export class Modals extends Class<ModalsProps> {
+  template() {
+    const { controller } = this.props;
+    return (
+      <div>
+        {SwitchUnion(() => controller().getOpenModal(), {
+          login: () => <SharedLoginModal controller={controller} />,
+          signup: () => <SharedSignupModal controller={controller} teacher={false} />,
+          'recover-password': () => <SharedRecoverPasswordModal controller={controller} />,
+          'account-settings': () => <SharedAccountSettingsModal controller={controller} />,
+          'change-email': () => <SharedChangeEmailModal controller={controller} />,
+          'account-reenabled': () => <SharedAccountReenabledModal controller={controller} />,
+          consent: () => <SharedConsentModal controller={controller} />,
+          save: () => (
+            <ModalFrame controller={controller}>
+              <SaveDialog controller={controller} />
+            </ModalFrame>
+          ),
+          'export-image': () => (
+            <ModalFrame controller={controller}>
+              <ExportImageDialog controller={controller} />
+            </ModalFrame>
+          ),
+          hotkeys: () => (
+            <ModalFrame controller={controller}>
+              <HotkeysDialog controller={controller} />
+            </ModalFrame>
+          ),
+          'unsupported-browser': () => (
+            <ModalFrame controller={controller}>
+              <UnsupportedBrowserDialog controller={controller} />
+            </ModalFrame>
+          ),
+        })}
+      </div>
+    );
+  }
+}
+
+/** The box around the shell's own dialogs. Account dialogs bring theirs along. */
+export class ModalFrame extends Class<ModalsProps> {
+  template() {
+    const isOpen = (name: string) => this.props.controller().getOpenModal() === name;
+    return (
+      <div
+        class={() => ({
+          'lmr-modal-container': true,
+          'lmr-wide-modal': isOpen('hotkeys'),
+          'lmr-fixed-width-height': isOpen('export-image'),
+          'lmr-export-modal': isOpen('export-image'),
+        })}
+        role="dialog"
+        aria-modal="true"
+      >
+        <div class="lmr-modal-background" onTap={() => this._close()} />
+        <div class="modal lmr-state-modals">
+          {this._cross('internal-close', (node) => {
+            if (isOpen('hotkeys')) node.focus();
+          })}
+          {this.children}
+        </div>
+        {this._cross('external-close')}
+      </div>
+    );
+  }
+
+  private _cross(className: string, didMount?: (node: HTMLElement) => void) {
+    return (
+      <div
+        class={`action-close-modal close-modal ${className}`}
+        role="link"
+        tabindex="0"
+        aria-label="Close Dialog"
+        onTap={() => this._close()}
+        didMount={didMount}
+      >
+        <i class="lmr-icon-remove" aria-hidden="true" />
+      </div>
+    );
+  }
+
+  private _close(): void {
+    this.props.controller().dispatch({ type: 'close-modal' });
+  }
+}

@@ -1,0 +1,215 @@
+/**
+ * What the sections of the menus for expressions and table columns have in common: a title with a
+ * switch, fields for values and the choice of the colour.
+ */
+import './base-menu-section.css';
+import type { DragMode } from '#core/lib/dragmode';
+import { getDisplayColor } from '#graphing-calc/models/abstract-item';
+import type { ExpressionModel } from '#graphing-calc/models/expression';
+import type { NumericMenuField } from '#graphing-calc/models/focus';
+import type { TableColumnModel } from '#graphing-calc/models/table';
+import { Tooltip } from '#lib/tooltip';
+import type { Gravity } from '#lib/tooltip-view';
+import { Class, If, type LMRElement, type LMRView } from '#lmrview';
+import MathFieldView from '#lmrview-helpers/math-field-view';
+import type GraphingController from '#main/controller';
+import type { Action } from '#main/controller/actions';
+import { defaultOnFocusChanged } from '#main/manage-focus-helper';
+import { getAutoOperators } from '#main/math-field-operators';
+import { ColorPicker } from './color-picker';
+import { ToggleView } from './toggle-view';
+
+export type StyledModel = ExpressionModel | TableColumnModel;
+
+export interface SectionProps<Model extends StyledModel = StyledModel> {
+  controller: () => GraphingController;
+  model: () => Model;
+  /** Its content is shown. */
+  isOpen: () => boolean;
+  /** It has the colours, which a menu shows only once. */
+  isFirstOpenSection: () => boolean;
+}
+
+/** The styles that both kinds of items have. */
+type Styles = Pick<
+  TableColumnModel,
+  | 'color'
+  | 'colorLatex'
+  | 'dragMode'
+  | 'lineOpacity'
+  | 'lineStyle'
+  | 'lineWidth'
+  | 'pointOpacity'
+  | 'pointSize'
+  | 'pointStyle'
+>;
+
+/** Ids of messages are given for what the field is called. */
+interface ValueField {
+  key: NumericMenuField;
+  icon: string;
+  tooltip: string;
+  tooltipGravity?: Gravity;
+  label: string;
+  /** The attribute `data-lmr-label`. */
+  dataLabel: string;
+  latex: () => string;
+  placeholder: () => string;
+  isValid: () => boolean;
+  /** Called only with new texts. */
+  onChange: (latex: string) => void;
+}
+
+interface SectionFace {
+  /** The id of the message. */
+  heading: string;
+  /** Without a switch the section cannot be closed. */
+  toggle?: LMRElement | LMRView;
+  content: () => LMRElement | LMRView;
+}
+
+export abstract class BaseMenuSection<Model extends StyledModel = StyledModel> extends Class<
+  SectionProps<Model>
+> {
+  controller!: GraphingController;
+  model!: Model;
+  id!: string;
+
+  override init() {
+    this.controller = this.props.controller();
+    this.model = this.props.model();
+    this.id = this.model.id;
+  }
+
+  getMathFieldConfig() {
+    return { autoOperatorNames: getAutoOperators() };
+  }
+
+  /** The field of this item that has the focus. */
+  getFocusedInput(): string | undefined {
+    const focus = this.controller.getFocusLocation();
+    const isHere = focus?.type === 'expression-menu' && focus.id === this._getItemId();
+    return isHere ? focus.location : undefined;
+  }
+
+  handleFocusedChanged(focused: boolean, key: NumericMenuField) {
+    const { controller } = this;
+    const location = { type: 'expression-menu', id: this._getItemId(), location: key } as const;
+    defaultOnFocusChanged({ controller, location }, focused);
+  }
+
+  onColorSelected(color: string) {
+    this.setStyle('color', color);
+  }
+
+  onCustomColorSelected(assignmentLatex: string) {
+    this.setStyle('colorLatex', assignmentLatex);
+  }
+
+  getModelColor(): string {
+    return getDisplayColor(this.model);
+  }
+
+  /** An expression's definition may not allow what the expression asks for. */
+  getDragMode(): DragMode {
+    const { model } = this;
+    return (model.type === 'expression' && model.reconciledDragMode) || model.dragMode;
+  }
+
+  /** Every style has an action for expressions and one for columns, named after it. */
+  protected setStyle<Name extends keyof Styles>(name: Name, value: Styles[Name]) {
+    const { controller, id, model } = this;
+    const style = name.toLowerCase();
+    const action =
+      model.type === 'header'
+        ? { type: `set-tablecolumn-${style}`, ...getColumnIds(model) }
+        : { type: `set-item-${style}`, id };
+    controller.dispatch({ ...action, [name]: value } as Action);
+  }
+
+  protected renderSection({ heading, toggle, content }: SectionFace) {
+    return (
+      <div class="lmr-menu-section">
+        <div class="lmr-title">
+          {() => this.controller.s(heading)}
+          {toggle}
+        </div>
+        <If predicate={this.props.isOpen}>{content}</If>
+      </div>
+    );
+  }
+
+  /** The section is open exactly while its switch is on. */
+  protected renderToggle(label: string, onChange: () => void) {
+    return (
+      <ToggleView
+        toggled={this.props.isOpen}
+        ariaLabel={() => this.controller.s(label)}
+        onChange={onChange}
+      />
+    );
+  }
+
+  protected renderColorPicker(hideCustomColors?: () => boolean) {
+    return (
+      <If predicate={this.props.isFirstOpenSection}>
+        {() => (
+          <ColorPicker
+            controller={this.props.controller}
+            model={this.props.model}
+            selectedColor={() => this.getModelColor()}
+            onColorSelected={(color) => this.onColorSelected(color)}
+            onCustomColorSelected={(latex) => this.onCustomColorSelected(latex)}
+            hideCustomColors={hideCustomColors}
+          />
+        )}
+      </If>
+    );
+  }
+
+  protected renderField(field: ValueField) {
+    const { controller } = this;
+    const { key, latex, isValid } = field;
+    const { s } = controller;
+    return (
+      <div class="lmr-menu-field">
+        <Tooltip
+          tooltip={() => s(field.tooltip)}
+          gravity={field.tooltipGravity ?? 'se'}
+          targetClickBehavior="stick"
+        >
+          <i class={field.icon} aria-hidden="true" />
+        </Tooltip>
+        <MathFieldView
+          latex={latex}
+          placeholder={field.placeholder}
+          isFocused={() => this.getFocusedInput() === key}
+          onFocusedChanged={(focused) => this.handleFocusedChanged(focused, key)}
+          selectOnFocus={true}
+          noFadeout={true}
+          config={() => this.getMathFieldConfig()}
+          capExpressionSize={() => controller.getCapExpressionSize()}
+          onExpressionSizeExceeded={() => controller.dispatch({ type: 'expression-size-exceeded' })}
+          getAriaLabel={() => s(field.label)}
+          getAriaPostLabel={() => (isValid() ? '' : s('shared-calculator-narration-input-error'))}
+          hasError={() => !isValid()}
+          onUserChangedLatex={(typed) => {
+            if (typed !== latex()) field.onChange(typed);
+          }}
+          dataLabelAttributeValue={field.dataLabel}
+          needsSystemKeypad={() => !controller.isKeypadEnabled()}
+        />
+      </div>
+    );
+  }
+
+  private _getItemId(): string {
+    const { model } = this;
+    return model.type === 'header' ? model.table.id : model.id;
+  }
+}
+
+/** How actions name a column. */
+export function getColumnIds({ id, table }: TableColumnModel) {
+  return { tableId: table.id, columnId: id };
+}

@@ -1,0 +1,50 @@
+/** Whether and how densely the area of a graph is filled. */
+import { DEFAULT as DEFAULT_OPACITY } from '#core/types/opacity';
+import * as Expression from '#graphing-calc/models/expression';
+import { If } from '#lmrview';
+import { BaseMenuSection } from './base-menu-section';
+
+export class FillMenu extends BaseMenuSection<Expression.ExpressionModel> {
+  template() {
+    const { controller, id, model } = this;
+    return this.renderSection({
+      heading: 'graphing-calculator-heading-fill',
+      toggle: (
+        <If predicate={() => !this.isInequality()}>
+          {() =>
+            this.renderToggle('graphing-calculator-narration-fill-visible', () =>
+              this.toggleFillVisible(),
+            )
+          }
+        </If>
+      ),
+      content: () => (
+        <div class="lmr-menu-content">
+          {this.renderField({
+            key: 'opacity',
+            icon: 'lmr-icon-opacity',
+            tooltip: 'graphing-calculator-label-opacity-tooltip',
+            label: 'graphing-calculator-narration-fill-opacity',
+            dataLabel: 'fill-opacity',
+            latex: () => model.fillOpacity,
+            placeholder: () => String(DEFAULT_OPACITY),
+            isValid: () => Expression.isFillOpacityValid(model),
+            onChange: (fillOpacity) =>
+              controller.dispatch({ type: 'set-item-fillopacity', id, fillOpacity }),
+          })}
+          {this.renderColorPicker()}
+        </div>
+      ),
+    });
+  }
+
+  /** Its area is what it shows: without fill nothing would be left to see. */
+  isInequality(): boolean {
+    return Expression.isInequality(this.model);
+  }
+
+  toggleFillVisible() {
+    const { controller, id } = this;
+    controller.dispatch({ type: 'set-item-fill', id, fill: !this.props.isOpen() });
+  }
+}

@@ -1,0 +1,135 @@
+/** How the audio trace starts, and how it goes over to another curve while it is on. */
+import { IS_APPLE } from '#browser';
+import { GraphMode } from '#core/types/graphmode';
+import type { ItemModel } from '#graphing-calc/models/abstract-item';
+import { getSelectedCell, type TableModel } from '#graphing-calc/models/table';
+import { alert, queue } from '#lib/aria';
+import type { AudioGraph } from '../audiograph';
+import type { GraphSketch } from '../graphsketch';
+
+/** Ends of message ids. */
+const refusals = new Map<GraphMode | undefined, string>([
+  [GraphMode.IMPLICIT, 'no-implicit-support'],
+  [GraphMode.PARAMETRIC, 'no-parametric-support'],
+  [GraphMode.POLAR, 'no-polar-support'],
+]);
+
+export function enterAudioTrace(audioGraph: AudioGraph, fromKeypad: boolean) {
+  const { controller, agNavigator, grapher } = audioGraph;
+  const isStart = !audioGraph.audioTraceActive;
+  const item = agNavigator.getSelectedItem();
+  /** The name of a selected item that cannot be traced. */
+  const refusedLabel =
+    item && item.type !== 'table' && !agNavigator.canTrace(item)
+      ? audioGraph.getExpressionAriaLabel(item.id)
+      : undefined;
+  if (isStart) {
+    audioGraph.wasFocusInExpressionsView = audioGraph.isFocusInExpressionsView();
+    if (refusedLabel !== undefined) {
+      queue(say(audioGraph, 'unsupported-expression', { expression: refusedLabel }));
+    }
+  }
+
+  const sketch = chooseSketch(audioGraph, item, refusedLabel !== undefined);
+  if (!sketch) {
+    agNavigator.reset();
+    audioGraph.lastSpokenBranch = 1;
+    refuse(audioGraph, 'no-graph-to-trace');
+    return;
+  }
+  const refusal = refusals.get(sketch.branches[0]?.graphMode);
+  if (refusal) {
+    refuse(audioGraph, refusal);
+    return;
+  }
+
+  agNavigator.reset();
+  agNavigator.computeStepSizes();
+  audioGraph.lastSpokenBranch = 1;
+  grapher.traceLayer.clearOpenedPOI();
+  grapher.redrawAllLayers();
+  const movesFocus = isStart && controller.getFocusLocation() !== undefined;
+  if (isStart) {
+    const replacedBy = refusedLabel === undefined ? undefined : sketch;
+    start(audioGraph, replacedBy, fromKeypad);
+    if (movesFocus) moveFocusToPaper(audioGraph);
+  }
+  agNavigator.moveToOrigin();
+  queue(audioGraph.getExpressionAriaLabel(sketch.id));
+  audioGraph.reportAudioTrace({ playSound: false });
+  if (!movesFocus) alert();
+  audioGraph.audioTraceActive = true;
+  if (controller.isKeypadEnabled()) controller.dispatch({ type: 'keypad/audio' });
+}
+
+function chooseSketch(
+  audioGraph: AudioGraph,
+  item: ItemModel | undefined,
+  isRefused: boolean,
+): GraphSketch | undefined {
+  const { agNavigator } = audioGraph;
+  if (!audioGraph.audioTraceActive && (isRefused || !audioGraph.wasFocusInExpressionsView)) {
+    return agNavigator.getFirstTraceableSketch({ selectAssociatedExpression: true });
+  }
+  if (isRefused || (item?.type === 'expression' && item.formula.error)) return undefined;
+  audioGraph.focusedCell = item?.type === 'table' ? chooseCell(audioGraph, item) : undefined;
+  return agNavigator.getCurrentSketch();
+}
+
+/** The traced column stays until another cell of the table is focused. */
+function chooseCell({ focusedCell }: AudioGraph, table: TableModel) {
+  const selected = getSelectedCell(table);
+  if (focusedCell?.tableId === table.id) {
+    const { row, column } = focusedCell.location;
+    if (!selected || (selected.row === row && selected.column === column)) return focusedCell;
+  }
+  return selected && { tableId: table.id, location: selected };
+}
+
+function refuse(audioGraph: AudioGraph, reason: string) {
+  audioGraph.exitAudioTrace();
+  const message = audioGraph.controller.s(`graphing-calculator-text-audio-trace-${reason}`);
+  audioGraph.controller.dispatch({ type: 'toast/show', toast: { message } });
+}
+
+/** Tells what is traced and how, and lets nothing move by itself. */
+function start(audioGraph: AudioGraph, replacedBy: GraphSketch | undefined, fromKeypad: boolean) {
+  const { controller, tonegen } = audioGraph;
+  const message = controller.s('graphing-calculator-text-audio-trace-on');
+  if (!controller.isKeypadEnabled()) {
+    const onHide = () => audioGraph.exitAudioTrace();
+    const toast = { message, noAria: true, hideAfter: 0, onHide };
+    controller.dispatch({ type: 'toast/show', toast });
+  }
+  if (replacedBy) {
+    const expression = audioGraph.getExpressionAriaLabel(replacedBy.id);
+    queue(say(audioGraph, 'tracing-different-expression', { expression }));
+  }
+  queue(message);
+  audioGraph.pauseAnimations();
+  audioGraph.queueAnimatingPoints(false);
+  tonegen.resume();
+  if (!fromKeypad) queueInstructions(audioGraph);
+}
+
+function queueInstructions(audioGraph: AudioGraph) {
+  const keyboard = IS_APPLE ? 'mac' : 'windows';
+  queue(say(audioGraph, 'instructions-use-arrow-keys'));
+  if (audioGraph.tonegen.getPlaybackSupported()) {
+    queue(say(audioGraph, 'instructions-hear-graph'));
+  }
+  if (audioGraph.agNavigator.getTraceableExpressionCount() > 1) {
+    queue(say(audioGraph, `instructions-expression-navigation-${keyboard}`));
+  }
+  queue(say(audioGraph, `instructions-disable-${keyboard}`));
+}
+
+/** Screen readers read the paper itself when it gets the focus: the texts wait for that. */
+function moveFocusToPaper({ controller, grapher }: AudioGraph) {
+  grapher.canvasLayer.$.one('focus', () => void setTimeout(() => alert()));
+  controller.focusGraphPaper();
+}
+
+function say({ controller }: AudioGraph, name: string, variables?: { expression: string }): string {
+  return controller.s(`graphing-calculator-narration-audio-trace-${name}`, variables);
+}

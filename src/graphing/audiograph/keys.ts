@@ -1,0 +1,156 @@
+/** What the keys do while the audio trace is on. */
+import { type KeyInput, type KeyName, lookup, lookupChar } from '#keys';
+import { alert, clear } from '#lib/aria';
+import type { AudioGraph } from '../audiograph';
+
+/** A key event of the browser or of the element library. */
+export interface KeyPress extends KeyInput {
+  preventDefault(): void;
+  stopPropagation(): void;
+}
+
+interface Key {
+  name?: KeyName;
+  char?: string;
+  shift: boolean;
+  ctrl: boolean;
+  /** Alt or Cmd is held. */
+  command: boolean;
+  /** No modifier is held. */
+  plain: boolean;
+}
+
+/** The first rule that fits decides. */
+interface Rule {
+  fits(key: Key, audioGraph: AudioGraph): boolean;
+  run(audioGraph: AudioGraph, key: Key): void;
+}
+
+const sendCommand = (command: string) => (audioGraph: AudioGraph) =>
+  audioGraph.controller.dispatch({ type: 'keypad/audio-trace', command });
+
+const moveToCurve = (name: 'prevCurve' | 'nextCurve') => (audioGraph: AudioGraph) => {
+  clear();
+  audioGraph.agNavigator[name]();
+};
+
+const letter = (char: string, run: Rule['run']): Rule => ({
+  fits: (key) => key.plain && key.char === char,
+  run,
+});
+
+/** Both modes know these by key and by letter. */
+const isLeft = (key: Key) => (key.plain && key.name === 'Left') || key.char === 'J';
+const isRight = (key: Key) => (key.plain && key.name === 'Right') || key.char === 'L';
+const isHome = (key: Key) => (key.plain && key.name === 'Home') || key.char === 'U';
+const isEnd = (key: Key) => (key.plain && key.name === 'End') || key.char === 'N';
+const isTab = (key: Key) => key.name === 'Tab' && !key.shift;
+const isShiftTab = (key: Key) => key.name === 'Tab' && key.shift;
+const hasOnlyCommand = (key: Key) => key.command && !key.ctrl && !key.shift;
+const isDigit = ({ char = '' }: Key, from: string, to: string) =>
+  char.length === 1 && char >= from && char <= to;
+
+const traceRules: Rule[] = [
+  { fits: (key) => hasOnlyCommand(key) && key.name === 'Up', run: moveToCurve('prevCurve') },
+  { fits: (key) => hasOnlyCommand(key) && key.name === 'Down', run: moveToCurve('nextCurve') },
+  { fits: (key) => isLeft(key) || key.name === 'Up', run: sendCommand('previous-point') },
+  { fits: (key) => isRight(key) || key.name === 'Down', run: sendCommand('next-point') },
+  {
+    fits: (key) => !key.command && (key.name === 'PageDown' || isTab(key) || key.char === 'I'),
+    run: (audioGraph) => audioGraph.reportAndMoveToNextPOI(),
+  },
+  {
+    fits: (key) => !key.command && (key.name === 'PageUp' || isShiftTab(key) || key.char === 'K'),
+    run: (audioGraph) => audioGraph.reportAndMoveToPrevPOI(),
+  },
+  { fits: isHome, run: (audioGraph) => audioGraph.reportAndMoveToFirstPoint() },
+  { fits: isEnd, run: (audioGraph) => audioGraph.reportAndMoveToLastPoint() },
+  letter('X', (audioGraph) => audioGraph.reportX()),
+  letter('P', (audioGraph) => audioGraph.reportPOICount()),
+  letter('Y', (audioGraph) => audioGraph.reportY()),
+  letter('T', (audioGraph) => audioGraph.reportType()),
+  letter('B', (audioGraph) => audioGraph.reportBranch()),
+  letter('O', (audioGraph) => audioGraph.reportAndMoveToOrigin()),
+  letter('H', (audioGraph) => audioGraph.hearGraph()),
+  letter('C', (audioGraph) => audioGraph.reportColor()),
+  letter('A', (audioGraph) => {
+    clear();
+    audioGraph.queueAnimatingPoints(true);
+    alert();
+  }),
+  {
+    fits: (key) => key.plain && isDigit(key, '0', '9'),
+    run: (audioGraph, key) => audioGraph.hearBranch(Number(key.char) || 10),
+  },
+  {
+    fits: (key) => key.command && isDigit(key, '1', '5'),
+    run: ({ controller }, { char }) =>
+      controller.dispatch({ type: 'set-audio-trace-speed', speed: Number(char) - 1 }),
+  },
+  {
+    fits: (key) => key.char === 'V' && !key.command && !key.ctrl,
+    run: (audioGraph, { shift }) => sendCommand(shift ? 'volume-down' : 'volume-up')(audioGraph),
+  },
+  {
+    fits: (key, { controller }) => key.plain && key.char === 'S' && controller.isListEnabled(),
+    run: (audioGraph) => audioGraph.toggleSliderTrace(),
+  },
+];
+
+const sliderRules: Rule[] = [
+  { fits: isLeft, run: (audioGraph) => audioGraph.adjustSlider('down') },
+  { fits: isRight, run: (audioGraph) => audioGraph.adjustSlider('up') },
+  {
+    fits: (key) => key.plain && key.name === 'PageDown',
+    run: (audioGraph) => audioGraph.adjustSlider('bigdown'),
+  },
+  {
+    fits: (key) => key.plain && key.name === 'PageUp',
+    run: (audioGraph) => audioGraph.adjustSlider('bigup'),
+  },
+  {
+    fits: (key) => !key.command && (key.name === 'Down' || isTab(key) || key.char === 'K'),
+    run: (audioGraph) => audioGraph.adjustSlider('next'),
+  },
+  {
+    fits: (key) => !key.command && (key.name === 'Up' || isShiftTab(key) || key.char === 'I'),
+    run: (audioGraph) => audioGraph.adjustSlider('prev'),
+  },
+  { fits: isHome, run: (audioGraph) => audioGraph.adjustSlider('min') },
+  { fits: isEnd, run: (audioGraph) => audioGraph.adjustSlider('max') },
+];
+
+export function consume(event: KeyPress) {
+  event.preventDefault();
+  event.stopPropagation();
+}
+
+/** A key that neither mode knows ends the trace and does its usual work. */
+export function handleKeyInTrace(audioGraph: AudioGraph, event: KeyPress) {
+  const key = readKey(event);
+  if (audioGraph.sliderTraceActive) {
+    if (runFirstFit(sliderRules, audioGraph, key)) {
+      consume(event);
+      return;
+    }
+    audioGraph.stopAnimations();
+  }
+  if (runFirstFit(traceRules, audioGraph, key)) consume(event);
+  else if (key.plain) audioGraph.exitAudioTrace();
+  audioGraph.controller.dispatch({ type: 'render' });
+}
+
+function runFirstFit(rules: Rule[], audioGraph: AudioGraph, key: Key): boolean {
+  const rule = rules.find(({ fits }) => fits(key, audioGraph));
+  rule?.run(audioGraph, key);
+  return rule !== undefined;
+}
+
+function readKey(event: KeyPress): Key {
+  const { altKey = false, ctrlKey: ctrl = false, metaKey = false, shiftKey: shift = false } = event;
+  const command = altKey || metaKey;
+  return {
+    ...{ name: lookup(event), char: lookupChar(event) },
+    ...{ shift, ctrl, command, plain: !command && !ctrl && !shift },
+  };
+}

@@ -1,0 +1,180 @@
+/** What the audio trace says of points, curves and expressions. */
+import { getColorName } from '#core/lib/color-helpers';
+import { value as numberLabel } from '#core/lib/label';
+import type { PackedVars } from '#core/lib/worker-i18n';
+import { POIType } from '#core/math/poi-type';
+import type { ExpressionModel } from '#graphing-calc/models/expression';
+import { alert, clear, queue } from '#lib/aria';
+import { getMathspeakFromText } from '#lib/mathspeak';
+import AudioGraphNavigator, { type FocusedCell } from '../audiographnavigator';
+import type { AudioTracePoint } from '../audiographnavigator/trace-points';
+import type { Grapher } from '../grapher';
+import type { Point } from '../projection';
+import { getReportedBranch } from '../tonegenerator';
+import type { AudioController } from './audio-controller';
+
+export type PointProperty = 'x' | 'y' | 'type' | 'branch';
+
+/** A point of the trace, one that was opened on the graph paper, or a bare place. */
+type SpokenPoint = Point & Partial<AudioTracePoint>;
+
+/** Ends of message ids. */
+const typeNames = new Map<POIType | undefined, string>([
+  [POIType.INTERSECTION, 'intersection'],
+  [POIType.ZERO, 'root'],
+  [POIType.INTERCEPT, 'intercept'],
+  [POIType.EXTREMUM, 'extremum'],
+  [POIType.DEFINITION, 'definition'],
+  [POIType.TRACE, 'trace'],
+  [POIType.LABEL, 'label'],
+]);
+
+/** For one and for several points, in the order in which they are spoken. */
+const countNames = [
+  [POIType.ZERO, 'one-root', 'multiple-roots'],
+  [POIType.INTERCEPT, 'one-intercept', 'multiple-intercepts'],
+  [POIType.EXTREMUM, 'one-extremum', 'multiple-extrema'],
+  [POIType.INTERSECTION, 'one-intersection', 'multiple-intersections'],
+  [POIType.LABEL, 'one-label', 'multiple-labels'],
+] as const;
+
+export abstract class Narration {
+  /** The number of the branch spoken last. */
+  lastSpokenBranch = 1;
+  focusedCell?: FocusedCell;
+  /** The expressions whose sliders the mode has paused. */
+  sliderArray: ExpressionModel[] = [];
+  readonly agNavigator: AudioGraphNavigator;
+
+  constructor(
+    readonly controller: AudioController,
+    readonly grapher: Grapher,
+  ) {
+    this.agNavigator = new AudioGraphNavigator(controller, this, grapher);
+  }
+
+  abstract enterAudioTrace(options?: { fromKeypad?: boolean }): void;
+
+  getFocusedCell(): FocusedCell | undefined {
+    return this.focusedCell;
+  }
+
+  setFocusedCell(cell: FocusedCell | undefined) {
+    this.focusedCell = cell;
+  }
+
+  /** Says where the point is, or only one of its properties. */
+  queueCoordinates(point: SpokenPoint | undefined, property?: PointProperty, speakNow = false) {
+    if (!point) return;
+    this._queueBranch(point, property);
+    if (property === undefined && 'type' in point) {
+      queue(this._say('property-type-before-coordinates', { type: this.describePOI(point) }));
+    } else if (property === 'type') {
+      queue(this.describePOI(point));
+    }
+    const { agNavigator } = this;
+    if (property === undefined || property === 'x') {
+      const x = numberLabel(point.x, agNavigator.getXScale()).ariaString;
+      queue(this._say('property-x', { x }));
+    }
+    if (property === undefined || property === 'y') {
+      const y = numberLabel(point.y, agNavigator.getYScale()).ariaString;
+      queue(this._say('property-y', { y }));
+    }
+    if (speakNow) alert();
+  }
+
+  describePOI(point: SpokenPoint): string {
+    if (!point.typeChain) return this.poiTypeToText(point);
+    return point.typeChain.map((_, index) => this.poiTypeToText(point, index)).join(', ');
+  }
+
+  /** With an index, the type at that place of the chain; the point's own type heads it. */
+  poiTypeToText(point: SpokenPoint, index = 0): string {
+    const type = (index > 0 && point.typeChain?.[index]) || point.type;
+    const curves = type === POIType.INTERSECTION ? this.getIntersectingCurves(point) : '';
+    if (curves) return this._say('point-type-intersection-with-curves', { curves });
+    return this._say(`point-type-${typeNames.get(type) ?? 'not-a-poi'}`);
+  }
+
+  getIntersectingCurves({ intersects }: SpokenPoint): string {
+    return intersects === undefined ? '' : this.getExpressionAriaLabel(intersects);
+  }
+
+  /** How an item is called aloud; empty for an id that names none. */
+  getExpressionAriaLabel(id: string): string {
+    const { controller, focusedCell } = this;
+    const item = controller.getItemModel(id);
+    if (!item) return '';
+    if (item.type === 'expression' && item.label) return getMathspeakFromText(item.label);
+    if (controller.isItemSecret(id)) {
+      return this._say('secret-expression', { index: item.secretIndex });
+    }
+    const index = item.displayIndex;
+    if (item.type === 'table' && focusedCell) {
+      const column = focusedCell.location.column + 1;
+      return this._say('expression-with-column', { index, column });
+    }
+    return controller.s('shared-calculator-narration-expression-index', { index });
+  }
+
+  describeCurve() {
+    clear();
+    const sketch = this.agNavigator.getCurrentSketch();
+    if (!sketch) {
+      alert(this._say('description-unavailable'));
+      return;
+    }
+    const color = getColorName(this.controller, String(sketch.color));
+    queue(this._say('description-color', { color }));
+    const branches = getReportedBranch(sketch, sketch.branches.length - 1);
+    if (branches > 1) queue(this._say('description-branch-count', { branches }));
+    const types = sketch.getPOI().map((poi) => poi.type);
+    for (const [type, one, several] of countNames) {
+      const count = types.filter((it) => it === type).length;
+      if (count === 1) queue(this._say(`description-${one}`));
+      else if (count > 1) queue(this._say(`description-${several}`, { count }));
+    }
+    alert();
+  }
+
+  reportColor() {
+    clear();
+    const sketch = this.agNavigator.getCurrentSketch();
+    const unknown = 'graphing-calculator-narration-color-unknown';
+    alert(
+      sketch ? getColorName(this.controller, String(sketch.color)) : this.controller.s(unknown),
+    );
+  }
+
+  reportPOICount() {
+    clear();
+    const x = this.agNavigator.getCurrentSketch()?.getPOI().length ?? 0;
+    alert(this._say('poi-count', { x }));
+  }
+
+  /** Says how many sliders were paused; that there were none only when asked. */
+  queueAnimatingPoints(announceNone: boolean) {
+    const sliders = this.sliderArray.length;
+    if (sliders === 1) queue(this._say('one-slider-paused'));
+    else if (sliders > 1) queue(this._say('multiple-sliders-paused', { sliders }));
+    else if (announceNone) queue(this._say('no-sliders-paused'));
+  }
+
+  /** A message of the audio trace. */
+  protected _say(name: string, variables?: PackedVars): string {
+    return this.controller.s(`graphing-calculator-narration-audio-trace-${name}`, variables);
+  }
+
+  /** The trace says when it crosses into another branch. */
+  private _queueBranch(point: SpokenPoint, property: PointProperty | undefined) {
+    if (point.branch === undefined) return;
+    const branch = point.reportedBranch;
+    const hasBranches = (this.agNavigator.getCurrentSketch()?.branches.length ?? 0) > 1;
+    const isNew = hasBranches && this.lastSpokenBranch !== branch;
+    if (branch !== undefined && (property === 'branch' || isNew)) {
+      queue(this._say('property-branch-number', { branch }));
+    }
+    this.lastSpokenBranch = branch || point.branch + 1;
+  }
+}

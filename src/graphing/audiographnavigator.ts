@@ -1,0 +1,528 @@
+/**
+ * Where the audio trace is: the item, the branch of its graph and the point on it.
+ *
+ * Users step through a hundred places across the view. Points of interest take the place of the
+ * step that they lie next to, so that none is missed.
+ */
+import { GraphMode } from '#core/types/graphmode';
+import type { ItemModel } from '#graphing-calc/models/abstract-item';
+import type { TableCell } from '#graphing-calc/models/focus';
+import type { TableModel } from '#graphing-calc/models/table';
+import { queue } from '#lib/aria';
+import type { AudioController } from './audiograph/audio-controller';
+import {
+  type AudioTracePoint,
+  computeCurvePoint,
+  getPlace,
+  getTraceAxis,
+  isSamePlace,
+  removeDuplicates,
+  roundToLabel,
+} from './audiographnavigator/trace-points';
+import type { Grapher } from './grapher';
+import type { GraphSketch } from './graphsketch';
+import {
+  canPlayBranch,
+  canPlaySketch,
+  getFirstPlayableBranchIndex,
+  getReportedBranch,
+} from './tonegenerator';
+import type { TraceInfo } from './trace-info';
+
+/** -1 goes to the left or up the list, 1 to the right or down. */
+type Direction = -1 | 1;
+
+/** The table column that is traced. */
+export interface FocusedCell {
+  tableId: string;
+  location: TableCell;
+}
+
+/** The audio trace that the navigator belongs to. */
+interface Owner {
+  getFocusedCell(): FocusedCell | undefined;
+  setFocusedCell(cell: FocusedCell | undefined): void;
+  enterAudioTrace(): void;
+}
+
+const STEPS = 100;
+
+export default class AudioGraphNavigator {
+  currentPoint?: AudioTracePoint;
+  /** The index of the traced branch in the sketch. */
+  branch = 0;
+  /** The place on the axis along which the branch is traced. */
+  independent = 0;
+  /** The places to stop at, branch after branch. */
+  sampledPoints: AudioTracePoint[] = [];
+  pois: AudioTracePoint[] = [];
+  xstep = 0;
+  ystep = 0;
+  xscale = 0;
+  yscale = 0;
+  viewport = { xmin: 0, xmax: 0, ymin: 0, ymax: 0 };
+
+  constructor(
+    readonly controller: AudioController,
+    readonly audiograph: Owner,
+    readonly grapher: Grapher,
+  ) {}
+
+  // What is traced
+
+  /** A collapsed folder stands for the member that was selected in it. */
+  getSelectedItem(): ItemModel | undefined {
+    const item = this.controller.getSelectedItem();
+    return item?.type === 'folder' ? item.selectedHiddenChild : item;
+  }
+
+  getCurrentSketch(): GraphSketch | undefined {
+    const item = this.getSelectedItem();
+    if (item?.type !== 'table') return item && this._getSketch(item.id);
+    const cell = this._getCellOf(item);
+    const focused = cell && this._getColumnSketch(item, cell.column);
+    if (focused) return focused;
+    const first = item.columnModels.findIndex((_, index) => this._getColumnSketch(item, index));
+    return this._getColumnSketch(item, first);
+  }
+
+  /** Tables are reached through their columns. */
+  canTrace(item: ItemModel): boolean {
+    const sketch = item.type === 'expression' ? this._getSketch(item.id) : undefined;
+    return sketch !== undefined && canPlaySketch(sketch);
+  }
+
+  getTraceableExpressionCount(): number {
+    return this._listItems().filter((item) => this.canTrace(item)).length;
+  }
+
+  getFirstTraceableSketch(options: {
+    selectAssociatedExpression: boolean;
+  }): GraphSketch | undefined {
+    const items = this._listItems();
+    if (this.controller.shouldAudioTraceReverseExpressions()) items.reverse();
+    const item = items.find((candidate) => this.canTrace(candidate));
+    if (!item) return undefined;
+    if (options.selectAssociatedExpression) {
+      this.controller.dispatch({ type: 'set-selected-index', index: item.index });
+    }
+    return this._getSketch(item.id);
+  }
+
+  // The places to stop at
+
+  getXScale(): number {
+    return this.xscale;
+  }
+
+  getYScale(): number {
+    return this.yscale;
+  }
+
+  reset() {
+    this.currentPoint = undefined;
+    this.resetToFirstBranch();
+    this.sampledPoints = [];
+    this.pois = [];
+    this.independent = 0;
+    this.xstep = 0;
+    this.ystep = 0;
+  }
+
+  resetToFirstBranch() {
+    const sketch = this.getCurrentSketch();
+    this.branch = sketch ? getFirstPlayableBranchIndex(sketch) : 0;
+  }
+
+  /** Also keeps the trace inside the view. */
+  computeStepSizes() {
+    const { xmin, xmax, ymin, ymax } = this.grapher.getProjection().viewport;
+    this.viewport = { xmin, xmax, ymin, ymax };
+    this.xscale = xmax - xmin;
+    this.yscale = ymax - ymin;
+    this.xstep = Math.abs(this.xscale) / STEPS;
+    this.ystep = Math.abs(this.yscale) / STEPS;
+    switch (this._getPlayableBranch()?.graphMode) {
+      case GraphMode.Y:
+        this.independent = Math.min(Math.max(this.independent, xmin), xmax);
+        break;
+      case GraphMode.X:
+        this.independent = Math.min(Math.max(this.independent, ymin), ymax);
+        break;
+      case GraphMode.XYPOINT: {
+        const pois = this.getSortedPOI();
+        if (this.independent < xmin) this.independent = pois[0]?.x ?? 0;
+        else if (this.independent > xmax) this.independent = pois[pois.length - 1]?.x ?? 0;
+      }
+    }
+  }
+
+  getSortedPOI(): AudioTracePoint[] {
+    if (this.pois.length === 0) this.updatePOI();
+    return this.pois;
+  }
+
+  updatePOI() {
+    const sketch = this._getPlayableSketch();
+    if (!sketch) return;
+    this.pois = sketch.branches.flatMap(({ graphMode }, branch) => {
+      const axis = getTraceAxis(graphMode);
+      if (!axis) return [];
+      const reportedBranch = getReportedBranch(sketch, branch);
+      const points = sketch.getBranchPOI(branch).map(({ x, y, type, intersects }) => ({
+        ...{ x, y, branch, reportedBranch, type, graphMode, intersects },
+      }));
+      points.sort((a, b) => a[axis] - b[axis]);
+      return removeDuplicates(points, graphMode);
+    });
+  }
+
+  getSampledPoints(): AudioTracePoint[] {
+    if (this.sampledPoints.length === 0) this.updateSampledPoints();
+    return this.sampledPoints;
+  }
+
+  updateSampledPoints() {
+    const sketch = this._getPlayableSketch();
+    if (!sketch) return;
+    this.sampledPoints = sketch.branches.flatMap((branch, index) =>
+      canPlayBranch(branch) ? this._sampleBranch(index, branch.graphMode) : [],
+    );
+  }
+
+  /** The point of interest that lies exactly there, or else the point of the curve. */
+  getPoint(branch: number, place: number): AudioTracePoint | undefined {
+    const sketch = this._getPlayableSketch();
+    const found = sketch?.branches[branch];
+    if (!sketch || !found || !getTraceAxis(found.graphMode)) return undefined;
+    const poi = this.getSortedPOI().find((it) => it.branch === branch && getPlace(it) === place);
+    if (poi) return { ...poi };
+    const point = computeCurvePoint(found, place);
+    const reportedBranch = getReportedBranch(sketch, branch);
+    return point && { ...point, branch, reportedBranch, graphMode: found.graphMode };
+  }
+
+  // The current point
+
+  getCurrentPoint(): AudioTracePoint | undefined {
+    if (!this.currentPoint) this.updateCurrentPoint();
+    return this.currentPoint;
+  }
+
+  /** Without a point, the one at the present place is computed anew. */
+  updateCurrentPoint(point?: AudioTracePoint) {
+    this.currentPoint = point ?? this.getPoint(this.branch, this.independent);
+    if (!point) return;
+    this.independent = getPlace(point) || 0;
+    this.branch = point.branch;
+  }
+
+  /** Goes to the middle of the view when no stop has this coordinate. */
+  setIndependent(key: 'x' | 'y', value: number) {
+    const points = this.getSampledPoints();
+    if (points.some((point) => point[key] === value)) {
+      this.independent = value;
+    } else {
+      this.independent = points[Math.floor((points.length - 1) / 2)]?.[key] ?? 0;
+      this.resetToFirstBranch();
+    }
+    this.updateCurrentPoint();
+  }
+
+  moveToOrigin() {
+    switch (this._getPlayableBranch()?.graphMode) {
+      case GraphMode.Y:
+        this.setIndependent('x', 0);
+        break;
+      case GraphMode.X:
+        this.setIndependent('y', 0);
+        break;
+      case GraphMode.XYPOINT:
+        this.setIndependent('x', this.getSortedPOI()[0]?.x ?? 0);
+    }
+  }
+
+  // Steps
+
+  prevPoint() {
+    this.moveToPoint(-1);
+  }
+
+  nextPoint() {
+    this.moveToPoint(1);
+  }
+
+  firstPoint() {
+    this._moveToStop(0);
+  }
+
+  lastPoint() {
+    this._moveToStop(this.getSampledPoints().length - 1);
+  }
+
+  prevPOI() {
+    this.moveToPOI(-1);
+  }
+
+  nextPOI() {
+    this.moveToPOI(1);
+  }
+
+  /** Goes on from the end of one branch to the start of the next. */
+  moveToPoint(direction: Direction) {
+    const point = this.getCurrentPoint();
+    if (!point) return;
+    if (point.graphMode === GraphMode.XYPOINT) {
+      this.moveToPOI(direction);
+      return;
+    }
+    const index = this._getCurrentIndex();
+    const last = this.getSampledPoints().length - 1;
+    const beside = direction === 1 ? Math.floor(index) + 1 : Math.ceil(index) - 1;
+    const next = Math.min(Math.max(beside, 0), last);
+    if (next === 0) this._queueMessage('first-point');
+    else if (next === last) this._queueMessage('last-point');
+    this._moveToStop(next);
+  }
+
+  moveToPOI(direction: Direction) {
+    if (!this.getCurrentPoint()) return;
+    const index = this._findPOI(direction);
+    if (index < 0) this._queueMessage('no-more-pois');
+    else this._moveToStop(index);
+  }
+
+  canMoveToPrevPoint(): boolean {
+    return this._movesByPOI() ? this.canMoveToPrevPOI() : this._getCurrentIndex() > 0;
+  }
+
+  canMoveToNextPoint(): boolean {
+    if (this._movesByPOI()) return this.canMoveToNextPOI();
+    return this._getCurrentIndex() < this.getSampledPoints().length - 1;
+  }
+
+  canMoveToPrevPOI(): boolean {
+    return this._findPOI(-1) >= 0;
+  }
+
+  canMoveToNextPOI(): boolean {
+    return this._findPOI(1) >= 0;
+  }
+
+  // Curves
+
+  prevCurve() {
+    this._moveToCurve(this._getCurveDirection(-1));
+  }
+
+  nextCurve() {
+    this._moveToCurve(this._getCurveDirection(1));
+  }
+
+  curveUp() {
+    this._moveToCurve(-1);
+  }
+
+  curveDown() {
+    this._moveToCurve(1);
+  }
+
+  canMoveToPrevCurve(): boolean {
+    return this._hasCurve(this._getCurveDirection(-1));
+  }
+
+  canMoveToNextCurve(): boolean {
+    return this._hasCurve(this._getCurveDirection(1));
+  }
+
+  // The point on the graph paper
+
+  /** Lists of points show none. */
+  drawTrace(point: AudioTracePoint | undefined) {
+    const sketch = this.getCurrentSketch();
+    const mode = sketch?.branches[this.branch]?.graphMode;
+    if (!point || !sketch || mode === undefined || mode === GraphMode.XYPOINT) return;
+    const { x, y, branch } = point;
+    const info: TraceInfo = { pt: { x, y }, branchInfo: { branch, id: sketch.id, sketch } };
+    if (isSameTrace(this.grapher.traceLayer.getTraceInfo(), info)) return;
+    this.grapher.traceLayer.setTraceInfo(info);
+    this.grapher.redrawAllLayers();
+  }
+
+  resetTracePoint() {
+    this.drawTrace(this.getCurrentPoint());
+  }
+
+  private _listItems(): ItemModel[] {
+    const { controller } = this;
+    const indices = Array.from({ length: controller.getItemCount() }, (_, index) => index);
+    return indices.flatMap((index) => controller.getItemModelByIndex(index) ?? []);
+  }
+
+  /** The graph of a statement that has become wrong stays with the paper, but nobody sees it. */
+  private _getSketch(id: string): GraphSketch | undefined {
+    const sketch = this.grapher.getGraphSketch(id);
+    return sketch?.visible ? sketch : undefined;
+  }
+
+  private _getPlayableSketch(): GraphSketch | undefined {
+    const sketch = this.getCurrentSketch();
+    return sketch && canPlaySketch(sketch) ? sketch : undefined;
+  }
+
+  private _getPlayableBranch() {
+    const branch = this.getCurrentSketch()?.branches[this.branch];
+    return branch && canPlayBranch(branch) ? branch : undefined;
+  }
+
+  private _getStep(mode: GraphMode): number {
+    return mode === GraphMode.X ? this.ystep : this.xstep;
+  }
+
+  private _sampleBranch(branch: number, mode: GraphMode): AudioTracePoint[] {
+    const axis = getTraceAxis(mode);
+    const step = this._getStep(mode);
+    if (!axis || step === 0) return [];
+    const { xmin, xmax, ymin, ymax } = this.viewport;
+    const [min, max] = axis === 'x' ? [xmin, xmax] : [ymin, ymax];
+    const getStop = (index: number) => {
+      const exact = min + index * step;
+      // A sum that misses 0 by its rounding error would miss the origin.
+      return Math.abs(exact) < step * 1e-6 ? 0 : roundToLabel(exact);
+    };
+    const points: AudioTracePoint[] = [];
+    for (let index = 0; index <= STEPS; index++) {
+      const stop = getStop(index);
+      if (stop > max) break;
+      // Up to the next stop as it is rounded, or a point of interest might fall between the two.
+      const pois = this._getInterveningPOIs(branch, stop, getStop(index + 1));
+      const point = pois.length > 0 ? undefined : this.getPoint(branch, stop);
+      points.push(...pois, ...(point ? [point] : []));
+    }
+    return removeDuplicates(points, mode);
+  }
+
+  private _getInterveningPOIs(branch: number, from: number, to: number): AudioTracePoint[] {
+    return this.getSortedPOI().filter((poi) => {
+      const place = getPlace(poi);
+      return poi.branch === branch && place >= from && place < to;
+    });
+  }
+
+  private _moveToStop(index: number) {
+    const point = this.getSampledPoints()[index];
+    if (point) this.updateCurrentPoint(point);
+  }
+
+  private _movesByPOI(): boolean {
+    return this.getCurrentPoint()?.graphMode === GraphMode.XYPOINT;
+  }
+
+  /** After a zoom the trace may be between two stops: then it is half a number more than the first. */
+  private _getCurrentIndex(): number {
+    const current = this.getCurrentPoint();
+    if (!current) return NaN;
+    const points = this.getSampledPoints();
+    const index = points.findIndex((point) => isSamePlace(point, current));
+    if (index >= 0) return index;
+    const { branch } = current;
+    const place = getPlace(current);
+    const isBefore = (it: AudioTracePoint) =>
+      it.branch < branch || (it.branch === branch && getPlace(it) < place);
+    return points.filter(isBefore).length - 0.5;
+  }
+
+  private _findPOI(direction: Direction): number {
+    const current = this.getCurrentPoint();
+    if (!current) return -1;
+    const points = this.getSampledPoints();
+    const place = getPlace(current);
+    const start = this._getCurrentIndex();
+    let index = direction === 1 ? Math.ceil(start) : Math.floor(start);
+    for (; index >= 0 && index < points.length; index += direction) {
+      const point = points[index];
+      if (point.type !== undefined && getPlace(point) !== place) return index;
+    }
+    return -1;
+  }
+
+  private _getCurveDirection(direction: Direction): Direction {
+    const isReversed = this.controller.shouldAudioTraceReverseExpressions();
+    return isReversed ? (-direction as Direction) : direction;
+  }
+
+  private _hasCurve(direction: Direction): boolean {
+    const item = this.getSelectedItem();
+    return item !== undefined && this._findTraceable(item.index, direction) !== undefined;
+  }
+
+  private _moveToCurve(direction: Direction) {
+    const item = this.getSelectedItem();
+    if (!item) return;
+    const column = item.type === 'table' ? this._findColumn(item, direction) : undefined;
+    if (column) {
+      this.audiograph.setFocusedCell(column);
+    } else {
+      const next = this._findTraceable(item.index, direction);
+      if (!next) return;
+      if (next.type === 'table') this.audiograph.setFocusedCell(this._findColumn(next, direction));
+      this.controller.dispatch({ type: 'set-selected-id', id: next.id });
+      if (this.getSelectedItem() === item) return;
+    }
+    this.audiograph.enterAudioTrace();
+  }
+
+  private _findTraceable(start: number, direction: Direction): ItemModel | undefined {
+    let index = start + direction;
+    let item = this.controller.getItemModelByIndex(index);
+    while (item) {
+      if (item.type === 'table' ? this._findColumn(item, direction) : this.canTrace(item)) {
+        return item;
+      }
+      index += direction;
+      item = this.controller.getItemModelByIndex(index);
+    }
+    return undefined;
+  }
+
+  /** The next column with a graph. Going back, the first column is left out: it is that of x. */
+  private _findColumn(table: TableModel, direction: Direction): FocusedCell | undefined {
+    const { length } = table.columnModels;
+    const focused = this._getCellOf(table)?.column ?? (direction === 1 ? -1 : length);
+    const first = direction === 1 ? 0 : 1;
+    for (
+      let column = focused + direction;
+      column >= first && column < length;
+      column += direction
+    ) {
+      if (this._getColumnSketch(table, column)) {
+        return { tableId: table.id, location: { column, row: 0 } };
+      }
+    }
+    return undefined;
+  }
+
+  private _getCellOf(table: TableModel): TableCell | undefined {
+    const cell = this.audiograph.getFocusedCell();
+    return cell?.tableId === table.id ? cell.location : undefined;
+  }
+
+  private _getColumnSketch(table: TableModel, column: number): GraphSketch | undefined {
+    const model = table.columnModels[column];
+    return model && this._getSketch(model.id);
+  }
+
+  private _queueMessage(name: string) {
+    queue(this.controller.s(`graphing-calculator-narration-audio-trace-${name}`));
+  }
+}
+
+function isSameTrace(a: TraceInfo | undefined, b: TraceInfo): boolean {
+  return (
+    a !== undefined &&
+    a.branchInfo.sketch === b.branchInfo.sketch &&
+    a.branchInfo.branch === b.branchInfo.branch &&
+    Object.is(a.pt?.x, b.pt?.x) &&
+    Object.is(a.pt?.y, b.pt?.y)
+  );
+}

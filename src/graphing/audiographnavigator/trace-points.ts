@@ -1,0 +1,82 @@
+/** The places on a branch that the audio trace can stop at. */
+import { value as numberLabel } from '#core/lib/label';
+import { POIType } from '#core/math/poi-type';
+import type { SketchBranch } from '#core/math/sketch-branch';
+import { GraphMode } from '#core/types/graphmode';
+
+export interface AudioTracePoint {
+  x: number;
+  y: number;
+  /** The index in the sketch's branches. */
+  branch: number;
+  /** The number by which users know the branch. */
+  reportedBranch: number;
+  graphMode: GraphMode;
+  /** Of a point of interest; steps between them have none. */
+  type?: POIType;
+  /** All the types, where several points of interest lie at one place. */
+  typeChain?: POIType[];
+  /** Of an intersection: the id of the other statement. */
+  intersects?: string;
+}
+
+/** Along which axis the trace of such a branch moves. Other branches can be heard only as a whole. */
+export function getTraceAxis(mode: GraphMode): 'x' | 'y' | undefined {
+  if (mode === GraphMode.X) return 'y';
+  return mode === GraphMode.Y || mode === GraphMode.XYPOINT ? 'x' : undefined;
+}
+
+/** Where the trace has come to on its axis. */
+export function getPlace(point: AudioTracePoint): number {
+  return point[getTraceAxis(point.graphMode) ?? 'x'];
+}
+
+/** Whether the trace is at the same place of the same branch. */
+export function isSamePlace(a: AudioTracePoint, b: AudioTracePoint): boolean {
+  return a.branch === b.branch && getPlace(a) === getPlace(b);
+}
+
+/** The number that a label shows for a coordinate. */
+export function roundToLabel(coordinate: number): number {
+  return numberLabel(coordinate).value;
+}
+
+/** Neighbours at one place become one point that has all their types. */
+export function removeDuplicates(
+  points: readonly AudioTracePoint[],
+  graphMode: GraphMode,
+): AudioTracePoint[] {
+  const kept: AudioTracePoint[] = [];
+  for (const point of points) {
+    const last = kept[kept.length - 1];
+    if (last && isSamePoint(last, point)) merge(last, point);
+    else kept.push({ ...point, graphMode });
+  }
+  return kept;
+}
+
+function isSamePoint(a: AudioTracePoint, b: AudioTracePoint): boolean {
+  return (
+    a.branch === b.branch &&
+    roundToLabel(a.x) === roundToLabel(b.x) &&
+    roundToLabel(a.y) === roundToLabel(b.y)
+  );
+}
+
+function merge(kept: AudioTracePoint, { type, intersects }: AudioTracePoint) {
+  const types = new Set(kept.typeChain ?? (kept.type === undefined ? [] : [kept.type]));
+  if (type !== undefined) types.add(type);
+  kept.typeChain = [...types];
+  if (type === POIType.INTERSECTION) kept.intersects ??= intersects;
+}
+
+/** The point of a curve at a place of its axis; none when the curve cannot be computed. */
+export function computeCurvePoint(
+  { graphMode, compiled }: SketchBranch,
+  place: number,
+): { x: number; y: number } | undefined {
+  if (graphMode === GraphMode.XYPOINT) return { x: place, y: NaN };
+  const dependent = compiled?.fn?.(place);
+  if (dependent === undefined) return undefined;
+  return graphMode === GraphMode.X ? { x: dependent, y: place } : { x: place, y: dependent };
+}

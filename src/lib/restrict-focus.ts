@@ -1,0 +1,31 @@
+/** Keeps the Tab key inside a part of the page. */
+import $ from 'jquery';
+import { lookup, TAB } from '#keys';
+
+const focusable = 'input, select, textarea, button, [tabindex="0"], a[href]';
+
+export function createRestrictFocusHandler(selector: string): (event: KeyboardEvent) => void {
+  return (event) => {
+    if (lookup(event) !== TAB) return;
+    const elements = getFocusableElements($(selector));
+    if (elements.length === 0) return;
+    const position = elements.indexOf(document.activeElement as HTMLElement);
+    const last = elements.length - 1;
+    if (event.shiftKey && position === 0) {
+      event.preventDefault();
+      elements[last].focus();
+    } else if (position === -1 || (!event.shiftKey && position === last)) {
+      event.preventDefault();
+      elements[0].focus();
+    }
+  };
+}
+
+/** What Tab reaches inside the elements, in the order of the document. */
+export function getFocusableElements(containers: JQuery): HTMLElement[] {
+  return containers
+    .find(focusable)
+    .filter(':visible')
+    .not(':disabled, [tabindex="-1"], [aria-hidden="true"], [aria-disabled="true"]')
+    .toArray();
+}

@@ -1,0 +1,485 @@
+/**
+ * The button with the wrench over the graph paper, and the settings of the graph that it opens.
+ *
+ * The controller says whether they are open. Tab goes round between the button and the settings.
+ */
+import '#expressions/toggle-option.css';
+import '#styles/popover.css';
+import './settings-view.css';
+import $ from 'jquery';
+import type { GraphSettingsState } from '#core/graphing-calc/json/graph-settings';
+import type { FocusLocation, SettingsField } from '#graphing-calc/models/focus';
+import { lookup } from '#keys';
+import { Tooltip } from '#lib/tooltip';
+import { Class, If } from '#lmrview';
+import { Checkbox } from '#lmrview-helpers/checkbox';
+import type GraphingController from '#main/controller';
+import type { AxisLimit, BrailleMode } from '#main/controller/actions';
+import type { SettingsViewModel } from '#main/controller/records';
+import { manageFocusHelper } from '#main/manage-focus-helper';
+import { scrollVisible } from '#scroll_helpers';
+import { site } from '#settings';
+import type { TapEvent } from '#touchtracking';
+import { renderAxes } from './axis-settings';
+import { findInvalidLimits } from './invalid-limits';
+
+interface ButtonFace {
+  /** Ids of messages; a button without text has a label. */
+  text?: string;
+  label?: string;
+  icon?: string;
+  class?: string;
+  /** The attribute `lmr-arrows`. */
+  arrows?: string;
+  isActive: () => boolean;
+  onTap: () => void;
+  /** The field of the settings whose focus the controller knows. */
+  location?: SettingsField;
+}
+
+interface CheckboxFace {
+  /** The id of a message, or a text that is the same in every language. */
+  label: string | { fixed: string };
+  isSmall?: boolean;
+  isChecked: () => boolean;
+  onChange: (checked: boolean) => void;
+}
+
+interface CheckedLimits {
+  limitLatex: SettingsViewModel['limitLatex'];
+  degreeMode: boolean;
+  invalid: Record<AxisLimit, boolean>;
+}
+
+const at = (location: SettingsField): FocusLocation => ({ type: 'settings', location });
+
+let instanceCount = 0;
+
+/** Room above and below a field that is scrolled into view. */
+const SCROLL_MARGIN = 50;
+
+export class GraphSettingsView extends Class<{ controller: () => GraphingController }> {
+  controller!: GraphingController;
+  node: HTMLElement | undefined;
+  cachedKeypadHeight!: number;
+  private _namespace!: string;
+  /** The limits that were checked last, with the answer. */
+  private _checked: CheckedLimits | undefined;
+
+  override init() {
+    this.controller = this.props.controller();
+    this._namespace = `graph-settings-view-${instanceCount++}`;
+  }
+
+  template() {
+    const { controller } = this;
+    const label = () => controller.s('graphing-calculator-label-tooltip-graph-settings');
+    return (
+      <div class="lmr-settings-container">
+        <Tooltip tooltip={label} gravity="w">
+          <div
+            class={() => ({
+              'lmr-action-settings': true,
+              'lmr-pillbox-btn': true,
+              'lmr-active': controller.isGraphSettingsOpen(),
+            })}
+            role="button"
+            tabindex="0"
+            aria-label={label}
+            aria-haspopup="true"
+            aria-expanded={() => controller.isGraphSettingsOpen()}
+            style={() => ({ background: controller.getPillboxBackgroundColor() })}
+            onTap={({ device }: TapEvent) =>
+              controller.dispatch({
+                type: 'toggle-graph-settings',
+                focusOnOpen: device === 'keyboard',
+              })
+            }
+            manageFocus={this.const(manageFocusHelper({ controller, location: at('icon') }))}
+          >
+            <i class="lmr-icon-wrench" aria-hidden="true" />
+          </div>
+        </Tooltip>
+        <If predicate={() => controller.isGraphSettingsOpen()}>{() => this._renderPopover()}</If>
+      </div>
+    );
+  }
+
+  override didUpdate() {
+    const height = this._getKeypadHeight();
+    if (!this.node || height === this.cachedKeypadHeight) return;
+    this.cachedKeypadHeight = height;
+    const focused = document.activeElement;
+    if (!focused || !this.node.contains(focused)) return;
+    scrollVisible(focused, this.node.querySelector('.lmr-popover-interior')!, SCROLL_MARGIN);
+  }
+
+  /** What the keypad takes of the popover's room. */
+  private _getKeypadHeight(): number {
+    const { controller } = this;
+    return controller.isKeypadOpen() ? controller.getKeypadHeight() : 0;
+  }
+
+  private _renderPopover() {
+    return (
+      <div
+        class="lmr-settings-popover lmr-popover lmr-left"
+        style="bottom: 0"
+        didMount={(node) => this._didMountPopover(node)}
+        didUnmount={() => this._didUnmountPopover()}
+      >
+        <div class="lmr-popover-interior" role="complementary" aria-label="Graph Settings">
+          {this._renderDisplay()}
+          <If predicate={() => this.controller.getBrailleControls()}>
+            {() => this._renderBraille()}
+          </If>
+          {this._renderGrid()}
+          {renderAxes(this)}
+          {this._renderAngle()}
+        </div>
+        <div class="lmr-arrow" />
+      </div>
+    );
+  }
+
+  // The sections
+
+  private _renderDisplay() {
+    const { controller } = this;
+    const isProjector = () => Boolean(this._getOption('projectorMode'));
+    return (
+      <div class="lmr-settings-section">
+        {this._renderButton({
+          class: 'lmr-action-projectormode lmr-btn',
+          text: 'graphing-calculator-button-settings-projector-mode',
+          isActive: isProjector,
+          onTap: () => controller.dispatch({ type: 'set-projector-mode', value: !isProjector() }),
+          location: 'projector-mode',
+        })}
+        {this.renderCheckbox({
+          label: 'graphing-calculator-label-settings-reverse-contrast',
+          isChecked: () => controller.getInvertedColors(),
+          onChange: (value) => controller.dispatch({ type: 'set-inverted-colors', value }),
+        })}
+      </div>
+    );
+  }
+
+  private _renderBraille() {
+    const { controller } = this;
+    const title = () => controller.s('graphing-calculator-label-settings-braille-mode');
+    const renderMode = (mode: BrailleMode, name: string) =>
+      this._renderButton({
+        class: 'lmr-toggle-option',
+        text: `graphing-calculator-button-settings-braille-mode-${name}`,
+        isActive: () => controller.getBrailleMode() === mode,
+        onTap: () => controller.dispatch({ type: 'set-braille-mode', mode }),
+      });
+    return (
+      <div class="lmr-settings-section">
+        <div>{title}</div>
+        <div class="lmr-toggle" role="group" aria-label={title}>
+          {renderMode('none', 'off')}
+          {renderMode('nemeth', 'nemeth')}
+          {renderMode('ueb', 'ueb')}
+        </div>
+        <If predicate={() => controller.getBrailleMode() !== 'none'}>
+          {() => this._renderSixKeyInput()}
+        </If>
+      </div>
+    );
+  }
+
+  private _renderSixKeyInput() {
+    const { controller } = this;
+    const label = 'graphing-calculator-label-settings-six-key-braille';
+    return (
+      <div class="lmr-settings-row">
+        {this.renderCheckbox({
+          label,
+          isChecked: () => controller.getSixKeyInput(),
+          onChange: (useSixKeyInput) =>
+            controller.dispatch({ type: 'set-six-key-input', useSixKeyInput }),
+        })}
+        <a class="lmr-six-key-info" href={site.brailleHelp} target="_blank" rel="noopener">
+          <i class="lmr-icon-question-sign" role="img" aria-label={() => controller.s(label)} />
+        </a>
+      </div>
+    );
+  }
+
+  private _renderGrid() {
+    const { controller } = this;
+    const settings = controller.getGraphSettings();
+    const renderGridKind = (kind: 'cartesian' | 'polar', icon: string) =>
+      this._renderButton({
+        class: `lmr-toggle-option lmr-action-${kind}`,
+        icon,
+        label: `graphing-calculator-narration-settings-${kind}-grid`,
+        isActive: () => settings.polarMode === (kind === 'polar'),
+        onTap: () => this.setGraphSettings({ polarMode: kind === 'polar' }),
+      });
+    const renderArrows = (mode: 'BOTH' | 'POSITIVE') =>
+      this._renderButton({
+        class: 'lmr-toggle-option',
+        arrows: mode,
+        icon: `lmr-icon-arrows-${mode.toLowerCase()}`,
+        label: `graphing-calculator-narration-settings-show-${mode.toLowerCase()}`,
+        isActive: () => settings.xAxisArrowMode === mode,
+        onTap: () => this._setArrows(mode),
+      });
+    return (
+      <div class="lmr-settings-section">
+        <div class="lmr-settings-row">
+          {this.renderCheckbox({
+            label: 'graphing-calculator-label-settings-grid',
+            isChecked: () => settings.showGrid,
+            onChange: (showGrid) => this.setGraphSettings({ showGrid }),
+          })}
+          <If predicate={() => settings.showGrid}>
+            {() => (
+              <div class="lmr-toggle">
+                {renderGridKind('cartesian', 'lmr-icon-grid')}
+                {renderGridKind('polar', 'lmr-icon-grid-polar')}
+              </div>
+            )}
+          </If>
+        </div>
+        <div class="lmr-settings-row">
+          {this.renderCheckbox({
+            label: 'graphing-calculator-label-settings-arrows',
+            isChecked: () => settings.xAxisArrowMode !== 'NONE',
+            onChange: (isOn) => this._setArrows(isOn ? 'BOTH' : 'NONE'),
+          })}
+          <If predicate={() => settings.xAxisArrowMode !== 'NONE'}>
+            {() => (
+              <div class="lmr-toggle">
+                {renderArrows('BOTH')}
+                {renderArrows('POSITIVE')}
+              </div>
+            )}
+          </If>
+        </div>
+        <div class="lmr-settings-row">
+          {this.renderCheckbox({
+            label: 'graphing-calculator-label-settings-axis-numbers',
+            isSmall: true,
+            isChecked: () => settings.xAxisNumbers,
+            onChange: (isOn) =>
+              this.setGraphSettings({ xAxisNumbers: isOn, yAxisNumbers: isOn, polarNumbers: isOn }),
+          })}
+          <If predicate={() => settings.showGrid && !settings.polarMode}>
+            {() =>
+              this.renderCheckbox({
+                label: 'graphing-calculator-label-settings-minor-gridlines',
+                isSmall: true,
+                // The graph paper chooses at 0; one part of a step has no lines inside.
+                isChecked: () => settings.xAxisMinorSubdivisions === 0,
+                onChange: (isOn) => this._setMinorSubdivisions(isOn ? 0 : 1),
+              })
+            }
+          </If>
+        </div>
+        <If predicate={() => controller.canUseAdvancedStyling() && !settings.polarMode}>
+          {() =>
+            this.renderCheckbox({
+              label: { fixed: 'One Quadrant' },
+              isSmall: true,
+              isChecked: () => settings.restrictGridToFirstQuadrant,
+              onChange: (isOn) => this.setGraphSettings({ restrictGridToFirstQuadrant: isOn }),
+            })
+          }
+        </If>
+        <If predicate={() => !settings.squareAxes}>
+          {() => (
+            <div
+              class="lmr-action-zoom-square lmr-btn"
+              role="button"
+              tabindex="0"
+              onTap={() => controller.dispatch({ type: 'zoom', direction: 'square' })}
+            >
+              {() => controller.s('graphing-calculator-button-settings-zoom-square')}
+            </div>
+          )}
+        </If>
+      </div>
+    );
+  }
+
+  private _renderAngle() {
+    const { controller } = this;
+    const settings = controller.getGraphSettings();
+    return (
+      <div
+        class="lmr-settings-section lmr-toggle"
+        role="group"
+        aria-label={() => controller.s('graphing-calculator-narration-settings-angle')}
+      >
+        {this._renderButton({
+          class: 'lmr-toggle-option lmr-action-radianmode',
+          text: 'graphing-calculator-button-settings-radians',
+          isActive: () => !settings.degreeMode,
+          onTap: () => this.setGraphSettings({ degreeMode: false }),
+        })}
+        {this._renderButton({
+          class: 'lmr-toggle-option lmr-action-degreemode',
+          text: 'graphing-calculator-button-settings-degrees',
+          isActive: () => settings.degreeMode,
+          onTap: () => this.setGraphSettings({ degreeMode: true }),
+          location: 'degree-mode',
+        })}
+      </div>
+    );
+  }
+
+  // The controls
+
+  private _renderButton({
+    text,
+    label,
+    icon,
+    arrows,
+    isActive,
+    onTap,
+    location,
+    ...face
+  }: ButtonFace) {
+    const { controller } = this;
+    const focus = location && manageFocusHelper({ controller, location: at(location) });
+    return (
+      <div
+        class={() => ({ [face.class ?? '']: true, 'lmr-active': isActive() })}
+        role="button"
+        tabindex="0"
+        aria-label={() => controller.s(text ?? label ?? '')}
+        aria-pressed={isActive}
+        lmr-arrows={arrows}
+        onTap={onTap}
+        manageFocus={focus && this.const(focus)}
+      >
+        {text ? () => controller.s(text) : <i class={icon} aria-hidden="true" />}
+      </div>
+    );
+  }
+
+  renderCheckbox({ label, isSmall, isChecked, onChange }: CheckboxFace) {
+    const text = () => (typeof label === 'string' ? this.controller.s(label) : label.fixed);
+    return (
+      <Checkbox
+        checked={isChecked}
+        onChange={onChange}
+        ariaLabel={text}
+        small={isSmall ?? false}
+        green={true}
+      >
+        {text}
+      </Checkbox>
+    );
+  }
+
+  // Changes
+
+  setGraphSettings(settings: Partial<GraphSettingsState>) {
+    this.controller.dispatch({ type: 'set-graph-settings', ...settings });
+  }
+
+  onXAxisLabelInput(xAxisLabel: string) {
+    this.setGraphSettings({ xAxisLabel });
+  }
+
+  onYAxisLabelInput(yAxisLabel: string) {
+    this.setGraphSettings({ yAxisLabel });
+  }
+
+  private _setArrows(mode: GraphSettingsState['xAxisArrowMode']) {
+    this.setGraphSettings({ xAxisArrowMode: mode, yAxisArrowMode: mode });
+  }
+
+  private _setMinorSubdivisions(count: number) {
+    this.setGraphSettings({ xAxisMinorSubdivisions: count, yAxisMinorSubdivisions: count });
+  }
+
+  private _getOption(name: string): unknown {
+    return this.controller.getGraphSettings().config.getProperty(name);
+  }
+
+  // The limits of the axes
+
+  getLimitLatex(limit: AxisLimit): string {
+    return this.controller.getSettingsViewModel().limitLatex[limit];
+  }
+
+  setLimitLatex(limit: AxisLimit, latex: string) {
+    if (latex === this.getLimitLatex(limit)) return;
+    this.controller.dispatch({ type: 'set-axis-limit-latex', limit, latex });
+  }
+
+  getFocusedLimit(): SettingsField | undefined {
+    const location = this.controller.getFocusLocation();
+    return location?.type === 'settings' ? location.location : undefined;
+  }
+
+  onFocusedChanged(limit: AxisLimit, focused: boolean) {
+    const type = focused ? 'set-focus-location' : 'blur-focus-location';
+    this.controller.dispatch({ type, location: at(limit) });
+  }
+
+  isLimitInvalid(limit: AxisLimit): boolean {
+    return this.getInvalidLimits()[limit];
+  }
+
+  /** Texts can take long to evaluate, and every update asks again. */
+  getInvalidLimits(): Record<AxisLimit, boolean> {
+    const { limitLatex } = this.controller.getSettingsViewModel();
+    const degreeMode = this.controller.isDegreeMode();
+    if (this._checked?.limitLatex !== limitLatex || this._checked.degreeMode !== degreeMode) {
+      const invalid = findInvalidLimits(limitLatex, degreeMode);
+      this._checked = { limitLatex, degreeMode, invalid };
+    }
+    return this._checked.invalid;
+  }
+
+  // The popover
+
+  private _didMountPopover(node: HTMLElement) {
+    this.node = node;
+    this.cachedKeypadHeight = this._getKeypadHeight();
+    $(document)
+      .on(`keydown.${this._namespace}`, (event) => this._onKeydown(event))
+      .on(
+        `lmr-tapstart.${this._namespace} wheel.${this._namespace}`,
+        (event: JQuery.TriggeredEvent) => {
+          if (!this.eventShouldClosePopover(event)) return;
+          this._close((event as Partial<TapEvent>).device === 'keyboard');
+        },
+      );
+  }
+
+  private _didUnmountPopover() {
+    this.node = undefined;
+    $(document).off(`.${this._namespace}`);
+  }
+
+  private _close(focusIconAfterClose: boolean) {
+    this.controller.dispatch({ type: 'close-graph-settings', focusIconAfterClose });
+  }
+
+  /** The keypad types into the limits. The button of the settings closes them itself. */
+  eventShouldClosePopover({ target }: JQuery.TriggeredEvent): boolean {
+    const keepsOpen = ['.lmr-action-settings', '.lmr-action-undo', '.lmr-action-redo'];
+    if (this.getFocusedLimit() !== undefined) keepsOpen.push('.lmr-keypad');
+    return !this.node?.contains(target) && !target.closest(keepsOpen.join());
+  }
+
+  private _onKeydown(event: JQuery.KeyDownEvent) {
+    const key = lookup(event);
+    if (key === 'Esc') this._close(true);
+    if (key !== 'Tab' || event.altKey || event.metaKey || event.ctrlKey) return;
+    const ends: SettingsField[] = ['degree-mode', 'icon'];
+    const [last, first] = event.shiftKey ? ends.reverse() : ends;
+    if (this.getFocusedLimit() !== last) return;
+    this.controller.dispatch({ type: 'set-focus-location', location: at(first) });
+    event.preventDefault();
+    event.stopPropagation();
+  }
+}

@@ -1,0 +1,250 @@
+/**
+ * Who is signed in, and the way of every account action to the server. Views read the getters;
+ * "triggerRender" tells them to look again.
+ */
+import $ from 'jquery';
+import { ObservableModelShim } from '#lib/observable-model-shim';
+import { getParameter } from '#lib/urlparser';
+import * as Backend from '#main/account_backend';
+import type { Credentials, EmailChange, Registration, UserInfo } from '#main/account_backend';
+import { baseURL, type LoginPageOptions, type Reply } from '#main/backend';
+
+interface Language {
+  lang: string;
+}
+
+/** How long a failure shows, in milliseconds. */
+const failureTime = 2000;
+
+export class UserController extends ObservableModelShim {
+  loggedIn = false;
+  loggingOut = false;
+  logoutFailed = false;
+  consentingToPrivacy = false;
+  privacyConsentFailed = false;
+  userId = '';
+  name = '';
+  email = '';
+  teacher = false;
+  verificationStatus = '';
+  subscriptions: string[] = [];
+  /** Anything but an empty value is a consent. */
+  privacyConsent: unknown = null;
+
+  constructor() {
+    super();
+    $(document).on('ajaxError', (_event, reply, { url }) => {
+      if (reply.status === 401 && !this.loggingOut && endsSession(url)) this.logout();
+    });
+  }
+
+  // Signing in and out
+
+  lumaroLogin(credentials: Credentials & Language): Reply<UserInfo> {
+    return Backend.fetchUser(credentials).done((user) => this.completeLogin(user));
+  }
+
+  /** A popup asks for the password; `listenForLoginRequests` opens it. */
+  googleLogin(options: LoginPageOptions): void {
+    this.triggerEvent('googleLogin', options);
+  }
+
+  appleLogin(options: LoginPageOptions): void {
+    this.triggerEvent('appleLogin', options);
+  }
+
+  askServerIfLoggedIn(): Reply<unknown> {
+    return Backend.askServerIfLoggedIn().then(
+      (user) => this.completeLogin(user),
+      () => this.logout(),
+    ) as Reply<unknown>;
+  }
+
+  driveCallback(): Reply<unknown> {
+    return this.askServerIfLoggedIn();
+  }
+
+  createAccount(registration: Registration): Reply<UserInfo> {
+    return Backend.registerUser(registration).done((user) => this.completeLogin(user));
+  }
+
+  completeLogin(user: UserInfo): void {
+    this.loggedIn = true;
+    this._takeUser(user);
+    this._announce('loginChanged', 'userUpdated');
+  }
+
+  logout(): Reply<unknown> {
+    this.loggingOut = true;
+    this._announce('logout');
+    return Backend.logout()
+      .done(() => this.completeLogout())
+      .fail(() => this._showFailure('logoutFailed'))
+      .always(() => {
+        this.loggingOut = false;
+        this._announce();
+      });
+  }
+
+  completeLogout(): void {
+    this.loggedIn = false;
+    this.logoutFailed = false;
+    this._takeUser({});
+    this.privacyConsent = null;
+    this._announce('loginChanged', 'userUpdated');
+  }
+
+  // Changes of the account
+
+  setName(change: { name: string } & Language): Reply<UserInfo> {
+    return Backend.setName(change).done(({ name }) => {
+      this.name = name ?? '';
+      this._announce('userUpdated');
+    });
+  }
+
+  checkPendingDeletion(account: { email: string } & Language): Reply<{ pendingDeletion: boolean }> {
+    return Backend.checkPendingDeletion(account);
+  }
+
+  recoverPassword(account: { email: string } & Language): Reply<unknown> {
+    return Backend.recoverPassword(account);
+  }
+
+  initiateAccountDeletion(language: Language): Reply<unknown> {
+    return Backend.initiateAccountDeletion(language);
+  }
+
+  initiateEmailChange(language: Language): Reply<unknown> {
+    return Backend.initiateEmailChange(language);
+  }
+
+  /** The token of the mailed link that opened this page. */
+  getEmailChangeToken(): string | undefined {
+    return getParameter(window.location.search, 'changeToken');
+  }
+
+  /** The server signs a visitor in with it. */
+  setEmail(change: EmailChange): Reply<UserInfo> {
+    return Backend.setEmail(change).done((user) => {
+      if (!this.loggedIn) this.completeLogin(user);
+      this.email = change.newEmail ?? '';
+      this.verificationStatus = 'VERIFYING';
+      this._announce('userUpdated');
+    });
+  }
+
+  setPrivacyConsent(language: Language): Reply<UserInfo> {
+    this.consentingToPrivacy = true;
+    this._announce();
+    return Backend.setPrivacyConsent(language)
+      .done((user) => this.completePrivacyConsent(user))
+      .fail(() => this._showFailure('privacyConsentFailed'))
+      .always(() => {
+        this.consentingToPrivacy = false;
+        this._announce();
+      });
+  }
+
+  completePrivacyConsent({ privacyConsent }: UserInfo): void {
+    this.privacyConsent = privacyConsent;
+    this._announce('userUpdated');
+  }
+
+  // What views read
+
+  isLoggedIn(): boolean {
+    return this.loggedIn;
+  }
+
+  isLoggingOut(): boolean {
+    return this.loggingOut;
+  }
+
+  didLogoutFail(): boolean {
+    return this.logoutFailed;
+  }
+
+  isConsentingToPrivacy(): boolean {
+    return this.consentingToPrivacy;
+  }
+
+  didPrivacyConsentFail(): boolean {
+    return this.privacyConsentFailed;
+  }
+
+  hasConsentedToCollection(): boolean {
+    return Boolean(this.privacyConsent);
+  }
+
+  isTeacher(): boolean {
+    return this.teacher;
+  }
+
+  getUserId(): string {
+    return this.userId;
+  }
+
+  getEmail(): string {
+    return this.email;
+  }
+
+  getFullName(): string {
+    return this.name;
+  }
+
+  getFirstName(): string {
+    return computeFirstName(this.name);
+  }
+
+  getSubscriptions(): string[] {
+    return this.subscriptions;
+  }
+
+  getVerificationStatus(): string {
+    return this.verificationStatus;
+  }
+
+  getUserAsJSON(): Partial<UserInfo> | undefined {
+    if (!this.loggedIn) return undefined;
+    const { email, name, verificationStatus, subscriptions, privacyConsent } = this;
+    return { email, name, verificationStatus, subscriptions, privacyConsent };
+  }
+
+  private _takeUser(user: Partial<UserInfo>): void {
+    this.userId = user.userId ?? '';
+    this.name = user.name ?? '';
+    this.email = user.email ?? '';
+    this.verificationStatus = user.verificationStatus ?? '';
+    this.subscriptions = user.subscriptions ?? [];
+    this.privacyConsent = user.privacyConsent;
+    this.teacher = Boolean(user.isTeacher);
+  }
+
+  private _showFailure(flag: 'logoutFailed' | 'privacyConsentFailed'): void {
+    this[flag] = true;
+    this._announce();
+    setTimeout(() => {
+      this[flag] = false;
+      this._announce();
+    }, failureTime);
+  }
+
+  private _announce(...events: string[]): void {
+    for (const event of [...events, 'triggerRender']) this.triggerEvent(event);
+  }
+}
+
+/** The first word, if it can stand for a first name; else all of it. */
+export function computeFirstName(name: string | undefined): string {
+  if (!name) return '';
+  const [first] = name.split(' ');
+  return /[\d@_&.']/.test(name) || first.length < 3 ? name : first;
+}
+
+/** Other servers know nothing of the session, and logging out must not lead to logging out. */
+function endsSession(url: string): boolean {
+  const server = new URL(baseURL || '/', window.location.href);
+  const { origin, pathname } = new URL(url, window.location.href);
+  return origin === server.origin && !pathname.endsWith('/account/logout_xhr');
+}

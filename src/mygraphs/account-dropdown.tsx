@@ -1,0 +1,28 @@
+/** The panel under the user bar that leads to the account. It lies over the list while it is open. */
+import { Class } from '#lmrview';
+import type { MessageLookup } from '#main/graphs_controller';
+import { legalLinks } from './legal-links';
+
+interface AccountDropdownProps {
+  isOpen: () => boolean;
+  onEditAccount: () => void;
+  onLogout: () => void;
+  s: MessageLookup;
+}
+
+export class AccountDropdown extends Class<AccountDropdownProps> {
+  template() {
+    const { isOpen, onEditAccount, onLogout, s } = this.props;
+    return (
+      <div class={() => ({ 'lmr-dropdown': true, 'lmr-is-open': isOpen() })}>
+        <div class="lmr-dropdown-link" role="link" tabindex="0" onTap={onEditAccount}>
+          {() => s('account-shell-heading-title-mygraphs-account-settings')}
+        </div>
+        <div class="lmr-dropdown-link" role="link" tabindex="0" onTap={onLogout}>
+          {() => s('account-shell-button-mygraphs-sign-out')}
+        </div>
+        {legalLinks(s)}
+      </div>
+    );
+  }
+}

@@ -1,0 +1,71 @@
+/** Stands in for a graph whose state has not arrived, or could not be fetched. */
+import { Class, IfElse } from '#lmrview';
+import type { MessageLookup } from '#main/graphs_controller';
+
+interface LoadGraphViewProps {
+  didDataLoadFail: () => boolean;
+  onCancel: () => void;
+  requestLoadGraphData: () => void;
+  s: MessageLookup;
+}
+
+export class LoadGraphView extends Class<LoadGraphViewProps> {
+  template() {
+    return (
+      <div class="lmr-load-graph-view">
+        {IfElse(this.props.didDataLoadFail, {
+          true: () => this._failedFace(),
+          false: () => this._loadingFace(),
+        })}
+      </div>
+    );
+  }
+
+  private _loadingFace() {
+    const { onCancel, s } = this.props;
+    return (
+      <div>
+        <div class="lmr-load-title lmr-pulsing">
+          {() => s('account-shell-text-mygraphs-loading')}
+        </div>
+        <span
+          class="lmr-text-button cancel-while-loading"
+          role="link"
+          tabindex="0"
+          onTap={onCancel}
+        >
+          {() => s('account-shell-button-mygraphs-cancel')}
+        </span>
+      </div>
+    );
+  }
+
+  private _failedFace() {
+    const { requestLoadGraphData, onCancel, s } = this.props;
+    return (
+      <div aria-live="assertive" aria-atomic="true">
+        <div class="lmr-load-title">{() => s('account-shell-error-mygraphs-error-loading')}</div>
+        <div>{() => s('account-shell-error-mygraphs-check-connection')}</div>
+        <div class="lmr-load-actions">
+          <span
+            class="lmr-text-button lmr-action-try-again"
+            role="button"
+            tabindex="0"
+            onTap={requestLoadGraphData}
+          >
+            {() => s('account-shell-button-mygraphs-try-again')}
+          </span>
+          <span>{() => s('account-shell-text-mygraphs-or')}</span>
+          <span
+            class="lmr-text-button lmr-action-cancel"
+            role="button"
+            tabindex="0"
+            onTap={onCancel}
+          >
+            {() => s('account-shell-button-mygraphs-cancel')}
+          </span>
+        </div>
+      </div>
+    );
+  }
+}

@@ -1,0 +1,96 @@
+/** The user's address, and the mailing of the link that changes it. */
+import { SwitchUnion } from '#lmrview';
+import { AccountView } from './account-view';
+import { ActionButton, ActionLink, DoneNotice } from './form-pieces';
+import { SharedAccountModalErrors } from './shared-account-modal-errors';
+
+/** In milliseconds. */
+const noticeTime = 5000;
+
+export class SharedEmailSettings extends AccountView {
+  private _state!: 'address' | 'confirm' | 'sent';
+  private _isSending!: boolean;
+  private _errors!: string[];
+
+  override init() {
+    this._state = 'address';
+    this._isSending = false;
+    this._errors = [];
+  }
+
+  template() {
+    const getAddress = () => this._controller.userController.getEmail();
+    const withAddress = (key: string) =>
+      this._text(key, () => ({ emailAddress: getAddress() }));
+    return (
+      <div class="lmr-shared-email-field-container lmr-shared-setting">
+        {SwitchUnion(() => this._state, {
+          address: () => (
+            <div>
+              <div class="lmr-shared-setting-title" role="heading" aria-level="1">
+                {this._text('shared-title-email-settings')}
+              </div>
+              <p>{getAddress}</p>
+              <ActionLink
+                text={this._text('shared-button-change-email-address')}
+                onTap={() => this._show('confirm')}
+              />
+            </div>
+          ),
+          confirm: () => (
+            <div>
+              <p>{withAddress('shared-message-email-settings-will-send-email')}</p>
+              <SharedAccountModalErrors
+                controller={this.props.controller}
+                errors={() => this._errors}
+              />
+              <div class="lmr-shared-actions">
+                <ActionLink
+                  class="lmr-shared-dark-gray-link"
+                  text={this._text('shared-button-cancel')}
+                  onTap={() => this._show('address')}
+                />
+                <ActionButton
+                  text={this._text('shared-button-send-email')}
+                  color="blue"
+                  isAvailable={() => !this._isSending}
+                  onTap={() => this._send()}
+                />
+              </div>
+            </div>
+          ),
+          sent: () => (
+            <DoneNotice
+              text={this._text('shared-message-email-sent')}
+              details={withAddress('shared-message-check-email-for-link')}
+            />
+          ),
+        })}
+      </div>
+    );
+  }
+
+  private _show(state: typeof this._state): void {
+    this._state = state;
+    this._errors = [];
+    this._redraw();
+  }
+
+  private _send(): void {
+    this._isSending = true;
+    this._redraw();
+    this._controller.userController
+      .initiateEmailChange({ lang: this._lang })
+      .always(() => {
+        this._isSending = false;
+      })
+      .done(() => {
+        this._show('sent');
+        setTimeout(() => this._show('address'), noticeTime);
+      })
+      .fail(() => {
+        this._errors = [this._controller.getSomethingWentWrongText()];
+        this._redraw();
+      });
+  }
+}

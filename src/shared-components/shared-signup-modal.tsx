@@ -1,0 +1,231 @@
+/** The dialog in which a visitor makes an account, here or with the account of another site. */
+import { IfElse, SwitchUnion } from '#lmrview';
+import { Localize } from '#shared/lmrviews/localize';
+import { AccountView, type AccountViewProps } from './account-view';
+import { ExternalLoginButtons } from './external-login-buttons';
+import { ActionButton, ActionLink, progressIndicator, TabList, TextField } from './form-pieces';
+import { Modal } from './modal';
+import { SharedAccountModalErrors } from './shared-account-modal-errors';
+import { SharedCheckbox } from './shared-checkbox';
+import { SharedCookieNotice } from './shared-cookie-notice';
+
+interface SignupProps extends AccountViewProps {
+  teacher: () => boolean;
+}
+
+const fieldNames = ['email', 'name', 'password'] as const;
+type FieldName = (typeof fieldNames)[number];
+
+export class SharedSignupModal extends AccountView<SignupProps> {
+  private _tab!: 0 | 1;
+  private _texts!: Record<FieldName, string>;
+  private _hasConsented!: boolean;
+  private _hasAcceptedTerms!: boolean;
+  private _isSubmitting!: boolean;
+  private _errors!: string[];
+  /** There while the tab of the form is shown. */
+  private _form: HTMLFormElement | undefined;
+
+  override init() {
+    this._tab = 0;
+    this._texts = { email: '', name: '', password: '' };
+    this._hasConsented = false;
+    this._hasAcceptedTerms = false;
+    this._isSubmitting = false;
+    this._errors = [this._controller.getModalStartingError()].filter(Boolean);
+  }
+
+  template() {
+    const controller = this._controller;
+    const title = (name: string) => ({
+      wide: controller.s(`shared-button-${name}-wide`),
+      narrow: controller.s(`shared-button-${name}-narrow`),
+    });
+    return (
+      <Modal
+        i18n={controller}
+        title={this._text('shared-title-signup')}
+        size="narrow"
+        showX={true}
+        onClose={() => this._close()}
+      >
+        <div class="lmr-shared-signup-dialog lmr-shared-account-dialog">
+          <p class="lmr-shared-account-prompt">
+            {this._text('shared-prompt-already-have-account')}{' '}
+            <ActionLink
+              text={this._text('shared-button-login')}
+              onTap={({ device }) =>
+                controller.dispatch({ type: 'show-modal', modal: 'login', device })
+              }
+            />
+            .
+          </p>
+          <TabList
+            titles={() => [title('external-account'), title('email-address')]}
+            selected={() => this._tab}
+            onSelect={(index) => {
+              this._tab = index as 0 | 1;
+              this._redraw();
+            }}
+          />
+          {SwitchUnion(() => this._tab, {
+            0: () => this._externalTab(),
+            1: () => this._emailTab(),
+          })}
+          <SharedCookieNotice i18n={controller} />
+        </div>
+      </Modal>
+    );
+  }
+
+  private _externalTab() {
+    const { controller, teacher } = this.props;
+    return (
+      <div class="lmr-shared-tab-content">
+        {this._checkboxes()}
+        <ExternalLoginButtons
+          controller={controller}
+          fromUI="create"
+          teacher={teacher}
+          isAvailable={() => this._hasAgreed()}
+          getText={(site) => {
+            const prompt = this._hasAgreed() ? 'sign-up' : 'please-consent-to-sign-up';
+            return controller().s(`shared-prompt-${prompt}-with-${site}`);
+          }}
+        />
+      </div>
+    );
+  }
+
+  private _emailTab() {
+    return (
+      <div class="lmr-shared-tab-content">
+        <SharedAccountModalErrors controller={this.props.controller} errors={() => this._errors} />
+        <form
+          class="lmr-shared-action-submit"
+          onMount={(node) => {
+            this._form = node as HTMLFormElement;
+          }}
+          willUnmount={() => {
+            this._form = undefined;
+          }}
+          onSubmit={(event) => this._onSubmit(event)}
+        >
+          {this._field('email', 'email', 'shared-label-email')}
+          {this._field('name', 'text', 'shared-label-name-or-nickname')}
+          {this._field('password', 'password', 'shared-label-password')}
+          {this._checkboxes()}
+          {IfElse(() => this._isSubmitting, {
+            true: progressIndicator,
+            false: () => (
+              <ActionButton
+                text={this._text('shared-button-create-account')}
+                color="blue"
+                isAvailable={() => this.submitEnabled()}
+              />
+            ),
+          })}
+        </form>
+      </div>
+    );
+  }
+
+  private _field(name: FieldName, type: 'email' | 'text' | 'password', label: string) {
+    return (
+      <TextField
+        label={this._text(label)}
+        name={name}
+        type={type}
+        autocomplete={name === 'password' ? 'new-password' : name}
+        value={() => this._texts[name]}
+        onInput={(text) => {
+          this._texts[name] = text;
+          this._redraw();
+        }}
+        focusOnMount={() => name === 'name' && this._controller.wasModalOpenedWithKeyboard()}
+      />
+    );
+  }
+
+  private _checkboxes() {
+    const consentText = this._text('shared-message-consent-text');
+    return (
+      <div class="lmr-shared-consent-boxes">
+        <SharedCheckbox
+          checked={() => this._hasConsented}
+          ariaLabel={consentText}
+          onChange={(checked) => {
+            this._hasConsented = checked;
+            this._redraw();
+          }}
+        >
+          {consentText}
+        </SharedCheckbox>
+        <SharedCheckbox
+          checked={() => this._hasAcceptedTerms}
+          ariaLabel={this._text('shared-narration-privacy-policy-agreement')}
+          onChange={(checked) => {
+            this._hasAcceptedTerms = checked;
+            this._redraw();
+          }}
+        >
+          <div class="lmr-shared-terms-notice">
+            <Localize i18n={this._controller} key="shared-message-privacy-notice">
+              I have read, understand, and accept the{' '}
+              <a class="lmr-shared-blue-link" href="/terms" target="_blank">
+                Terms of Service
+              </a>{' '}
+              and{' '}
+              <a class="lmr-shared-blue-link" href="/privacy" target="_blank">
+                Privacy Policy
+              </a>
+              .
+            </Localize>
+          </div>
+        </SharedCheckbox>
+      </div>
+    );
+  }
+
+  private _hasAgreed(): boolean {
+    return this._hasConsented && this._hasAcceptedTerms;
+  }
+
+  /** What stands in the fields: the browser may have filled them in without a word. */
+  private _readForm(): Record<FieldName, string> {
+    const data = new FormData(this._form);
+    const entries = fieldNames.map((name) => [name, String(data.get(name) ?? '')]);
+    return Object.fromEntries(entries);
+  }
+
+  submitEnabled(): boolean {
+    if (!this._hasAgreed() || !this._form) return false;
+    return Object.values(this._readForm()).every((text) => text !== '');
+  }
+
+  private _onSubmit(event: Event): void {
+    event.preventDefault();
+    if (this.submitEnabled() && !this._isSubmitting) this.submitForm();
+  }
+
+  submitForm(): void {
+    const teacher = this.props.teacher();
+    const registration = { ...this._readForm(), teacher, lang: this._lang };
+    this._errors = [];
+    this._isSubmitting = true;
+    this._redraw();
+    this._controller.userController
+      .createAccount(registration)
+      .done(() => {
+        // The question for consent may have taken the place of this dialog.
+        if (this._isMounted) this._close();
+      })
+      .fail((failed) => {
+        this._errors = this._controller.parseJSONErrors(failed);
+      })
+      .always(() => {
+        this._isSubmitting = false;
+        this._redraw();
+      });
+  }
+}

@@ -1,0 +1,130 @@
+import * as Table from '#graphing-calc/models/table';
+import { HAS_DATA_COLUMN, TABLE } from '#predicates/common';
+import { BaseTour } from './base_tour';
+import { bold, lineBreak } from './markup';
+import {
+  asTable,
+  findCell,
+  findColumnIcon,
+  findLinesSwitch,
+  findNewItemEntry,
+  isColumnMenuOpen,
+} from './table-parts';
+import type { TourStep } from './tour_manager';
+
+/** Rows that the user is to fill in. */
+const wantedRows = 3;
+
+/** Make a table, fill in three points and connect them. */
+export class TablesTour extends BaseTour {
+  override shouldPopup(): boolean {
+    return this.getMatchingExpId(TABLE) !== null;
+  }
+
+  update(): TourStep | undefined {
+    const guard =
+      this.requireResourcesNotOpen() ??
+      this.requireExpressionsVisible() ??
+      this.requireNotEditListMode();
+    if (guard) return guard;
+    const table = asTable(this.getMatchingExpModel(HAS_DATA_COLUMN));
+    const row = table && this.getSelectorById(table.id);
+    if (!row) return this._makeTable();
+    return countCompleteRows(table, row) === wantedRows
+      ? this._connectDots(table, row)
+      : this._fillTable(table, row);
+  }
+
+  private _makeTable(): TourStep {
+    const entry = findNewItemEntry('table');
+    if (entry) {
+      return {
+        position: 'e',
+        content: this.label('tables-select-table'),
+        sel: entry,
+        delayBeforeExit: 300,
+      };
+    }
+    return {
+      position: 'e',
+      content: bold(this.label('tables-start')) + lineBreak + this.label('new-item'),
+      sel: '.lmr-add-expression-btn',
+    };
+  }
+
+  private _connectDots(table: Table.TableModel, row: JQuery): TourStep {
+    const { points, lines } = table.columnModels[1];
+    const isMenuOpen = isColumnMenuOpen();
+    if (points && lines) {
+      return isMenuOpen
+        ? { position: 'e', content: this.label('tables-close-options'), sel: row }
+        : { final: true, position: 'e', endingMsg: this.label('tables-whiz'), sel: row };
+    }
+    if (isMenuOpen) {
+      return { position: 'e', content: this.label('tables-dots'), sel: findLinesSwitch() };
+    }
+    return {
+      position: 'e',
+      content:
+        bold(this.label('tables-last-trick')) + lineBreak + this.label('tables-open-options'),
+      sel: findColumnIcon(row, 1),
+    };
+  }
+
+  private _fillTable(table: Table.TableModel, row: JQuery): TourStep | undefined {
+    const rowCount = countRows(table);
+    const complete = countCompleteRows(table, row);
+    const focused = Table.getSelectedCell(table);
+    const wrong = findFirstCell(rowCount, row, '.lmr-error');
+    if (wrong) {
+      const sel = findCell(row, wrong.row, wrong.column);
+      return { position: 'e', content: this.label('tables-valid-number'), sel };
+    }
+    if (!focused) {
+      const sel = findCell(row, rowCount - 1, 1);
+      return { position: 'e', content: this.label('tables-back'), sel };
+    }
+    if (rowCount === 2 && complete === 1 && focused.row === 1) {
+      return { position: 'e', content: this.label('tables-next-row'), sel: findCell(row, 1, 1) };
+    }
+    if (rowCount === 3 && complete === 2 && focused.row !== 3) {
+      return {
+        position: 'e',
+        content: bold(this.label('awesome')) + lineBreak + this.label('tables-enter'),
+        sel: findCell(row, focused.row, 1),
+      };
+    }
+    const empty = findFirstCell(rowCount, row, '.lmr-empty');
+    if (!empty) return undefined;
+    const content =
+      empty.column === 1 ? this._askForValue(empty.row) : this.label('tables-fill-row');
+    return { position: 'e', content, sel: findCell(row, empty.row, 1) };
+  }
+
+  private _askForValue(row: number): string {
+    if (row === 3) return this.label('tables-fill-another');
+    if (row !== 1) return this.label('tables-fill-row');
+    return bold(this.label('tables-fill-cell')) + lineBreak + this.label('tables-type-number');
+  }
+}
+
+/** The rows below the headers, with the blank one at the end. */
+function countRows(table: Table.TableModel): number {
+  return table.columnModels[0].cells.length;
+}
+
+function countCompleteRows(table: Table.TableModel, row: JQuery): number {
+  const rows = Array.from({ length: Math.min(countRows(table), wantedRows) }, (_, i) => i + 1);
+  const isFilled = (cell: JQuery) => cell.length > 0 && !cell.is('.lmr-empty, .lmr-error');
+  return rows.filter((i) => [0, 1].every((column) => isFilled(findCell(row, i, column)))).length;
+}
+
+/** The first cell of that kind in the first two columns, row by row. */
+function findFirstCell(rowCount: number, row: JQuery, selector: string) {
+  for (let i = 1; i <= rowCount; i++) {
+    for (const column of [0, 1]) {
+      if (findCell(row, i, column).is(selector)) return { row: i, column };
+    }
+  }
+  return undefined;
+}
