@@ -52,6 +52,13 @@ export const site = /* @__PURE__ */ overridden('SITE_', {
   chromeForAndroid: 'https://play.google.com/store/apps/details?id=com.android.chrome',
   /** Where help articles stand; the name of the article is appended. */
   helpArticles: 'https://help.lumaro.example/articles/',
+  /** The article on the art contest; "-" and the name of a language are appended if it has its own. */
+  contestArticle: 'https://blog.lumaro.example/articles/art-contest-launch',
+  /** The form for entries of others; LANGUAGE is replaced by the name of a language or "default". */
+  contestForm: 'https://forms.lumaro.example/art-contest/LANGUAGE',
+  /** The names of two fields of that form, which links fill in. */
+  contestFormCountry: 'country',
+  contestFormGraph: 'graph',
   /** The user guide; LANGUAGE is replaced by the code of a language that has one. */
   userGuide: 'https://help.lumaro.example/LANGUAGE/user-guide',
   /** The program of the evaluation threads, for bundles that do not carry it as text. */

@@ -29,7 +29,7 @@ const flushDelay = 1000;
 const loadId = globalThis.pageLoadId ?? randomId();
 const queue: UsageEvent[] = [];
 let isBatchInFlight = false;
-let flushTimer: ReturnType<typeof setTimeout> | undefined;
+let isFlushRequested = false;
 let lastLoggedAddress: string | undefined;
 
 export function getPageLoadId(): string {
@@ -87,8 +87,10 @@ function withoutSecrets(address: string): string {
 }
 
 function requestFlush(): void {
-  flushTimer ??= setTimeout(() => {
-    flushTimer = undefined;
+  if (isFlushRequested) return;
+  isFlushRequested = true;
+  setTimeout(() => {
+    isFlushRequested = false;
     flush();
   }, flushDelay);
 }

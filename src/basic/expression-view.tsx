@@ -86,7 +86,10 @@ export class BasicExpressionView extends LMRViewBasic<{ id: () => string }> {
               }}
               onUserTypedText={(text) => dispatch({ type: 'keypad/type-text', text })}
               onUserChangedLatex={(latex) => dispatch({ type: 'update-latex', id, latex })}
-              onFocusedChanged={(focused) => this._reportFocus(focused)}
+              onFocusedChanged={(focused) => {
+                // The field of braille that takes its place has the focus before this one is gone.
+                if (!controller.renderAsBraille()) this._reportFocus(focused);
+              }}
               onReflow={() => this._refillAnswers()}
               disableSpace={() => controller.getRestrictedEditing()}
             >

@@ -219,7 +219,10 @@ export class SettingsMenu extends LMRViewBasic<{ settingsButtonNode: () => HTMLE
     return this.findRootNode().closest<HTMLElement>('.lmr-basic-settings-container')!;
   }
 
+  /** What is typed in another calculator is none of the menu's business. */
   private _pressKey(event: JQuery.TriggeredEvent & KeyInput) {
+    const calculator = (event.target as Element).closest?.('.lmr-calculator-api-container');
+    if (calculator && !calculator.contains(this.findRootNode())) return;
     const key = lookup(event);
     if (key === ESCAPE) {
       this.dispatch({ type: 'close-settings-menu' });

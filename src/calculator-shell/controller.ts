@@ -84,10 +84,19 @@ export interface HeaderControllerOptions {
 const recoveryInterval = getQueryParams().has('fastAutoSave') ? 5000 : 300_000;
 const refreshInterval = 120_000;
 
-// The options become fields of the same names.
-export interface Controller extends HeaderControllerOptions {}
+export class Controller implements HeaderControllerOptions {
+  userController!: UserController;
+  graphsController!: GraphsController;
+  tourController!: TourController;
+  languageController?: LanguageController;
+  mygraphsController!: MygraphsController;
+  api!: GraphingCalculator;
+  s!: HeaderControllerOptions['s'];
+  raw!: HeaderControllerOptions['raw'];
+  unpack!: HeaderControllerOptions['unpack'];
+  getLanguage!: () => string;
+  product!: HeaderControllerOptions['product'];
 
-export class Controller {
   readonly state: ShellState = {};
   _openModal: ModalName = 'none';
   _modalDevice: Device = 'none';

@@ -73,10 +73,7 @@ test('both files open and show the graph that the page shows', async () => {
   expect(meanDifference(page.data, png.data)).toBeLessThan(3);
   expect(meanDifference(page.data, svg.data)).toBeLessThan(3);
   // The shaded half and the curve are more than that.
-  api.setExpressions([
-    { id: '1', latex: '' },
-    { id: '2', latex: '' },
-  ]);
+  api.setBlank();
   await vi.waitFor(async () => {
     const blank = await readPicture(api.screenshot({ width: 400, height: 400 }));
     expect(meanDifference(blank.data, png.data)).toBeGreaterThan(6);

@@ -1,5 +1,6 @@
 /** Shows the dialog that is open, if any. Only one is open at a time. */
 import './modals.css';
+import conditionalBlur from '#lib/conditional_blur';
 import { Class, SwitchUnion } from '#lmrview';
 import { SharedAccountReenabledModal } from '#shared-components/shared-account-reenabled-modal';
 import { SharedAccountSettingsModal } from '#shared-components/shared-account-settings-modal';
@@ -82,6 +83,11 @@ export class ModalFrame extends Class<ModalsProps> {
         {this._cross('external-close')}
       </div>
     );
+  }
+
+  override didMount() {
+    // What is typed must not go into the graph below.
+    if (!this.findRootNode().contains(document.activeElement)) conditionalBlur();
   }
 
   private _cross(className: string, didMount?: (node: HTMLElement) => void) {

@@ -2,6 +2,7 @@
  * The menu that shares the current graph. Each time it opens it stores a copy of the graph on the
  * server, so that the link always shows the graph as it was at that moment.
  */
+import '#styles/spinner.css';
 import './share-menu.css';
 import { logJSON } from '#analytics/looker';
 import { SelectableInput } from '#lib/selectable-input';
@@ -41,7 +42,7 @@ export class ShareMenu extends Class<{ controller: () => HeaderController }> {
           {SwitchUnion(() => this._getFace(), {
             loading: () => (
               <div class="lmr-share-loading">
-                <i class="lmr-spinner" />
+                <i class="lmr-spinner-dark" />
                 {() => s('account-shell-label-loading')}
               </div>
             ),

@@ -38,7 +38,7 @@ export class HeaderBar extends Class<{ controller: () => Controller }> {
             <GraphTitle controller={controller} />
           </div>
           <div class="align-center-container">
-            <a class="lmr-home-link" href="/" target="_blank" aria-label="Home">
+            <a class="lmr-home-link" href="/" target="_blank" aria-label="Home" rel="noopener">
               <LumaroSVGLogo />
             </a>
           </div>
@@ -118,6 +118,7 @@ export class HeaderBar extends Class<{ controller: () => Controller }> {
             class="undo"
             target="_blank"
             href={isInMaintenance ? site.maintenanceHelp : preview!.url}
+            rel="noopener"
           >
             {() => s(`account-shell-link-${isInMaintenance ? 'learn-more' : 'share-thoughts'}`)}
           </a>
@@ -126,4 +127,3 @@ export class HeaderBar extends Class<{ controller: () => Controller }> {
     );
   }
 }
-

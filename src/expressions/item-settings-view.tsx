@@ -24,6 +24,9 @@ export type RepositionCallback = (room: number) => void;
 /** A press there leaves the menu open: keys type into its fields, and bubbles explain them. */
 const companions = '.lmr-keypad, .lmr-show-keypad-container, .lmr-tooltip-mount-pt';
 
+/** Pixels that stay free between a menu and the edge of the calculator. */
+const MARGIN = 4;
+
 let mountCount = 0;
 
 export class ItemSettingsView extends Class<{ controller: () => GraphingController }> {
@@ -117,8 +120,12 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
     // Opening the menu may itself scroll its row into view.
     requestAnimationFrame(() => {
       if (this._container !== container) return;
+      this.positionMenu();
       this._panel = this.controller.getExppanelSelectorOrThrow();
-      this._panel.on(`scroll.${this._namespace}`, () => this.hideOptions());
+      this._panel
+        .on(`scroll.${this._namespace}`, () => this.hideOptions())
+        // The columns of a table slide to the focused one.
+        .on(`transitionend.${this._namespace}`, () => this.positionMenu());
     });
   }
 
@@ -154,6 +161,7 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
     });
     const { list, keypad } = this.controller.computeMajorLayout();
     this._reposition?.(Math.min(list.top + list.height, keypad.top) - top);
+    keepInside(container, origin);
   }
 
   // The focus
@@ -265,4 +273,17 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
 
 function isFocused(element: HTMLElement | undefined): boolean {
   return element !== undefined && element === document.activeElement;
+}
+
+/** What lies beyond the edges of the calculator is cut off: no option may be out of reach there. */
+function keepInside(container: HTMLElement, calculator: DOMRect) {
+  const { left, top } = container.getBoundingClientRect();
+  const menu = container.firstElementChild as HTMLElement;
+  const right = left + menu.offsetLeft + menu.offsetWidth;
+  const bottom = top + menu.offsetTop + menu.offsetHeight;
+  const shift = Math.max(0, Math.ceil(right - calculator.right + MARGIN));
+  const lift = Math.max(0, Math.ceil(bottom - calculator.bottom + MARGIN));
+  container.style.setProperty('--lmr-shift', `${shift}px`);
+  container.style.setProperty('--lmr-lift', `${lift}px`);
+  container.classList.toggle('lmr-lifted', lift > 0);
 }

@@ -324,7 +324,12 @@ $.fn.hoverTips = Object.assign(hoverTips, members);
 
 const stickySelector = '.hovertip-sticky';
 
-$(document.documentElement).hoverTips({ delegate: stickySelector, gravity: 'nw', fade: false, sticky: true });
+$(document.documentElement).hoverTips({
+  delegate: stickySelector,
+  gravity: 'nw',
+  fade: false,
+  sticky: true,
+});
 
 $(document)
   .on('lmr-tap', stickySelector, (event) => {

@@ -14,6 +14,7 @@ import {
 } from '#lib/math-field';
 import { Class, If, type LMRElement, type LMRView } from '#lmrview';
 import type { TapEvent } from '#touchtracking';
+import { mayBeGhost } from '#touchtracking/gesture';
 import StaticMathView from './static-math-view';
 
 /** The longest LaTeX that a capped field takes. */
@@ -195,6 +196,8 @@ export default class MathFieldView extends Class<MathFieldProps> {
     if (this.props.needsSystemKeypad?.()) options.makeInput = makeSystemInput;
     this._root = root;
     this._field = MathFieldInterface.makeField(root, options);
+    // A tap may have brought this field under the finger, as when a menu makes room for the keypad.
+    this._field.ignoreNextMousedown(mayBeGhost);
     viewsByRoot.set(root, this);
     $(root)
       .on(`focusin${namespace} focusout${namespace}`, (event) => this._checkFocus(event))

@@ -139,7 +139,9 @@ function dropQuery(): void {
 }
 
 function followPrinting({ controller }: DesktopCalculator): void {
-  window.matchMedia('print').addEventListener('change', ({ matches }) =>
-    controller.dispatch({ type: matches ? 'enter-printmode' : 'exit-printmode' }),
-  );
+  window
+    .matchMedia('print')
+    .addEventListener('change', ({ matches }) =>
+      controller.dispatch({ type: matches ? 'enter-printmode' : 'exit-printmode' }),
+    );
 }

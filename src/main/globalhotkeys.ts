@@ -5,11 +5,11 @@
 import $ from 'jquery';
 import { IS_MOBILE } from '#browser';
 import type { Controller } from '#calculator-shell/controller';
-import { closeDialogKey } from '#shared-components/modal';
 import { ESCAPE, isHelp, lookup, lookupChar } from '#keys';
 import { alert } from '#lib/aria';
 import type GraphingController from '#main/controller';
 import type InstanceHotkeys from '#main/instancehotkeys';
+import { closeDialogKey } from '#shared-components/modal';
 import { elIsFocusable } from '#touchtracking';
 
 type KeyEvent = JQuery.TriggeredEvent<Document>;

@@ -78,11 +78,7 @@ export function instantiateTopLevelComponents(options: TopLevelOptions) {
     controller.triggerClearGraph = () => graphsController.clearGraphByUserAction();
     Calc.observeEvent('openDrawer', () => headerController.dispatch({ type: 'open-mygraphs' }));
   }
-  const globalHotkeys = new GlobalHotkeys(
-    controller,
-    headerController,
-    Calc._calc.instanceHotkeys,
-  );
+  const globalHotkeys = new GlobalHotkeys(controller, headerController, Calc._calc.instanceHotkeys);
   Object.assign(Calc._calc, { globalHotkeys });
   controller.setCanShowKeyboardShortcuts(true);
   Calc.observeEvent('showHotkeysModal', () =>

@@ -55,6 +55,9 @@ const at = (location: SettingsField): FocusLocation => ({ type: 'settings', loca
 
 let instanceCount = 0;
 
+/** What the column of buttons and its margins take of the width. */
+const ROOM_FOR_BUTTONS = 49;
+
 /** Room above and below a field that is scrolled into view. */
 const SCROLL_MARGIN = 50;
 
@@ -124,7 +127,7 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
     return (
       <div
         class="lmr-settings-popover lmr-popover lmr-left"
-        style="bottom: 0"
+        style={() => this._getPopoverStyle()}
         didMount={(node) => this._didMountPopover(node)}
         didUnmount={() => this._didUnmountPopover()}
       >
@@ -140,6 +143,12 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
         <div class="lmr-arrow" />
       </div>
     );
+  }
+
+  /** It ends with the column of buttons, and a narrow calculator makes it narrower. */
+  private _getPopoverStyle() {
+    const { width } = this.controller.getLayoutMeasurements();
+    return { bottom: 0, 'max-width': `${width - ROOM_FOR_BUTTONS}px` };
   }
 
   // The sections

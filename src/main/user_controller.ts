@@ -5,8 +5,8 @@
 import $ from 'jquery';
 import { ObservableModelShim } from '#lib/observable-model-shim';
 import { getParameter } from '#lib/urlparser';
-import * as Backend from '#main/account_backend';
 import type { Credentials, EmailChange, Registration, UserInfo } from '#main/account_backend';
+import * as Backend from '#main/account_backend';
 import { baseURL, type LoginPageOptions, type Reply } from '#main/backend';
 
 interface Language {

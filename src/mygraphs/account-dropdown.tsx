@@ -1,4 +1,5 @@
 /** The panel under the user bar that leads to the account. It lies over the list while it is open. */
+import './user-bar.css';
 import { Class } from '#lmrview';
 import type { MessageLookup } from '#main/graphs_controller';
 import { legalLinks } from './legal-links';

@@ -1,4 +1,5 @@
 /** The invitation to sign up that a visitor sees at the top of the drawer. */
+import './user-bar.css';
 import type { HeaderController } from '#calculator-shell/controller';
 import { Class } from '#lmrview';
 

@@ -34,7 +34,7 @@ export class GraphPreview extends Class<GraphPreviewProps> {
 
   template() {
     const { getTitle, getGraphData, didDataLoadFail, requestLoadGraphData } = this.props;
-    const { onCancel, onOpenGraph, getOpenText, makeAPI, s } = this.props;
+    const { onCancel, onOpenGraph, getOpenText, s } = this.props;
     const isLoaded = () => Boolean(getGraphData());
     return (
       <div class="graph-preview">
@@ -56,14 +56,7 @@ export class GraphPreview extends Class<GraphPreviewProps> {
               />
             )}
           </If>
-          <div
-            class={() => ({ 'lmr-preview-calculator': true, 'lmr-visible': isLoaded() })}
-            didMount={(node) => {
-              // It is a picture: keys stay out of it as well.
-              node.inert = true;
-              this._calculator = makeAPI(node);
-            }}
-          />
+          <div class={() => ({ 'lmr-preview-calculator': true, 'lmr-visible': isLoaded() })} />
           <div
             class={() => ({
               'screenshot-clickjack': true,
@@ -85,6 +78,10 @@ export class GraphPreview extends Class<GraphPreviewProps> {
 
   override didMount() {
     this._place();
+    const element = this.findRootNode().querySelector<HTMLElement>('.lmr-preview-calculator')!;
+    // It is a picture: keys stay out of it.
+    element.inert = true;
+    this._calculator = this.props.makeAPI(element);
     this._showState();
   }
 

@@ -1,4 +1,5 @@
 /** One graph of the drawer's list, with the way to delete it. */
+import './item.css';
 import { Tooltip } from '#lib/tooltip';
 import { Class, If, SwitchUnion } from '#lmrview';
 import type { MessageLookup } from '#main/graphs_controller';

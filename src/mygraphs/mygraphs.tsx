@@ -4,6 +4,7 @@
  * A graph is selected first and shown in a preview beside its row. Where there is no room for that,
  * or for a key, it opens at once behind a cover that hides the change.
  */
+import '#styles/spinner.css';
 import './mygraphs.css';
 import $ from 'jquery';
 import { logJSON } from '#analytics/looker';
@@ -100,7 +101,6 @@ export class Mygraphs extends Class<MygraphsProps> {
           'maintenance-mode': maintenanceMode(),
         })}
       >
-        <If predicate={() => this.props.isOpen()}>{() => this._pageCover()}</If>
         <div class="lmr-resources-container">
           <If predicate={() => this._isInviting()}>{() => this._accountReminder()}</If>
           <If predicate={() => this._isLoggedIn()}>{() => this._userBar()}</If>
@@ -110,6 +110,7 @@ export class Mygraphs extends Class<MygraphsProps> {
           </div>
           <If predicate={() => this.previewGraph}>{() => this._preview()}</If>
         </div>
+        <If predicate={() => this.props.isOpen()}>{() => this._pageCover()}</If>
         <If predicate={() => this.graphWithCover}>{() => this._loadingCover()}</If>
       </div>
     );
@@ -157,7 +158,7 @@ export class Mygraphs extends Class<MygraphsProps> {
         closeSearch={() => this._setMode(Mode.List)}
         updateFilter={(text) => {
           this.filter = text;
-          if (this._isMounted) this.update();
+          if (this._isSearching()) this._render();
         }}
         s={this.s}
       />
@@ -288,7 +289,7 @@ export class Mygraphs extends Class<MygraphsProps> {
           true: () => (
             <span>
               {() => s('account-shell-text-mygraphs-attempting-recovery')}
-              <i class="lmr-waiting" />
+              <i class="lmr-spinner-dark" />
             </span>
           ),
           false: () => (

@@ -18,7 +18,7 @@ export class SaveBtn extends Class<SaveBtnProps> {
       <div class="save-btn-container">
         {SwitchUnion(() => this._getFace(), {
           idle: () => this._button(),
-          saving: () => <i class="lmr-waiting" />,
+          saving: () => <i class="lmr-spinner-dark" />,
           failed: () => (
             <span class="lmr-save-failed" aria-live="assertive" aria-atomic="true">
               <i class="lmr-icon-remove" aria-hidden="true" />

@@ -1,4 +1,5 @@
 /** Tells at the foot of the drawer whether the list of saved graphs is up to date. */
+import './user-bar.css';
 import { Class, SwitchUnion } from '#lmrview';
 import type { MessageLookup } from '#main/graphs_controller';
 

@@ -1,4 +1,5 @@
 /** The top of the drawer for a signed-in user: the way to the account, and the search for titles. */
+import './user-bar.css';
 import type { HeaderController } from '#calculator-shell/controller';
 import { Class, If, Input } from '#lmrview';
 import type { MessageLookup } from '#main/graphs_controller';

@@ -37,9 +37,14 @@ export class MygraphsWrapper extends Class<MygraphsWrapperProps> {
         simpleSave={() => controller().simpleSave()}
         openSaveDialog={() => controller().openSaveDialog()}
         didGraphChange={() => graphsController.hasUnsavedChanges()}
-        versionNumber={() => globalThis.AppBridge?.versionNumber}
+        versionNumber={() => getAppVersion()}
         makeAPI={makeAPI}
       />
     );
   }
+}
+
+/** The native app that the page may run in says which one it is. */
+function getAppVersion(): string | undefined {
+  return (globalThis as { AppBridge?: { versionNumber?: string } }).AppBridge?.versionNumber;
 }

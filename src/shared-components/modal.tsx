@@ -4,6 +4,7 @@ import '#shared-components/btn-styles.css';
 import '#lib/hover-tips';
 import $ from 'jquery';
 import { ESCAPE, lookup } from '#keys';
+import conditionalBlur from '#lib/conditional_blur';
 import { Delegator } from '#lib/evt-delegator';
 import { handle } from '#lib/handled-event';
 import { createRestrictFocusHandler } from '#lib/restrict-focus';
@@ -39,7 +40,12 @@ export class Modal extends Class<ModalProps> {
           })}
         >
           <div class="lmr-shared-modal-background" onTap={close} />
-          <div class="lmr-shared-modal-dialog" role="dialog" aria-modal="true" aria-label={getTitle}>
+          <div
+            class="lmr-shared-modal-dialog"
+            role="dialog"
+            aria-modal="true"
+            aria-label={getTitle}
+          >
             <If predicate={() => showX?.()}>
               {() => (
                 <div
@@ -77,6 +83,8 @@ export class Modal extends Class<ModalProps> {
   }
 
   override didMount() {
+    // What is typed must not go into the graph below.
+    if (!this.findRootNode().contains(document.activeElement)) conditionalBlur();
     const restrictFocus = createRestrictFocusHandler('.lmr-shared-modal-container:visible');
     this._removeKeyHandler ??= Delegator.push((event, stop) => {
       if (lookup(event) === ESCAPE) {

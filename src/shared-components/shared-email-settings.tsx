@@ -20,8 +20,7 @@ export class SharedEmailSettings extends AccountView {
 
   template() {
     const getAddress = () => this._controller.userController.getEmail();
-    const withAddress = (key: string) =>
-      this._text(key, () => ({ emailAddress: getAddress() }));
+    const withAddress = (key: string) => this._text(key, () => ({ emailAddress: getAddress() }));
     return (
       <div class="lmr-shared-email-field-container lmr-shared-setting">
         {SwitchUnion(() => this._state, {

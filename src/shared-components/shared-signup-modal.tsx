@@ -172,11 +172,11 @@ export class SharedSignupModal extends AccountView<SignupProps> {
           <div class="lmr-shared-terms-notice">
             <Localize i18n={this._controller} key="shared-message-privacy-notice">
               I have read, understand, and accept the{' '}
-              <a class="lmr-shared-blue-link" href="/terms" target="_blank">
+              <a class="lmr-shared-blue-link" href="/terms" target="_blank" rel="noopener">
                 Terms of Service
               </a>{' '}
               and{' '}
-              <a class="lmr-shared-blue-link" href="/privacy" target="_blank">
+              <a class="lmr-shared-blue-link" href="/privacy" target="_blank" rel="noopener">
                 Privacy Policy
               </a>
               .

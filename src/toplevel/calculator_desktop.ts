@@ -2,10 +2,13 @@
 import 'virtual:icons.css';
 import '#styles/main.css';
 import './calculator_desktop.css';
-import { Calculator } from '#api/calculator';
+import { startUp } from '#main/calc_desktop';
+import { noConflict } from '#main/noconflict';
+import { monitor } from '#touchtracking';
 
 export * as TestBridge from '#testbridge';
 
-export const startUp = Promise.resolve(
-  new Calculator(document.getElementById('graph-container')!, { border: false }),
-);
+monitor(document.body);
+noConflict();
+
+export { startUp };

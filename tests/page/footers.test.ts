@@ -12,7 +12,7 @@ beforeAll(async () => {
 afterAll(() => browser.close());
 
 async function open(items: object[]): Promise<Page> {
-  const page = await browser.newPage({ viewport: { width: 1000, height: 900 } });
+  const page = await browser.newPage({ viewport: { width: 1000, height: 1000 } });
   await page.goto(site);
   await page.evaluate((given) => {
     const list = given.map((item, index) => ({

@@ -31,8 +31,9 @@ const handlers: Handlers = {
     controller.model.focusLastExpression();
   },
   'set-state-from-api': (controller, { state, opts }) => {
-    if (!opts.allowUndo) controller.clearHistory();
+    // First, since a state that is none ends here.
     controller.model.setStateFromAPI(state);
+    if (!opts.allowUndo) controller.clearHistory();
   },
 
   // Focus

@@ -4,8 +4,6 @@ const svgNamespace = 'http://www.w3.org/2000/svg';
 const lineWidths = [
   ['.lmr-svg-curve', 5],
   ['.lmr-svg-point', 10],
-] as const;
-const gridWidths = [
   ['.lmr-svg-axis-line', 4],
   ['.lmr-svg-minor-gridline, .lmr-svg-major-gridline', 1],
 ] as const;
@@ -17,8 +15,6 @@ export function toWorksheetSVG(svg: string): string {
       for (const [name, value] of Object.entries(attributes)) element.setAttribute(name, value);
     }
   };
-  const draw = ([selector, width]: readonly [string, number]) =>
-    style(selector, { stroke: 'black', 'stroke-width': `${width}`, 'stroke-opacity': '1' });
 
   style('.lmr-svg-region', { fill: 'black' });
   style('.lmr-svg-label *', { stroke: 'none', fill: 'black' });
@@ -28,9 +24,10 @@ export function toWorksheetSVG(svg: string): string {
   }
   style('.lmr-svg-axis-value text', { 'font-family': 'Helvetica Neue', 'font-weight': 'bold' });
   for (const value of page.querySelectorAll('.lmr-svg-offcenter-axis-value')) value.remove();
-  lineWidths.forEach(draw);
+  for (const [selector, width] of lineWidths) {
+    style(selector, { stroke: 'black', 'stroke-width': `${width}`, 'stroke-opacity': '1' });
+  }
   for (const background of page.querySelectorAll('.lmr-svg-background')) addFrame(background);
-  gridWidths.forEach(draw);
   return new XMLSerializer().serializeToString(page.firstChild!);
 }
 

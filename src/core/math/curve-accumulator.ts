@@ -1,8 +1,8 @@
 /**
  * Joins samples into polylines, and leaves out those that only continue a straight run.
  *
- * A polyline is simplified when it ends: loops over a whole list are several times as fast as a state
- * that every sample changes.
+ * The samples of a polyline are gathered in plain lists of coordinates and looked at when it ends: loops
+ * over such lists are several times as fast as a state that changes with every sample.
  */
 import type { Polyline } from './sketch-branch';
 
@@ -27,9 +27,11 @@ export class Accumulator {
   readonly map?: (sample: Point) => Point;
   /** The finished polylines. */
   readonly segments: Polyline[] = [];
-  /** Every sample since the last break. */
-  protected samples: Polyline = [];
-  private _dimensions = 2;
+  /** The coordinates of the samples since the last break: so many of each list count. */
+  protected xs = new Float64Array(256);
+  protected ys = new Float64Array(256);
+  protected zs = new Float64Array(0);
+  protected count = 0;
 
   constructor(options: AccumulatorOptions = {}) {
     const { xtolerance, ytolerance, ztolerance, tolerance, map } = options;
@@ -40,17 +42,30 @@ export class Accumulator {
   }
 
   addPoint(point: Point): void {
-    this.samples.push(point[0], point[1]);
-    this._dimensions = point.length;
-    if (point.length > 2) this.samples.push(point[2]);
+    if (this.count === this.xs.length) this._makeRoom(this.count + 1);
+    if (point.length > 2 && this.zs.length === 0) this.zs = new Float64Array(this.xs.length);
+    this.xs[this.count] = point[0];
+    this.ys[this.count] = point[1];
+    this.zs[this.count] = point[2];
+    this.count++;
+  }
+
+  /** Adds many points in the plane, given by their coordinates. */
+  addPoints(xs: Float64Array, ys: Float64Array): void {
+    const count = this.count + xs.length;
+    if (count > this.xs.length) this._makeRoom(count);
+    this.xs.set(xs, this.count);
+    this.ys.set(ys, this.count);
+    this.count = count;
   }
 
   /** The next sample starts a new polyline. A single point makes none. */
   breakSegment(): void {
-    if (this.samples.length === 0) return;
-    const segment = this._keepsAll() ? this.samples : this._simplify();
-    if (segment.length > this._dimensions) this.segments.push(segment);
-    this.samples = [];
+    if (this.count > 1) {
+      const kept = this._simplify();
+      if (kept.length > 1) this.segments.push(this._write(kept));
+    }
+    this.count = 0;
   }
 
   finish(): { segments: Polyline[]; resolved: boolean } {
@@ -58,32 +73,54 @@ export class Accumulator {
     return { segments: this.segments, resolved: true };
   }
 
-  /** Without tolerances nothing is left out. */
-  private _keepsAll(): boolean {
-    return (
-      this.xtolerance < 0 && this.ytolerance < 0 && (this._dimensions < 3 || this.ztolerance < 0)
-    );
+  private _makeRoom(count: number): void {
+    const grow = (list: Float64Array) => {
+      const longer = new Float64Array(Math.max(count, 2 * list.length));
+      longer.set(list);
+      return longer;
+    };
+    this.xs = grow(this.xs);
+    this.ys = grow(this.ys);
+    if (this.zs.length > 0) this.zs = grow(this.zs);
+  }
+
+  private _write(positions: readonly number[]): Polyline {
+    const { xs, ys, zs } = this;
+    const segment: Polyline = [];
+    for (const position of positions) {
+      segment.push(xs[position], ys[position]);
+      if (zs.length > 0) segment.push(zs[position]);
+    }
+    return segment;
   }
 
   /**
-   * A run starts at the last point that was kept and takes its direction from the first sample after
-   * that. Its samples lie on this line as far as the tolerances tell, so that only the last is kept.
+   * The positions of the samples that the polyline needs.
+   *
+   * A run starts at the last sample that was kept and takes its direction from the one after that. Its
+   * samples lie on this line as far as the tolerances tell, so that only the last of them is kept.
    */
-  private _simplify(): Polyline {
-    const { samples, map, xtolerance, ytolerance, ztolerance, _dimensions: dimensions } = this;
-    const places = map ? mapSamples(samples, map) : samples;
-    const isSpatial = dimensions > 2;
-    const segment: Polyline = [];
-    /** The positions of the start and of the last sample of the run. */
+  private _simplify(): number[] {
+    const { count, xtolerance, ytolerance, ztolerance } = this;
+    const [xs, ys, zs] = this._place();
+    const isSpatial = zs.length > 0;
+    // Without tolerances nothing is left out.
+    if (xtolerance < 0 && ytolerance < 0 && (!isSpatial || ztolerance < 0)) {
+      return Array.from({ length: count }, (_, position) => position);
+    }
+    const kept = [0];
     let start = 0;
     let last = 0;
-    let [wayX, wayY, wayZ, inverseSquare] = [0, 0, 0, 0];
-    /** How far the last sample is on the way to the first, which ends at 1. */
+    let wayX = 0;
+    let wayY = 0;
+    let wayZ = 0;
+    let inverseSquare = 0;
+    /** How far the last sample is on the way to the first of the run, which ends at 1. */
     let reach = 1;
-    for (let index = dimensions; index < samples.length; index += dimensions) {
-      let x = places[index] - places[start];
-      let y = places[index + 1] - places[start + 1];
-      let z = isSpatial ? places[index + 2] - places[start + 2] : 0;
+    for (let index = 1; index < count; index++) {
+      let x = xs[index] - xs[start];
+      let y = ys[index] - ys[start];
+      let z = isSpatial ? zs[index] - zs[start] : 0;
       if (last > start) {
         const along = (x * wayX + y * wayY + z * wayZ) * inverseSquare;
         const continues =
@@ -97,35 +134,38 @@ export class Accumulator {
           continue;
         }
       }
-      const repeatsStart =
-        samples[index] === samples[start] &&
-        samples[index + 1] === samples[start + 1] &&
-        (!isSpatial || samples[index + 2] === samples[start + 2]);
-      if (repeatsStart) continue;
-
+      if (this._isSame(index, start)) continue;
       if (last > start) {
-        for (let at = start; at < start + dimensions; at++) segment.push(samples[at]);
+        kept.push(last);
         start = last;
-        x = places[index] - places[start];
-        y = places[index + 1] - places[start + 1];
-        z = isSpatial ? places[index + 2] - places[start + 2] : 0;
+        x = xs[index] - xs[start];
+        y = ys[index] - ys[start];
+        z = isSpatial ? zs[index] - zs[start] : 0;
       }
-      [wayX, wayY, wayZ] = [x, y, z];
+      wayX = x;
+      wayY = y;
+      wayZ = z;
       inverseSquare = 1 / (x * x + y * y + z * z);
       reach = 1;
       last = index;
     }
-    for (let at = start; at < start + dimensions; at++) segment.push(samples[at]);
-    for (let at = last; last > start && at < last + dimensions; at++) segment.push(samples[at]);
-    return segment;
+    if (last > start) kept.push(last);
+    return kept;
   }
-}
 
-function mapSamples(samples: Polyline, map: (sample: Point) => Point): Polyline {
-  const places: Polyline = [];
-  for (let index = 0; index < samples.length; index += 2) {
-    const [x, y] = map([samples[index], samples[index + 1]]);
-    places.push(x, y);
+  /** The coordinates in which lines have to be straight. */
+  private _place(): [xs: Float64Array, ys: Float64Array, zs: Float64Array] {
+    const { xs, ys, zs, count, map } = this;
+    if (!map) return [xs, ys, zs];
+    const mapped = [new Float64Array(count), new Float64Array(count)];
+    for (let index = 0; index < count; index++) {
+      [mapped[0][index], mapped[1][index]] = map([xs[index], ys[index]]);
+    }
+    return [mapped[0], mapped[1], zs];
   }
-  return places;
+
+  private _isSame(a: number, b: number): boolean {
+    const { xs, ys, zs } = this;
+    return xs[a] === xs[b] && ys[a] === ys[b] && zs[a] === zs[b];
+  }
 }

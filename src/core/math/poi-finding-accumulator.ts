@@ -44,16 +44,16 @@ export default class POIFindingAccumulator extends Accumulator {
   }
 
   override breakSegment(): void {
-    const { samples, _fn: fn } = this;
-    if (samples.length > 0) {
-      const start: Sample = [samples[0], samples[1]];
-      const [t, value] = samples.slice(-2);
+    const { count, _fn: fn } = this;
+    if (count > 0) {
+      const start = this._sampleAt(0);
+      const end = this._sampleAt(count - 1);
       this._addEnd(start);
       if (fn) {
         this._findZeros(fn);
         this._findExtrema(fn);
       }
-      if (t !== start[0]) this._addEnd([t, value]);
+      if (end[0] !== start[0]) this._addEnd(end);
     }
     super.breakSegment();
   }
@@ -95,23 +95,23 @@ export default class POIFindingAccumulator extends Accumulator {
   }
 
   private _findZeros(fn: Callable): void {
-    const { samples } = this;
+    const { ys, count } = this;
     // The start of the polyline is a zero of its own.
     let before = 0;
-    while (before < samples.length && isNearZero(samples[before + 1])) before += 2;
-    let isPositive = samples[before + 1] > 0;
+    while (before < count && isNearZero(ys[before])) before++;
+    let isPositive = ys[before] > 0;
     let onZero = 0;
-    for (let index = before + 2; index < samples.length; index += 2) {
-      const value = samples[index + 1];
+    for (let index = before + 1; index < count; index++) {
+      const value = ys[index];
       if (value === 0) {
         onZero ||= index;
         continue;
       }
       if (value > 0 !== isPositive) {
-        const [t0, y0, t1, y1] = [samples[before], samples[before + 1], samples[index], value];
+        const [b, a] = [this._sampleAt(before), this._sampleAt(index)];
         const zero = onZero
-          ? flatCenter(t0, y0, samples[onZero], 0, t1, y1, fn)
-          : bisectZero(t0, y0, t1, y1, fn);
+          ? flatCenter(...b, ...this._sampleAt(onZero), ...a, fn)
+          : bisectZero(...b, ...a, fn);
         if (zero) addTo(this.poiData.zeros, zero);
         isPositive = !isPositive;
       }
@@ -121,30 +121,26 @@ export default class POIFindingAccumulator extends Accumulator {
   }
 
   private _findExtrema(fn: Callable): void {
-    const { samples } = this;
-    /** What the polyline goes through instead of a sample: the extremum itself, not past it. */
+    const { xs, ys, count } = this;
+    /** The polyline goes through the extremum itself, not past it. */
     const exact: [index: number, extremum: Sample][] = [];
     // A level start has no direction yet.
     let before = 0;
-    let turn = 2;
-    while (turn < samples.length && samples[turn + 1] === samples[before + 1]) {
-      before = turn;
-      turn += 2;
-    }
-    let rises = samples[turn + 1] > samples[before + 1];
-    /** The last sample that is as high as the one at the turn. */
+    while (before + 1 < count && ys[before + 1] === ys[before]) before++;
+    let turn = before + 1;
+    let rises = ys[turn] > ys[before];
+    /** The first sample after the turn that is as high. */
     let plateau = 0;
-    for (let index = turn + 2; index < samples.length; index += 2) {
-      const value = samples[index + 1];
-      const height = samples[turn + 1];
-      if (value === height) {
+    for (let index = turn + 1; index < count; index++) {
+      const value = ys[index];
+      if (value === ys[turn]) {
         plateau ||= index;
         continue;
       }
-      if (value > height !== rises) {
-        const [b, t, p, a] = [before, turn, plateau, index].map((at) => this._sampleAt(at));
+      if (value > ys[turn] !== rises) {
+        const [b, t, a] = [before, turn, index].map((at) => this._sampleAt(at));
         const extremum = plateau
-          ? this._findOnPlateau(b, t, p, a, fn)
+          ? this._findOnPlateau(b, t, this._sampleAt(plateau), a, fn)
           : this._findExtremum(b, t, a, fn);
         if (extremum) addTo(this.poiData.extrema, extremum);
         if (extremum && !plateau && !bisectJump(...b, ...extremum, ...a, fn, this.ytolerance)) {
@@ -156,11 +152,14 @@ export default class POIFindingAccumulator extends Accumulator {
       turn = index;
       plateau = 0;
     }
-    for (const [index, extremum] of exact) samples.splice(index, 2, ...extremum);
+    for (const [index, [x, y]] of exact) {
+      xs[index] = x;
+      ys[index] = y;
+    }
   }
 
   private _sampleAt(index: number): Sample {
-    return [this.samples[index], this.samples[index + 1]];
+    return [this.xs[index], this.ys[index]];
   }
 
   /** Two samples of the same height are a level stretch, or stand on either side of a peak. */

@@ -17,6 +17,8 @@ const refusals = new Map<GraphMode | undefined, string>([
 export function enterAudioTrace(audioGraph: AudioGraph, fromKeypad: boolean) {
   const { controller, agNavigator, grapher } = audioGraph;
   const isStart = !audioGraph.audioTraceActive;
+  /** A focused control would get the keys, and the mode would end at once. */
+  const movesFocus = isStart && controller.getFocusLocation() !== undefined;
   const item = agNavigator.getSelectedItem();
   /** The name of a selected item that cannot be traced. */
   const refusedLabel =
@@ -48,7 +50,6 @@ export function enterAudioTrace(audioGraph: AudioGraph, fromKeypad: boolean) {
   audioGraph.lastSpokenBranch = 1;
   grapher.traceLayer.clearOpenedPOI();
   grapher.redrawAllLayers();
-  const movesFocus = isStart && controller.getFocusLocation() !== undefined;
   if (isStart) {
     const replacedBy = refusedLabel === undefined ? undefined : sketch;
     start(audioGraph, replacedBy, fromKeypad);

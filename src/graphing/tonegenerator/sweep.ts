@@ -82,9 +82,10 @@ export function fillSweep(
       timeLeft = (toGo * last) / (sampleRate * (end - start));
     }
     sing(voice, place, value, ranges, sampleRate, timeLeft);
-    const pan = computePan(place, ranges);
-    left[frame] = voice.amplitude * Math.cos(pan);
-    right[frame] = voice.amplitude * Math.sin(pan);
+    const leftGain = Math.cos(computePan(place, ranges));
+    left[frame] = voice.amplitude * leftGain;
+    // The sine, but quicker: a long sweep has hundreds of thousands of samples.
+    right[frame] = voice.amplitude * Math.sqrt(1 - leftGain * leftGain);
   }
   if (!markSound) return;
   for (const mark of marks) {

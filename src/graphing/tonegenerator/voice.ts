@@ -31,7 +31,7 @@ export interface Stereo {
 /** What one sample hands on to the next. */
 export interface VoiceState {
   amplitude: number;
-  /** In cycles of the lower voice. */
+  /** In cycles of the lower voice, between -0.5 and 0.5. */
   phase: number;
   noiseVal: number;
   lowerOctaveGain: number;
@@ -90,7 +90,9 @@ export function sing(
   let upperTarget = 0;
   if (dependent >= dependentMin && dependent <= dependentMax) {
     const height = (dependent - dependentMin) / (dependentMax - dependentMin);
-    voice.phase += (LOWEST_PITCH * 2 ** height) / sampleRate;
+    const phase = voice.phase + (LOWEST_PITCH * Math.exp(height * Math.LN2)) / sampleRate;
+    // Whole cycles change nothing, and small angles are quicker to compute.
+    voice.phase = phase >= 0.5 ? phase - 1 : phase;
     if (timeLeft >= FADE_OUT) {
       lowerTarget = LOWER_GAIN;
       if (independent >= 0) upperTarget = UPPER_GAIN;

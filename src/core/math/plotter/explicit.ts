@@ -25,21 +25,27 @@ export function sampleXY(
 ): SampledCurve {
   const accumulator = new POIFindingAccumulator(domain, fn, derivative);
   const tolerance = domain.ytolerance || domain.tolerance || 0;
-  const { places, values } = evaluateRegularly(fn, domain);
+  const { places, values, middleValues } = evaluateRegularly(fn, domain);
   const last = places.length - 1;
 
   // At the ends of the range the function may just end, so that their neighbours say nothing.
   let previous: Sample = [places[0], values[0]];
   if (Number.isFinite(previous[1])) accumulator.addPoint(previous);
-  for (let index = 2; index <= last; index += 2) {
-    let current: Sample = [places[index], values[index]];
-    const isAfterRegular = previous[0] === places[index - 2];
-    if (isAfterRegular && isNearChord(previous, current, values[index - 1], tolerance)) {
-      accumulator.addPoint(current);
-      previous = current;
-      continue;
-    }
+  /** Regular samples that the accumulator does not have yet begin here. */
+  let next = 1;
+  const addRegularUntil = (end: number) => {
+    if (end === next) return;
+    accumulator.addPoints(places.subarray(next, end), values.subarray(next, end));
+    previous = [places[end - 1], values[end - 1]];
+  };
+  for (let index = 1; index <= last; index++) {
+    // Nearly everywhere the function runs so straight between two samples that it cannot jump.
+    const chord = (values[index - 1] + values[index]) / 2;
+    if (Math.abs(middleValues[index] - chord) < tolerance) continue;
+    addRegularUntil(index);
+    next = index + 1;
 
+    let current: Sample = [places[index], values[index]];
     if (!Number.isFinite(current[1]) && index < last) {
       current = sampleBeside(fn, current[0], domain.step / 10);
     }
@@ -58,36 +64,34 @@ export function sampleXY(
     }
     previous = current;
   }
+  addRegularUntil(last + 1);
   return accumulator.finish();
 }
 
-/** The values at the regular samples, which have even numbers, and at the middles between them. */
+/** The regular samples, and the values in the middle before each of them. */
 function evaluateRegularly(
   fn: Callable,
   { min, max, step }: SamplingDomain,
-): { places: Float64Array; values: Float64Array } {
+): { places: Float64Array; values: Float64Array; middleValues: Float64Array } {
   const count = Math.ceil((max - min) / step);
-  const places = new Float64Array(2 * count + 1);
-  places[0] = min;
+  const places = new Float64Array(count + 1);
+  const middles = new Float64Array(count + 1);
+  places[0] = middles[0] = min;
   for (let index = 1; index <= count; index++) {
-    const place = ((count - index) / count) * min + (index / count) * max;
-    places[2 * index] = place;
-    places[2 * index - 1] = mean(places[2 * index - 2], place);
+    places[index] = ((count - index) / count) * min + (index / count) * max;
+    middles[index] = mean(places[index - 1], places[index]);
   }
-  const values = new Float64Array(places.length);
-  evaluateAll(fn, values, places.length, places);
-  return { places, values };
+  const values = new Float64Array(count + 1);
+  const middleValues = new Float64Array(count + 1);
+  evaluateAll(fn, values, count + 1, places);
+  evaluateAll(fn, middleValues, count + 1, middles);
+  return { places, values, middleValues };
 }
 
 /** A sample next to one without a finite value, which may be missing alone. */
 function sampleBeside(fn: Callable, t: number, distance: number): Sample {
   const value = fn(t + distance);
   return Number.isFinite(value) ? [t + distance, value] : [t - distance, fn(t - distance)];
-}
-
-/** Whether the function runs so straight between two samples that it cannot jump. */
-function isNearChord(a: Sample, b: Sample, middleValue: number, tolerance: number): boolean {
-  return Math.abs(middleValue - (a[1] + b[1]) / 2) < tolerance;
 }
 
 /**

@@ -1,0 +1,44 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { site } from '#settings';
+import { logJSON, logPageLoad } from './looker';
+
+interface Batch {
+  events: { eventType: string; url: string; payloadJSON: string }[];
+}
+
+const { address } = site;
+const startAddress = location.href;
+afterEach(() => {
+  site.address = address;
+  history.replaceState(null, '', startAddress);
+  vi.restoreAllMocks();
+});
+
+test('on the production host events go out in order, in batches, without secrets', async () => {
+  site.address = location.origin;
+  history.replaceState(null, '', '?a=1&changeToken=secret&b=2');
+  const batches: Batch[] = [];
+  vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (body) {
+    batches.push(JSON.parse(String(body)));
+    (this as XMLHttpRequest).onerror?.(new ProgressEvent('error'));
+  });
+  logPageLoad({ userId: '7' });
+  logPageLoad({ userId: '7' });
+  for (let i = 1; i < 120; i++) logJSON('step', { i });
+  await expect.poll(() => batches.length, { timeout: 5000 }).toBe(3);
+  expect(batches.map(({ events }) => events.length)).toEqual([50, 50, 20]);
+  const [first, ...others] = batches.flatMap(({ events }) => events);
+  expect(first.eventType).toBe('page-load');
+  expect(new URL(first.url).search).toBe('?a=1&b=2');
+  expect(others.map(({ payloadJSON }) => JSON.parse(payloadJSON).i)).toEqual(
+    Array.from({ length: 119 }, (_, index) => index + 1),
+  );
+});
+
+test('elsewhere they only show in the console', () => {
+  const write = vi.spyOn(console, 'log').mockImplementation(() => {});
+  const send = vi.spyOn(XMLHttpRequest.prototype, 'send');
+  logJSON('step', {});
+  expect(write).toHaveBeenCalledOnce();
+  expect(send).not.toHaveBeenCalled();
+});
