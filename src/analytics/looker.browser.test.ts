@@ -18,9 +18,12 @@ test('on the production host events go out in order, in batches, without secrets
   site.address = location.origin;
   history.replaceState(null, '', '?a=1&changeToken=secret&b=2');
   const batches: Batch[] = [];
-  vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (body) {
+  vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (
+    this: XMLHttpRequest,
+    body,
+  ) {
     batches.push(JSON.parse(String(body)));
-    (this as XMLHttpRequest).onerror?.(new ProgressEvent('error'));
+    this.onerror?.(new ProgressEvent('error'));
   });
   logPageLoad({ userId: '7' });
   logPageLoad({ userId: '7' });

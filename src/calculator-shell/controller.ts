@@ -81,7 +81,7 @@ export interface HeaderControllerOptions {
 }
 
 /** In milliseconds. */
-const recoveryInterval = getQueryParams().has('fastAutoSave') ? 5000 : 300_000;
+const recoveryInterval = getQueryParams().get('fastAutoSave') ? 5000 : 300_000;
 const refreshInterval = 120_000;
 
 export class Controller implements HeaderControllerOptions {
@@ -178,8 +178,9 @@ export class Controller implements HeaderControllerOptions {
     });
     userController.observeEvent('loginChanged', () => {
       mygraphsController.recoveryAttempted = false;
+      // One user may follow another without a logout in between.
+      graphsController.clear();
       if (this.isLoggedIn()) graphsController.refreshGraphs();
-      else graphsController.clear();
       if (this.mustConsentToCollection()) this.showModal('consent');
     });
     userController.observeEvent('userUpdated', () => {

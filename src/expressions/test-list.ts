@@ -33,7 +33,7 @@ export function openList(
   const { controller, grapher } = calculator;
   Object.assign(grapher.audioGraph, { agNavigator: { canTrace: () => false } });
   const host = document.body.appendChild(document.createElement('div'));
-  host.className = 'lmr-calculator-api-container';
+  host.className = 'lmr-calculator-api-container lmr-container';
   host.style.cssText = 'position: fixed; inset: 0; overflow: hidden; font-size: 16px';
   monitor(host);
   controller.dispatch({ type: 'ui/container-resized', size });

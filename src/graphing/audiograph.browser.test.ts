@@ -190,6 +190,17 @@ test('the trace goes on from branch to branch, and each can be played by its num
   expect(getPoint()).toEqual({ x: -9.8, y: 2 });
 });
 
+test.for([
+  ['x=y^{2}', 'Intercept, Extremum at X: 0. Y: 0.', 'X: 0.0 4. Y: minus 0.2.'],
+  // The zero takes the place of the stop at 0, next to which it lies.
+  ['y=\\frac{1}{x}-20', 'Zero at X: 0.0 5. Y: 0.', 'X: minus 0.2. Y: minus 25.'],
+])('the trace of %s starts in the middle of its axis', async ([latex, middle, before]) => {
+  await open([{ latex }]);
+  focusPaper();
+  expect(await press('Alt+t')).toContain(`Expression 1 ${middle}`);
+  expect(await press('ArrowLeft')).toBe(before);
+});
+
 test('a row that cannot be traced gives way to another, which has the focus in the end', async () => {
   await open([{ latex: 'r=2' }, { latex: 'y=1', label: 'near `x^2`' }]);
   await userEvent.click(host.querySelector('.lmr-expressionitem')!);

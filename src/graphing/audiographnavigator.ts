@@ -16,8 +16,10 @@ import {
   getPlace,
   getTraceAxis,
   isSamePlace,
+  isSameTrace,
+  listStops,
   removeDuplicates,
-  roundToLabel,
+  STEPS,
 } from './audiographnavigator/trace-points';
 import type { Grapher } from './grapher';
 import type { GraphSketch } from './graphsketch';
@@ -44,8 +46,6 @@ interface Owner {
   setFocusedCell(cell: FocusedCell | undefined): void;
   enterAudioTrace(): void;
 }
-
-const STEPS = 100;
 
 export default class AudioGraphNavigator {
   currentPoint?: AudioTracePoint;
@@ -384,21 +384,11 @@ export default class AudioGraphNavigator {
     const step = this._getStep(mode);
     if (!axis || step === 0) return [];
     const { xmin, xmax, ymin, ymax } = this.viewport;
-    const [min, max] = axis === 'x' ? [xmin, xmax] : [ymin, ymax];
-    const getStop = (index: number) => {
-      const exact = min + index * step;
-      // A sum that misses 0 by its rounding error would miss the origin.
-      return Math.abs(exact) < step * 1e-6 ? 0 : roundToLabel(exact);
-    };
-    const points: AudioTracePoint[] = [];
-    for (let index = 0; index <= STEPS; index++) {
-      const stop = getStop(index);
-      if (stop > max) break;
-      // Up to the next stop as it is rounded, or a point of interest might fall between the two.
-      const pois = this._getInterveningPOIs(branch, stop, getStop(index + 1));
-      const point = pois.length > 0 ? undefined : this.getPoint(branch, stop);
-      points.push(...pois, ...(point ? [point] : []));
-    }
+    const stops = axis === 'x' ? listStops(xmin, xmax, step) : listStops(ymin, ymax, step);
+    const points = stops.flatMap(([from, to]) => {
+      const pois = this._getInterveningPOIs(branch, from, to);
+      return pois.length > 0 ? pois : (this.getPoint(branch, from) ?? []);
+    });
     return removeDuplicates(points, mode);
   }
 
@@ -515,14 +505,4 @@ export default class AudioGraphNavigator {
   private _queueMessage(name: string) {
     queue(this.controller.s(`graphing-calculator-narration-audio-trace-${name}`));
   }
-}
-
-function isSameTrace(a: TraceInfo | undefined, b: TraceInfo): boolean {
-  return (
-    a !== undefined &&
-    a.branchInfo.sketch === b.branchInfo.sketch &&
-    a.branchInfo.branch === b.branchInfo.branch &&
-    Object.is(a.pt?.x, b.pt?.x) &&
-    Object.is(a.pt?.y, b.pt?.y)
-  );
 }

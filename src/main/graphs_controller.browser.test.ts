@@ -320,13 +320,12 @@ test('the first twenty states are fetched in order, and one that is looked at be
 
 test('the search for lost work shows for at least two seconds', async () => {
   const controller = makeController();
-  const rendered = vi.fn();
   controller.fetchRecoveryGraphs();
-  await settle();
+  await vi.advanceTimersByTimeAsync(1990);
+  expect([
+    sentTo('/api/v1/calculator/recovery_graphs').length,
+    controller.isLoadingRecoveryGraphs,
+  ]).toEqual([1, true]);
+  await vi.advanceTimersByTimeAsync(20);
   expect(controller.isLoadingRecoveryGraphs).toBe(false);
-  controller.observeEvent('triggerRender', rendered);
-  await vi.advanceTimersByTimeAsync(1900);
-  expect(rendered).not.toHaveBeenCalled();
-  await vi.advanceTimersByTimeAsync(100);
-  expect(rendered).toHaveBeenCalledOnce();
 });

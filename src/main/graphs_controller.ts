@@ -118,7 +118,7 @@ export class GraphsController extends GraphLists {
     const session = this._session;
     const openCount = this._openCount;
     const isUpdate = !saveCopy && this.wasCurrentGraphEverSaved();
-    if (this.currentGraph.recovery) this._logRecovery('save');
+    if (this.currentGraph.recovery) this._logRecovery();
     let sentState: Graph['graphData'];
     this._sendVersion((graph) => {
       sentState = graph.graphData;
@@ -288,11 +288,11 @@ export class GraphsController extends GraphLists {
     this.triggerEvent('triggerRender');
   }
 
-  private _logRecovery(action: 'save') {
+  private _logRecovery() {
     logJSON('recovered-graph', {
       product: this.product,
       timeSincePageload: Date.now() - this.pageLoadTime,
-      payloadJSON: { action },
+      payloadJSON: { action: 'save' },
     });
   }
 }

@@ -112,6 +112,7 @@ export class GraphPreview extends Class<GraphPreviewProps> {
     const ideal = row && row.top + row.height / 2 - arrowTop;
     const top = ideal === undefined ? 0 : Math.min(ideal, highest);
     popover.style.top = `${top}px`;
-    arrow.style.top = `${arrowTop + (ideal === undefined ? 0 : ideal - top)}px`;
+    const shift = ideal === undefined ? 0 : ideal - top;
+    arrow.style.top = `${arrowTop + shift - popover.clientTop}px`;
   }
 }

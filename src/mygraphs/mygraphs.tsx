@@ -7,22 +7,18 @@
 import '#styles/spinner.css';
 import './mygraphs.css';
 import $ from 'jquery';
-import { logJSON } from '#analytics/looker';
 import type { HeaderController } from '#calculator-shell/controller';
 import { DOWN, lookup, UP } from '#keys';
 import { debounce } from '#lib/debounce';
-import { Class, For, If, IfElse } from '#lmrview';
+import { Class, If, IfElse } from '#lmrview';
 import type { Graph } from '#main/graph';
 import type { GraphsController, MessageLookup } from '#main/graphs_controller';
 import { scrollVisible } from '#scroll_helpers';
 import type { TapEvent } from '#touchtracking';
 import { AccountDropdown } from './account-dropdown';
 import { AccountReminder } from './account-reminder';
-import { GraphInProgress } from './graph-in-progress';
+import { GraphList } from './graph-list';
 import { GraphPreview, type MakeAPI } from './graph-preview';
-import { Heading } from './heading';
-import { Item } from './item';
-import { legalLinks } from './legal-links';
 import { LoadGraphView } from './load-graph-view';
 import { SyncingStatusBar } from './syncing-status-bar';
 import { throttle } from './throttle';
@@ -75,19 +71,22 @@ export class Mygraphs extends Class<MygraphsProps> {
   /** How many saved graphs are shown. */
   maxGraphs!: number;
   s!: MessageLookup;
+  /** To be called while the list scrolls. */
+  checkScroll!: () => void;
   private _fetchPreviewed!: () => void;
-  private _checkScroll!: () => void;
+  private _openingCount!: number;
 
   override init() {
     this.state = Mode.List;
     this.filter = '';
     this.maxGraphs = firstGraphs;
+    this._openingCount = 0;
     this.s = (key, vars) => this.props.controller().s(key, vars);
     this._fetchPreviewed = debounce(
-      () => this._graphs().loadDataForGraph(this.previewGraph),
+      () => this.getGraphs().loadDataForGraph(this.previewGraph),
       fetchDelay,
     );
-    this._checkScroll = throttle(() => this._closePreviewThatLostItsRow(), scrollCheckPause);
+    this.checkScroll = throttle(() => this._closePreviewThatLostItsRow(), scrollCheckPause);
   }
 
   template() {
@@ -96,17 +95,17 @@ export class Mygraphs extends Class<MygraphsProps> {
       <div
         class={() => ({
           'lmr-mygraphs': true,
-          'logged-in': this._isLoggedIn(),
+          'logged-in': this.isLoggedIn(),
           'preview-mode': previewMode() !== null,
           'maintenance-mode': maintenanceMode(),
         })}
       >
         <div class="lmr-resources-container">
           <If predicate={() => this._isInviting()}>{() => this._accountReminder()}</If>
-          <If predicate={() => this._isLoggedIn()}>{() => this._userBar()}</If>
+          <If predicate={() => this.isLoggedIn()}>{() => this._userBar()}</If>
           <div class="lmr-list-area">
-            {this._list()}
-            <If predicate={() => this._isLoggedIn()}>{() => this._overList()}</If>
+            <GraphList drawer={() => this} />
+            <If predicate={() => this.isLoggedIn()}>{() => this._overList()}</If>
           </div>
           <If predicate={() => this.previewGraph}>{() => this._preview()}</If>
         </div>
@@ -125,13 +124,106 @@ export class Mygraphs extends Class<MygraphsProps> {
   }
 
   override willUpdate() {
-    if (!this.props.isOpen() || !this._isLoggedIn()) this.state = Mode.List;
+    if (!this.props.isOpen() || !this.isLoggedIn()) this.state = Mode.List;
+    // The server may end the sign-in while a graph is looked at.
+    if (!this.isLoggedIn() && !this.previewGraph?.example) this.previewGraph = undefined;
   }
 
   override didUpdate() {
     const row = this._selectedRow();
     // The preview stands beside its row: it follows when the list had to scroll.
     if (row && scrollVisible(row, this._scrollable(), 60)) this.update();
+  }
+
+  previewItem(graph: Graph | undefined) {
+    this.previewGraph = graph;
+    if (graph) this._fetchPreviewed();
+    this.render();
+  }
+
+  openOrPreview(graph: Graph, { device }: TapEvent) {
+    // The focus is still on a row below the cover: a key must not open a second graph.
+    if (this.graphWithCover) return;
+    if (this.skipsPreviews() || device === 'keyboard') this.openGraphWithCover(graph);
+    else if (this.previewGraph !== graph) this.previewItem(graph);
+  }
+
+  openGraphWithCover(graph: Graph) {
+    this.graphWithCover = graph;
+    this._openingCount += 1;
+    const ownCount = this._openingCount;
+    this.previewItem(undefined);
+    setTimeout(() => {
+      this.getGraphs()
+        .loadGraphImmediately(graph)
+        .done(() => {
+          // The user may have cancelled meanwhile, or tried again.
+          if (ownCount !== this._openingCount) return;
+          this.props.openGraphBehindCover(graph).done(() => this.cancelLoadGraphWithCover());
+        })
+        .always(() => this.render());
+    }, coverDelay);
+  }
+
+  cancelLoadGraphWithCover() {
+    this.graphWithCover = undefined;
+    this._openingCount += 1;
+    this.render();
+  }
+
+  showMoreGraphs() {
+    const rest = this.getGraphs().getSavedGraphs().length - this.maxGraphs;
+    this.maxGraphs = rest < 2 * this.maxGraphs ? Infinity : 2 * this.maxGraphs;
+    this.render();
+  }
+
+  filterGraphs(graphs: Graph[]): Graph[] {
+    const filter = this.getFilter().toLowerCase();
+    if (filter === '') return graphs;
+    return graphs.filter((graph) => this.getTitle(graph).toLowerCase().includes(filter));
+  }
+
+  getFilter(): string {
+    return this.isSearching() ? this.filter : '';
+  }
+
+  /** The title of an example is the id of a message. */
+  getTitle({ title, example }: Graph): string {
+    if (!title) return this.getGraphs().getUntitledString();
+    return example ? this.s(title) : title;
+  }
+
+  getProductText(graphName: string, constructionName: string): string {
+    const isGeometry = this.getGraphs().product === 'geometry';
+    return this.s(`account-shell-${isGeometry ? constructionName : graphName}`);
+  }
+
+  getGraphs(): GraphsController {
+    return this.props.graphsController();
+  }
+
+  isLoggedIn(): boolean {
+    return this.props.controller().isLoggedIn();
+  }
+
+  isSavingOn(): boolean {
+    return !this.props.maintenanceMode() && this.props.previewMode() === null;
+  }
+
+  isSearching(): boolean {
+    return this.state === Mode.Search;
+  }
+
+  /** A preview needs room, and the apps show none. */
+  skipsPreviews(): boolean {
+    const { platform } = globalThis as { platform?: string };
+    return (
+      document.body.clientWidth < narrowestPreview || platform === 'ios' || platform === 'android'
+    );
+  }
+
+  render() {
+    if (this._isMounted) this.update();
   }
 
   // Parts of the drawer
@@ -153,267 +245,13 @@ export class Mygraphs extends Class<MygraphsProps> {
         controller={this.props.controller}
         isDropdownOpen={() => this.state === Mode.Account}
         toggleDropdown={() => this._setMode(this.state === Mode.Account ? Mode.List : Mode.Account)}
-        isSearching={() => this._isSearching()}
+        isSearching={() => this.isSearching()}
         openSearch={() => this._setMode(Mode.Search)}
         closeSearch={() => this._setMode(Mode.List)}
         updateFilter={(text) => {
           this.filter = text;
-          if (this._isSearching()) this._render();
+          if (this.isSearching()) this.render();
         }}
-        s={this.s}
-      />
-    );
-  }
-
-  private _list() {
-    const { maintenanceMode, previewMode, versionNumber } = this.props;
-    const { s } = this;
-    return (
-      <div
-        class="lmr-scrollable"
-        onScroll={() => this._checkScroll()}
-        onFocusin={(event) => {
-          const isLink = (event.target as Element).classList.contains('graph-link');
-          if (this.previewGraph && !isLink) this.previewItem(undefined);
-        }}
-      >
-        <If predicate={maintenanceMode}>
-          {() => (
-            <div class="lmr-drawer-notice">
-              {() => s('account-shell-text-mygraphs-maintenance-mode')}
-            </div>
-          )}
-        </If>
-        <If predicate={previewMode}>
-          {() => (
-            <div class="lmr-drawer-notice">
-              {() => previewMode()?.message ?? ''}
-              <br />
-              <a href={() => previewMode()?.url} target="_blank" rel="noopener">
-                {() => s('account-shell-text-mygraphs-share-thoughts')}
-              </a>
-            </div>
-          )}
-        </If>
-        <If predicate={() => !this._isSearching()}>{() => this._newBlankGraph()}</If>
-        <If predicate={() => this._showsCurrentGraph()}>{() => this._currentGraph()}</If>
-        <If predicate={() => this._showsCurrentGraph() && this._isRecoveryAnswered()}>
-          {() => this._recoveredGraphs()}
-        </If>
-        {this._savedGraphs()}
-        {this._examples()}
-        <div class="lmr-drawer-foot">
-          {legalLinks(s)}
-          <If predicate={versionNumber}>
-            {() => (
-              <div>{() => `${s('account-shell-text-mygraphs-version')} ${versionNumber()}`}</div>
-            )}
-          </If>
-        </div>
-      </div>
-    );
-  }
-
-  private _newBlankGraph() {
-    return (
-      <div
-        class="new-blank-graph lmr-action-newblankgraph"
-        role="link"
-        tabindex="0"
-        onTap={() => {
-          this.previewItem(undefined);
-          this.props.openBlankGraph();
-        }}
-        onKeydown={(event) => {
-          if (lookup(event) !== DOWN) return;
-          event.preventDefault();
-          event.stopPropagation();
-          this.previewItem(this._graphs().getSavedAndExampleGraphs()[0]);
-        }}
-      >
-        <i class="lmr-icon-plus" aria-hidden="true" />
-        <span>
-          {() =>
-            this._productText('text-mygraphs-new-blank-graph', 'text-mygraphs-new-construction')
-          }
-        </span>
-      </div>
-    );
-  }
-
-  private _currentGraph() {
-    const { controller, isOpen, getThumbnail, didGraphChange } = this.props;
-    const { simpleSave, openSaveDialog } = this.props;
-    const graphs = () => this._graphs();
-    return (
-      <div>
-        <Heading
-          title={() =>
-            this._productText('text-mygraphs-current-graph', 'text-mygraphs-current-construction')
-          }
-        />
-        <GraphInProgress
-          getTitle={() => graphs().getCurrentGraphTitle() || graphs().getUntitledString()}
-          getDisplayDate={() => controller().unpack(graphs().getCurrentDisplayDate())}
-          isOpen={isOpen}
-          getThumbnail={getThumbnail}
-          didGraphChange={didGraphChange}
-          wasCurrentGraphEverSaved={() => graphs().wasCurrentGraphEverSaved()}
-          isSaving={() => graphs().isSaving()}
-          didSaveRecentlySucceed={() => graphs().didSaveSucceed()}
-          didSaveRecentlyFail={() => graphs().didSaveFail()}
-          simpleSave={() => {
-            simpleSave();
-            this.previewItem(undefined);
-          }}
-          openSaveDialog={() => {
-            openSaveDialog();
-            this.previewItem(undefined);
-          }}
-          s={this.s}
-        />
-        <If
-          predicate={() => graphs().isRecoveryUIEnabledForProduct() && !this._isRecoveryAnswered()}
-        >
-          {() => this._lostWork()}
-        </If>
-      </div>
-    );
-  }
-
-  private _lostWork() {
-    const { s } = this;
-    return (
-      <div class="lmr-lost-work">
-        {IfElse(() => this._graphs().isLoadingRecoveryGraphs, {
-          true: () => (
-            <span>
-              {() => s('account-shell-text-mygraphs-attempting-recovery')}
-              <i class="lmr-spinner-dark" />
-            </span>
-          ),
-          false: () => (
-            <span>
-              {() => `${s('account-shell-text-mygraphs-lost-work')} `}
-              <a
-                class="lmr-action-attempt-recovery"
-                role="link"
-                tabindex="0"
-                onTap={() => this._attemptRecovery()}
-              >
-                {() => s('account-shell-button-mygraphs-attempt-recovery')}
-              </a>
-            </span>
-          ),
-        })}
-      </div>
-    );
-  }
-
-  private _recoveredGraphs() {
-    return IfElse(() => this._graphs().getRecoveryGraphs().length > 0, {
-      true: () => (
-        <div>
-          <Heading title={() => this.s('account-shell-heading-mygraphs-recovered-work')} />
-          <For each={() => this._graphs().getRecoveryGraphs()} key={keyOf}>
-            <div>
-              {(graph: Graph) =>
-                this._item(graph, () => {
-                  this._logRecovery('delete');
-                  this._deleteGraph(graph);
-                })
-              }
-            </div>
-          </For>
-        </div>
-      ),
-      false: () => <div class="lmr-empty-list">Couldn't find any unsaved graphs.</div>,
-    });
-  }
-
-  private _savedGraphs() {
-    const { s } = this;
-    const getMatches = () => this.filterGraphs(this._graphs().getSavedGraphs());
-    return (
-      <div>
-        <If predicate={() => this._isLoggedIn()}>
-          {() => (
-            <Heading
-              title={() =>
-                this._productText(
-                  'heading-mygraphs-saved-graphs',
-                  'heading-mygraphs-saved-constructions',
-                )
-              }
-            />
-          )}
-        </If>
-        <For each={() => getMatches().slice(0, this.maxGraphs)} key={keyOf}>
-          <div>{(graph: Graph) => this._item(graph, () => this._deleteGraph(graph))}</div>
-        </For>
-        <If predicate={() => this._isLoggedIn() && getMatches().length === 0}>
-          {() =>
-            emptyList(() =>
-              s(
-                `account-shell-text-mygraphs-no-${this._isSearching() ? 'search-results' : 'saved-graphs'}`,
-              ),
-            )
-          }
-        </If>
-        <If predicate={() => getMatches().length > this.maxGraphs}>
-          {() => (
-            <div
-              class="lmr-show-more-graphs"
-              role="button"
-              tabindex="0"
-              onTap={(event) => this._onShowMore(event)}
-            >
-              {() =>
-                s('account-shell-text-mygraphs-count-more', {
-                  count: String(this._graphs().getSavedGraphs().length - this.maxGraphs),
-                })
-              }
-            </div>
-          )}
-        </If>
-      </div>
-    );
-  }
-
-  private _examples() {
-    const getMatches = () => this.filterGraphs(this._graphs().getExampleGraphs());
-    return (
-      <div>
-        <Heading title={() => this.s('account-shell-heading-mygraphs-examples')} />
-        <For each={getMatches} key={keyOf}>
-          <div>{(graph: Graph) => this._item(graph, () => {})}</div>
-        </For>
-        <If predicate={() => this._getFilter() !== '' && getMatches().length === 0}>
-          {() => emptyList(() => this.s('account-shell-text-mygraphs-no-examples-match-search'))}
-        </If>
-      </div>
-    );
-  }
-
-  private _item(graph: Graph, requestDeleteGraph: () => void) {
-    const { controller } = this.props;
-    const graphs = this._graphs();
-    return (
-      <Item
-        onTap={(event) => this._onTapItem(graph, event)}
-        onFocus={() => {
-          if (!this._skipsPreviews()) this.previewItem(graph);
-        }}
-        requestDeleteGraph={requestDeleteGraph}
-        cancelDeleteGraph={() => graphs.cancelDeleteGraph(graph)}
-        isDeletingGraph={() => graphs.isDeletingGraph(graph)}
-        canCancelDelete={() => graphs.canCancelDelete(graph)}
-        didDeleteGraphFail={() => graphs.didDeleteGraphFail(graph)}
-        isSelected={() => this.previewGraph === graph}
-        isExample={() => Boolean(graph.example)}
-        getTitle={() => this._getTitle(graph)}
-        getThumbURL={() => graph.thumbURL}
-        getDisplayDate={() => controller().unpack(graph.displayDate())}
         s={this.s}
       />
     );
@@ -427,8 +265,8 @@ export class Mygraphs extends Class<MygraphsProps> {
         <If predicate={() => this.state === Mode.List}>
           {() => (
             <SyncingStatusBar
-              isSyncingGraphs={() => this._graphs().isSyncing()}
-              didSyncFail={() => this._graphs().didSyncFail()}
+              isSyncingGraphs={() => this.getGraphs().isSyncing()}
+              didSyncFail={() => this.getGraphs().didSyncFail()}
               requestSyncGraphs={refreshGraphs}
               s={this.s}
             />
@@ -449,10 +287,10 @@ export class Mygraphs extends Class<MygraphsProps> {
     return (
       <GraphPreview
         alignToNode={() => this._selectedRow()}
-        getTitle={() => (this.previewGraph ? this._getTitle(this.previewGraph) : '')}
+        getTitle={() => (this.previewGraph ? this.getTitle(this.previewGraph) : '')}
         getGraphData={() => this.previewGraph?.graphData}
         didDataLoadFail={() => this._didDataLoadFail(this.previewGraph)}
-        requestLoadGraphData={() => this._graphs().loadDataForGraph(this.previewGraph)}
+        requestLoadGraphData={() => this.getGraphs().loadDataForGraph(this.previewGraph)}
         onCancel={() => this.previewItem(undefined)}
         onOpenGraph={() => this._openPreviewed()}
         getOpenText={() => controller().getOpenText()}
@@ -513,54 +351,9 @@ export class Mygraphs extends Class<MygraphsProps> {
     );
   }
 
-  // What the user does
-
-  previewItem(graph: Graph | undefined) {
-    this.previewGraph = graph;
-    if (graph) this._fetchPreviewed();
-    this._render();
-  }
-
-  filterGraphs(graphs: Graph[]): Graph[] {
-    const filter = this._getFilter().toLowerCase();
-    if (filter === '') return graphs;
-    return graphs.filter((graph) => this._getTitle(graph).toLowerCase().includes(filter));
-  }
-
-  showMoreGraphs() {
-    const rest = this._graphs().getSavedGraphs().length - this.maxGraphs;
-    this.maxGraphs = rest < 2 * this.maxGraphs ? Infinity : 2 * this.maxGraphs;
-    this._render();
-  }
-
-  openGraphWithCover(graph: Graph) {
-    this.graphWithCover = graph;
-    this.previewItem(undefined);
-    setTimeout(() => {
-      this._graphs()
-        .loadGraphImmediately(graph)
-        .done(() => {
-          // The user may have cancelled meanwhile.
-          if (this.graphWithCover !== graph) return;
-          this.props.openGraphBehindCover(graph).done(() => this.cancelLoadGraphWithCover());
-        })
-        .always(() => this._render());
-    }, coverDelay);
-  }
-
-  cancelLoadGraphWithCover() {
-    this.graphWithCover = undefined;
-    this._render();
-  }
-
   private _setMode(mode: Mode) {
     this.state = mode;
     this.previewItem(undefined);
-  }
-
-  private _onTapItem(graph: Graph, { device }: TapEvent) {
-    if (this._skipsPreviews() || device === 'keyboard') this.openGraphWithCover(graph);
-    else if (this.previewGraph !== graph) this.previewItem(graph);
   }
 
   private _openPreviewed() {
@@ -570,29 +363,11 @@ export class Mygraphs extends Class<MygraphsProps> {
     this.props.onOpenGraph(graph);
   }
 
-  private _deleteGraph(graph: Graph) {
-    this.previewItem(undefined);
-    this._graphs().requestDeleteGraph(graph);
-  }
-
-  private _onShowMore({ device }: TapEvent) {
-    const next = this._graphs().getSavedAndExampleGraphs()[this.maxGraphs];
-    this.showMoreGraphs();
-    if (device === 'keyboard' && next) this.previewItem(next);
-  }
-
-  private _attemptRecovery() {
-    this._logRecovery('ask');
-    this.props.controller().mygraphsController.recoveryAttempted = true;
-    this._graphs().fetchRecoveryGraphs();
-    this._render();
-  }
-
   private _onKeydown(event: JQuery.TriggeredEvent) {
     if (!this.props.isOpen() || !this.previewGraph) return;
     const key = lookup(event);
     if (key !== UP && key !== DOWN) return;
-    const graphs = this._graphs().getSavedAndExampleGraphs();
+    const graphs = this.getGraphs().getSavedAndExampleGraphs();
     const { hash } = this.previewGraph;
     const index = graphs.findIndex((graph) => graph.hash === hash);
     if (key === UP) {
@@ -603,7 +378,7 @@ export class Mygraphs extends Class<MygraphsProps> {
       event.preventDefault();
       const next = index + 1;
       if (next === graphs.length) return;
-      const isHidden = next >= this.maxGraphs && next < this._graphs().getSavedGraphs().length;
+      const isHidden = next >= this.maxGraphs && next < this.getGraphs().getSavedGraphs().length;
       if (isHidden) this.showMoreGraphs();
       this.previewItem(graphs[next]);
     }
@@ -614,73 +389,23 @@ export class Mygraphs extends Class<MygraphsProps> {
   }
 
   private _closePreviewThatLostItsRow() {
-    const row = this._selectedRow()?.getBoundingClientRect();
-    const arrow = this.findRootNode().querySelector('.active-arrow')?.getBoundingClientRect();
+    const row = this._selectedRow();
+    const arrow = this.findRootNode().querySelector('.active-arrow');
     if (!row || !arrow) return;
-    if (Math.abs(row.top + row.height / 2 - arrow.top) > 10) this.previewItem(undefined);
-  }
-
-  // What the parts ask
-
-  private _graphs(): GraphsController {
-    return this.props.graphsController();
-  }
-
-  private _isLoggedIn(): boolean {
-    return this.props.controller().isLoggedIn();
+    if (Math.abs(getMiddle(row) - getMiddle(arrow)) > 10) this.previewItem(undefined);
   }
 
   private _isInviting(): boolean {
     const { accountsEnabled } = this.props;
-    return accountsEnabled() && !this._isLoggedIn() && this._isSavingOn();
-  }
-
-  private _isSavingOn(): boolean {
-    return !this.props.maintenanceMode() && this.props.previewMode() === null;
-  }
-
-  private _isSearching(): boolean {
-    return this.state === Mode.Search;
-  }
-
-  private _showsCurrentGraph(): boolean {
-    return this._isLoggedIn() && this._isSavingOn() && !this._isSearching();
-  }
-
-  private _isRecoveryAnswered(): boolean {
-    const { mygraphsController } = this.props.controller();
-    return mygraphsController.hasAttemptedRecovery() && !this._graphs().isLoadingRecoveryGraphs;
-  }
-
-  /** A preview needs room, and the apps show none. */
-  private _skipsPreviews(): boolean {
-    const { platform } = globalThis as { platform?: string };
-    return (
-      document.body.clientWidth < narrowestPreview || platform === 'ios' || platform === 'android'
-    );
+    return accountsEnabled() && !this.isLoggedIn() && this.isSavingOn();
   }
 
   private _didDataLoadFail(graph: Graph | undefined): boolean {
-    return graph !== undefined && this._graphs().didDataLoadFail(graph);
-  }
-
-  private _getFilter(): string {
-    return this._isSearching() ? this.filter : '';
-  }
-
-  /** The title of an example is the id of a message. */
-  private _getTitle({ title, example }: Graph): string {
-    if (!title) return this._graphs().getUntitledString();
-    return example ? this.s(title) : title;
-  }
-
-  private _productText(graphName: string, constructionName: string): string {
-    const isGeometry = this._graphs().product === 'geometry';
-    return this.s(`account-shell-${isGeometry ? constructionName : graphName}`);
+    return graph !== undefined && this.getGraphs().didDataLoadFail(graph);
   }
 
   private _getSlowLoadingText(): string {
-    const { product } = this._graphs();
+    const { product } = this.getGraphs();
     if (product === 'graphing') return this.s('account-shell-text-mygraphs-slow-big-graphs');
     return product === 'geometry'
       ? this.s('account-shell-text-mygraphs-slow-big-constructions')
@@ -695,29 +420,9 @@ export class Mygraphs extends Class<MygraphsProps> {
   private _scrollable(): Element {
     return this.findRootNode().querySelector('.lmr-scrollable')!;
   }
-
-  private _logRecovery(action: 'ask' | 'delete') {
-    const { pageLoadTime } = this.props.controller().mygraphsController;
-    logJSON('recovered-graph', {
-      product: this._graphs().product,
-      timeSincePageload: Date.now() - pageLoadTime,
-      payloadJSON: { action },
-    });
-  }
-
-  private _render() {
-    if (this._isMounted) this.update();
-  }
 }
 
-function keyOf(graph: Graph): string {
-  return graph.getCollectionKey();
-}
-
-function emptyList(text: () => string) {
-  return (
-    <div class="lmr-empty-list" aria-live="assertive" aria-atomic="true">
-      {text}
-    </div>
-  );
+function getMiddle(element: Element): number {
+  const { top, height } = element.getBoundingClientRect();
+  return top + height / 2;
 }

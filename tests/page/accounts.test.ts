@@ -82,10 +82,15 @@ test('keys reach the calculator from anywhere, and Escape closes one layer at a 
   await page.keyboard.type('x');
   expect(await readGraph(page)).toEqual(['y=4x']);
 
-  const question = page.waitForEvent('dialog');
-  await page.close({ runBeforeUnload: true });
-  expect((await question).type()).toBe('beforeunload');
-  await (await question).accept();
+  // Leaving would lose the graph.
+  const questions: string[] = [];
+  page.on('dialog', (question) => {
+    questions.push(question.type());
+    question.accept();
+  });
+  await page.reload();
+  expect(questions).toEqual(['beforeunload']);
+  await page.close();
 });
 
 test('the page changes its language, and speaks English without a catalogue', async () => {

@@ -28,8 +28,8 @@ export class Accumulator {
   /** The finished polylines. */
   readonly segments: Polyline[] = [];
   /** The coordinates of the samples since the last break: so many of each list count. */
-  protected xs = new Float64Array(256);
-  protected ys = new Float64Array(256);
+  protected xs = new Float64Array(0);
+  protected ys = new Float64Array(0);
   protected zs = new Float64Array(0);
   protected count = 0;
 
@@ -75,7 +75,7 @@ export class Accumulator {
 
   private _makeRoom(count: number): void {
     const grow = (list: Float64Array) => {
-      const longer = new Float64Array(Math.max(count, 2 * list.length));
+      const longer = new Float64Array(Math.max(count, 2 * list.length, 64));
       longer.set(list);
       return longer;
     };

@@ -91,7 +91,7 @@ export abstract class Narration {
 
   /** With an index, the type at that place of the chain; the point's own type heads it. */
   poiTypeToText(point: SpokenPoint, index = 0): string {
-    const type = (index > 0 && point.typeChain?.[index]) || point.type;
+    const type = index > 0 && point.typeChain ? point.typeChain[index] : point.type;
     const curves = type === POIType.INTERSECTION ? this.getIntersectingCurves(point) : '';
     if (curves) return this._say('point-type-intersection-with-curves', { curves });
     return this._say(`point-type-${typeNames.get(type) ?? 'not-a-poi'}`);

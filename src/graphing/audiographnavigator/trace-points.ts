@@ -3,6 +3,10 @@ import { value as numberLabel } from '#core/lib/label';
 import { POIType } from '#core/math/poi-type';
 import type { SketchBranch } from '#core/math/sketch-branch';
 import { GraphMode } from '#core/types/graphmode';
+import type { TraceInfo } from '../trace-info';
+
+/** In the width or height of the view. */
+export const STEPS = 100;
 
 export interface AudioTracePoint {
   x: number;
@@ -37,7 +41,7 @@ export function isSamePlace(a: AudioTracePoint, b: AudioTracePoint): boolean {
 }
 
 /** The number that a label shows for a coordinate. */
-export function roundToLabel(coordinate: number): number {
+function roundToLabel(coordinate: number): number {
   return numberLabel(coordinate).value;
 }
 
@@ -79,4 +83,28 @@ export function computeCurvePoint(
   const dependent = compiled?.fn?.(place);
   if (dependent === undefined) return undefined;
   return graphMode === GraphMode.X ? { x: dependent, y: place } : { x: place, y: dependent };
+}
+
+/**
+ * The places across the view, each with the next one: what lies between them belongs to the first.
+ * They are round, as they are spoken.
+ */
+export function listStops(min: number, max: number, step: number): [from: number, to: number][] {
+  const stops = Array.from({ length: STEPS + 2 }, (_, index) => {
+    const exact = min + index * step;
+    // A sum that misses 0 by its rounding error would miss the origin.
+    return Math.abs(exact) < step * 1e-6 ? 0 : roundToLabel(exact);
+  });
+  const pairs = stops.slice(1).map((to, index): [number, number] => [stops[index], to]);
+  return pairs.filter(([from]) => from <= max);
+}
+
+export function isSameTrace(a: TraceInfo | undefined, b: TraceInfo): boolean {
+  return (
+    a !== undefined &&
+    a.branchInfo.sketch === b.branchInfo.sketch &&
+    a.branchInfo.branch === b.branchInfo.branch &&
+    Object.is(a.pt?.x, b.pt?.x) &&
+    Object.is(a.pt?.y, b.pt?.y)
+  );
 }

@@ -179,12 +179,12 @@ export class GraphLists extends ObservableModelShim {
       .done((list) => this.setRecoveryGraphsFromJSON(list))
       .fail(() => this.triggerEvent('onRecoveryGraphsError'))
       .always(() => {
-        this.isLoadingRecoveryGraphs = false;
         // A spinner that only flashes up looks as if nothing had been looked for.
-        const rest = start + shortestRecovery - Date.now();
-        const render = () => this.triggerEvent('triggerRender');
-        if (rest > 0) this._recoveryTimeout = window.setTimeout(render, rest);
-        else render();
+        const rest = Math.max(0, start + shortestRecovery - Date.now());
+        this._recoveryTimeout = window.setTimeout(() => {
+          this.isLoadingRecoveryGraphs = false;
+          this.triggerEvent('triggerRender');
+        }, rest);
       });
   }
 
@@ -241,13 +241,7 @@ export class GraphLists extends ObservableModelShim {
 
   /** Fetches the state of the graph before all others that wait. */
   loadDataForGraph(graph: Graph | undefined) {
-    if (!graph) return;
-    const info = this._getInfo(graph);
-    if (info.graph.graphData) return;
-    info.didDataLoadFail = false;
-    this._priorityCount += 1;
-    info.ajaxPriority = this._priorityCount;
-    this._wakeLoader(0);
+    if (!graph || !this._queueState(graph)) return;
     this.triggerEvent('triggerRender');
   }
 
@@ -301,7 +295,7 @@ export class GraphLists extends ObservableModelShim {
 
   private _listsReplaced() {
     const first = this.getSavedAndExampleGraphs().slice(0, eagerlyLoadedGraphs);
-    for (const graph of first.reverse()) this.loadDataForGraph(graph);
+    for (const graph of first.reverse()) this._queueState(graph);
     this._listChanged();
   }
 
@@ -363,6 +357,17 @@ export class GraphLists extends ObservableModelShim {
         info.isDeletingGraph = false;
         this._listChanged();
       });
+  }
+
+  /** Tells whether there is anything to fetch. */
+  private _queueState(graph: Graph): boolean {
+    const info = this._getInfo(graph);
+    if (info.graph.graphData) return false;
+    info.didDataLoadFail = false;
+    this._priorityCount += 1;
+    info.ajaxPriority = this._priorityCount;
+    this._wakeLoader(0);
+    return true;
   }
 
   private _wakeLoader(pause: number) {

@@ -5,7 +5,8 @@
 import { Accumulator } from '../curve-accumulator';
 import type { SamplingRegion } from '../plotter/domain';
 import type { Polyline } from '../sketch-branch';
-import { findCrossing, isInRegion, type Surface } from './points';
+import { type ImplicitPoint, isInRegion, type Surface } from './points';
+import { Survey } from './survey';
 import type { ContourTriangle } from './triangles';
 
 export interface Contours {
@@ -18,13 +19,19 @@ export function traceContours(
   fn: Surface,
   domain: SamplingRegion,
 ): Contours {
+  const edges = triangles.flatMap((triangle) => exitEdge(triangle, domain));
+  const crossings = new Survey(fn, domain).findCrossings(edges);
+  const crossingOf = new Map(triangles.map((triangle, index) => [triangle, crossings[index]]));
   const fill = new Accumulator(domain);
   const stroke = new Accumulator(domain);
   for (const start of triangles) {
     if (!start.next || start.visited) continue;
     let triangle: ContourTriangle | undefined = start;
     while (triangle) {
-      addCrossing(triangle, fn, domain, fill, stroke);
+      const { x, y, isZero } = crossingOf.get(triangle)!;
+      fill.addPoint([x, y]);
+      if (isZero) stroke.addPoint([x, y]);
+      else stroke.breakSegment();
       // A closed boundary ends with its first crossing.
       if (triangle.visited) break;
       triangle.visited = true;
@@ -36,20 +43,10 @@ export function traceContours(
   return { strokeSegments: stroke.finish().segments, fillSegments: fill.finish().segments };
 }
 
-function addCrossing(
-  { a, b, c }: ContourTriangle,
-  fn: Surface,
-  domain: SamplingRegion,
-  fill: Accumulator,
-  stroke: Accumulator,
-): void {
-  // From a point inside the region to the next one outside.
+/** From a point inside the region to the next one outside. */
+function exitEdge({ a, b, c }: ContourTriangle, domain: SamplingRegion): ImplicitPoint[] {
   const isAInside = isInRegion(a, domain);
   const isBInside = isInRegion(b, domain);
-  const [from, to] =
-    isAInside && !isBInside ? [a, b] : isBInside && !isInRegion(c, domain) ? [b, c] : [c, a];
-  const { x, y, isZero } = findCrossing(from, to, fn, domain);
-  fill.addPoint([x, y]);
-  if (isZero) stroke.addPoint([x, y]);
-  else stroke.breakSegment();
+  if (isAInside && !isBInside) return [a, b];
+  return isBInside && !isInRegion(c, domain) ? [b, c] : [c, a];
 }

@@ -1,24 +1,16 @@
 /** Divides the view into cells that are small enough for the zeros in them to be nearly straight. */
 import { pointToSegment } from '../distance';
 import type { SamplingRegion } from '../plotter/domain';
-import {
-  edgePoint,
-  findCrossing,
-  type ImplicitPoint,
-  isOutside,
-  isPositive,
-  type Surface,
-  sampleAt,
-  sampleMiddle,
-} from './points';
+import { type Edges, findCrossings, findEdgePoints } from './edges';
+import { type Sample, Samples, type Surface } from './samples';
 
 /** Corners and children go clockwise from the top left. */
 export interface QuadCell {
   depth: number;
-  vertices: Four<ImplicitPoint>;
+  vertices: Four<Sample>;
   children?: Four<QuadCell>;
   /** Only of cells without children. */
-  center?: ImplicitPoint;
+  center?: Sample;
 }
 type Four<Item> = [topLeft: Item, topRight: Item, bottomRight: Item, bottomLeft: Item];
 
@@ -30,6 +22,8 @@ export interface QuadTree {
 
 const leastDepth = 5;
 const mostLeaves = 2 ** 14;
+/** How many cells are judged together. */
+const batchSize = 256;
 /** In tolerances. */
 const smallestSplit = 10;
 /** Of an edge. */
@@ -42,13 +36,14 @@ export function buildQuadTree(
   domain: SamplingRegion,
   { xmin, xmax, ymin, ymax }: SamplingRegion,
 ): QuadTree {
+  const survey = new Survey(fn, domain);
   const root: QuadCell = {
     depth: 0,
     vertices: [
-      sampleAt(fn, xmin, ymax),
-      sampleAt(fn, xmax, ymax),
-      sampleAt(fn, xmax, ymin),
-      sampleAt(fn, xmin, ymin),
+      [xmin, ymax, fn(xmin, ymax)],
+      [xmax, ymax, fn(xmax, ymax)],
+      [xmax, ymin, fn(xmax, ymin)],
+      [xmin, ymin, fn(xmin, ymin)],
     ],
   };
   let leaves = 1;
@@ -57,139 +52,185 @@ export function buildQuadTree(
     const next: QuadCell[] = [];
     // Level by level, so that the cells that are left at the end are the smallest.
     while (cells.length > 0 && leaves < mostLeaves) {
-      const cell = cells.pop()!;
-      cell.center = centerOfLeaf(cell, fn, domain);
-      if (cell.center) continue;
-      cell.children = split(cell, fn);
-      next.push(...cell.children);
-      leaves += 3;
+      const coarse = findCoarse(cells.splice(-batchSize).reverse(), samples);
+      const divided = coarse.splice(0, Math.ceil((mostLeaves - leaves) / 3));
+      split(divided, samples);
+      leaves += 3 * divided.length;
+      cells.push(...coarse);
+      for (const { children } of divided) next.push(...children!);
     }
     cells = [...cells, ...next];
   }
-  for (const cell of cells) cell.center = centerPoint(cell.vertices, fn, domain);
+  findCenters(cells, samples);
   return { root, resolved: leaves < mostLeaves };
 }
 
-function split({ depth, vertices }: QuadCell, fn: Surface): Four<QuadCell> {
-  const [topLeft, topRight, bottomRight, bottomLeft] = vertices;
-  const top = sampleMiddle(fn, topLeft, topRight);
-  const right = sampleMiddle(fn, topRight, bottomRight);
-  const bottom = sampleMiddle(fn, bottomRight, bottomLeft);
-  const left = sampleMiddle(fn, bottomLeft, topLeft);
-  const center = sampleMiddle(fn, topLeft, bottomRight);
-  return [
-    { depth: depth + 1, vertices: [topLeft, top, center, left] },
-    { depth: depth + 1, vertices: [top, topRight, right, center] },
-    { depth: depth + 1, vertices: [center, right, bottomRight, bottom] },
-    { depth: depth + 1, vertices: [left, center, bottom, bottomLeft] },
-  ];
+function split(cells: readonly QuadCell[], samples: Samples): void {
+  const edges: Sample[] = [];
+  for (const { vertices } of cells) {
+    const [topLeft, topRight, bottomRight, bottomLeft] = vertices;
+    edges.push(topLeft, topRight, topRight, bottomRight, bottomRight, bottomLeft);
+    edges.push(bottomLeft, topLeft, topLeft, bottomRight);
+  }
+  const middles = survey.sampleMiddles(edges);
+  for (const [index, cell] of cells.entries()) {
+    const [topLeft, topRight, bottomRight, bottomLeft] = cell.vertices;
+    const [top, right, bottom, left, center] = middles.slice(5 * index, 5 * index + 5);
+    const depth = cell.depth + 1;
+    cell.children = [
+      { depth, vertices: [topLeft, top, center, left] },
+      { depth, vertices: [top, topRight, right, center] },
+      { depth, vertices: [center, right, bottomRight, bottom] },
+      { depth, vertices: [left, center, bottom, bottomLeft] },
+    ];
+  }
 }
 
-/** Undefined for a cell that has to be split. */
-function centerOfLeaf(
+/** The cells that have to be split. The others get their centres. */
+function findCoarse(cells: readonly QuadCell[], samples: Samples): QuadCell[] {
+  const coarse = new Set<QuadCell>();
+  const doubtful: QuadCell[] = [];
+  for (const cell of cells) {
+    const isCoarse = judgeByCorners(cell, survey.domain);
+    if (isCoarse) coarse.add(cell);
+    else if (isCoarse === undefined) doubtful.push(cell);
+  }
+  findCenters(
+    cells.filter((cell) => !coarse.has(cell)),
+    survey,
+  );
+  for (const cell of findBent(doubtful, samples)) coarse.add(cell);
+  return cells.filter((cell) => coarse.has(cell));
+}
+
+/** Whether a cell has to be split; undefined where its corners do not tell. */
+function judgeByCorners(
   { depth, vertices }: QuadCell,
-  fn: Surface,
   domain: SamplingRegion,
-): ImplicitPoint | undefined {
-  if (depth < leastDepth) return undefined;
+): boolean | undefined {
+  if (depth < leastDepth) return true;
   const [topLeft, , bottomRight] = vertices;
   const isSmall =
     bottomRight[0] - topLeft[0] < smallestSplit * domain.xtolerance ||
     topLeft[1] - bottomRight[1] < smallestSplit * domain.ytolerance;
-  if (isSmall || isOutside(topLeft, domain) || isOutside(bottomRight, domain)) {
-    return centerPoint(vertices, fn, domain);
-  }
+  if (isSmall || isOutside(topLeft, domain) || isOutside(bottomRight, domain)) return false;
   const holes = vertices.filter((corner) => Number.isNaN(corner[2])).length;
-  if (holes > 0 && holes < 4) return undefined;
-  const center = centerPoint(vertices, fn, domain);
-  return holes === 4 || isFine(vertices, center, fn, domain) ? center : undefined;
+  return holes === 0 ? undefined : holes < 4;
 }
 
-/** Whether values along the edges and zeros inside the cell run straight enough. */
-function isFine(
-  vertices: Four<ImplicitPoint>,
-  center: ImplicitPoint,
-  fn: Surface,
-  domain: SamplingRegion,
-): boolean {
-  const middles: ImplicitPoint[] = [];
-  for (let index = 0; index < 4; index++) {
-    const a = vertices[index];
-    const b = vertices[(index + 1) % 4];
-    const middle = edgePoint(a, b, fn, domain);
-    if (edgeBends(a, middle, fn) || edgeBends(b, middle, fn)) return false;
-    middles.push(middle);
+/**
+ * The centre is the middle, unless a diagonal has another sign than its ends: a small region may show only
+ * there.
+ */
+function findCenters(cells: readonly QuadCell[], samples: Samples): void {
+  const diagonals: Sample[] = [];
+  const falling: Sample[] = [];
+  for (const { vertices } of cells) {
+    const [topLeft, topRight, bottomRight, bottomLeft] = vertices;
+    diagonals.push(topLeft, bottomRight, topRight, bottomLeft);
+    falling.push(topLeft, bottomRight);
   }
-  for (let index = 0; index < 4; index++) {
-    const middle = middles[index];
-    if (contourBends(vertices[index], middle, center, fn, domain)) return false;
-    if (contourBends(middle, vertices[(index + 1) % 4], center, fn, domain)) return false;
+  const points = survey.findEdgePoints(diagonals);
+  const middles = survey.sampleMiddles(falling);
+  const isHidden = (diagonal: number) => {
+    const sign = isPositive(points[diagonal]);
+    return [0, 1].every((end) => isPositive(diagonals[2 * diagonal + end]) !== sign);
+  };
+  for (const [index, cell] of cells.entries()) {
+    const hidden = [2 * index, 2 * index + 1].find(isHidden);
+    cell.center = hidden === undefined ? middles[index] : points[hidden];
   }
-  return true;
 }
 
-function centerPoint(
-  [topLeft, topRight, bottomRight, bottomLeft]: Four<ImplicitPoint>,
-  fn: Surface,
-  domain: SamplingRegion,
-): ImplicitPoint {
-  return (
-    findHiddenSign(topLeft, bottomRight, fn, domain) ??
-    findHiddenSign(topRight, bottomLeft, fn, domain) ??
-    sampleMiddle(fn, topLeft, bottomRight)
-  );
+/** The cells in which the values along an edge, or a line of zeros, do not run straight enough. */
+function findBent(cells: readonly QuadCell[], samples: Samples): ReadonlySet<QuadCell> {
+  const sides: Sample[] = [];
+  for (const { vertices } of cells) {
+    const [topLeft, topRight, bottomRight, bottomLeft] = vertices;
+    sides.push(topLeft, topRight, topRight, bottomRight);
+    sides.push(bottomRight, bottomLeft, bottomLeft, topLeft);
+  }
+  const middles = survey.findEdgePoints(sides);
+  /** From the corners to the points between them: eight for each cell. */
+  const halves: Sample[] = [];
+  for (const [index, corner] of sides.entries()) halves.push(corner, middles[index >> 1]);
+
+  const bent = new Set<QuadCell>();
+  for (const [index, isBent] of findBentEdges(halves, samples).entries()) {
+    if (isBent) bent.add(cells[index >> 3]);
+  }
+  const triangles: Triangle[] = [];
+  const owners: QuadCell[] = [];
+  for (let index = 0; index < halves.length; index += 2) {
+    const cell = cells[index >> 4];
+    const triangle = !bent.has(cell) && cutCorner(halves[index], halves[index + 1], cell.center!);
+    if (!triangle) continue;
+    triangles.push(triangle);
+    owners.push(cell);
+  }
+  for (const [index, isBent] of findBentContours(triangles, samples).entries()) {
+    if (isBent) bent.add(owners[index]);
+  }
+  return bent;
 }
 
-/** Where a diagonal has another sign than its ends: a small region may show only there. */
-function findHiddenSign(
-  a: ImplicitPoint,
-  b: ImplicitPoint,
-  fn: Surface,
-  domain: SamplingRegion,
-): ImplicitPoint | undefined {
-  if (isPositive(a) !== isPositive(b)) return undefined;
-  const point = edgePoint(a, b, fn, domain);
-  return isPositive(point) === isPositive(a) ? undefined : point;
+/** Compares the slope at the first end as a parabola through both has it with that of a tiny step. */
+function findBentEdges(edges: Edges, samples: Samples): boolean[] {
+  for (let index = 0; index < edges.length; index += 2) {
+    const a = edges[index];
+    const b = edges[index + 1];
+    probes.addMiddle(a, b);
+    probes.add(a[0] + tinyStep * (b[0] - a[0]), a[1] + tinyStep * (b[1] - a[1]));
+  }
+  probes.evaluate();
+  const answers: boolean[] = [];
+  for (let index = 0; index < edges.length; index += 2) {
+    const az = edges[index][2];
+    const bz = edges[index + 1][2];
+    const slopeOfParabola = 4 * probes.values[index] - bz - 3 * az;
+    const slope = (probes.values[index + 1] - az) / tinyStep;
+    const isBent =
+      Number.isNaN(az) || Number.isNaN(bz)
+        ? az > 0 || bz > 0
+        : Math.abs(slopeOfParabola - slope) > bend * Math.max(Math.abs(az), Math.abs(bz));
+    answers.push(isBent);
+  }
+  return answers;
 }
 
-/** Compares the slope at a toward b as a parabola through both has it with that of a tiny step. */
-function edgeBends(a: ImplicitPoint, b: ImplicitPoint, fn: Surface): boolean {
-  const [ax, ay, az] = a;
-  const [bx, by, bz] = b;
-  if (Number.isNaN(az) || Number.isNaN(bz)) return isPositive(a) || isPositive(b);
-  const slopeOfParabola = 4 * fn((ax + bx) / 2, (ay + by) / 2) - bz - 3 * az;
-  const slope = (fn(ax + tinyStep * (bx - ax), ay + tinyStep * (by - ay)) - az) / tinyStep;
-  return Math.abs(slopeOfParabola - slope) > bend * Math.max(Math.abs(az), Math.abs(bz));
+/** Two points on one side of a line of zeros and one on the other. */
+type Triangle = [p: Sample, q: Sample, other: Sample];
+
+function cutCorner(a: Sample, b: Sample, c: Sample): Triangle | undefined {
+  const [signA, signB, signC] = [a, b, c].map(isPositive);
+  if (signA === signB) return signB === signC ? undefined : [a, b, c];
+  return signB === signC ? [b, c, a] : [c, a, b];
 }
 
-/** Whether the line of zeros through a triangle strays from a straight one by more than a tolerance. */
-function contourBends(
-  a: ImplicitPoint,
-  b: ImplicitPoint,
-  c: ImplicitPoint,
-  fn: Surface,
-  domain: SamplingRegion,
-): boolean {
-  const signA = isPositive(a);
-  const signB = isPositive(b);
-  const signC = isPositive(c);
-  if (signA === signB && signB === signC) return false;
-  // Two points on one side of the line and one on the other.
-  const [p, q, other] = signA === signB ? [a, b, c] : signB === signC ? [b, c, a] : [c, a, b];
-  const middle = sampleMiddle(fn, p, q);
-  if (isPositive(middle) !== isPositive(p)) return true;
-  const start = findCrossing(p, other, fn, domain);
-  const end = findCrossing(q, other, fn, domain);
-  const between = findCrossing(middle, other, fn, domain);
-  // Scaled so that both tolerances become their product.
-  const { xtolerance, ytolerance } = domain;
-  const stray = pointToSegment(
-    between.x * ytolerance,
-    between.y * xtolerance,
-    start.x * ytolerance,
-    start.y * xtolerance,
-    end.x * ytolerance,
-    end.y * xtolerance,
-  );
-  return stray > xtolerance * ytolerance;
+/** Whether the line of zeros through each triangle strays from a straight one by more than a tolerance. */
+function findBentContours(triangles: readonly Triangle[], samples: Samples): boolean[] {
+  const pairs: Sample[] = [];
+  for (const [p, q] of triangles) pairs.push(p, q);
+  const middles = survey.sampleMiddles(pairs);
+  const edges: Sample[] = [];
+  for (const [index, [p, q, other]] of triangles.entries()) {
+    edges.push(p, other, q, other, middles[index], other);
+  }
+  const crossings = survey.findCrossings(edges);
+  const { xtolerance, ytolerance } = survey.domain;
+  return triangles.map(([p], index) => {
+    // The line crosses the side between the two twice.
+    if (isPositive(middles[index]) !== isPositive(p)) return true;
+    const [start, end, between] = crossings.slice(3 * index, 3 * index + 3);
+    // Scaled so that both tolerances become their product.
+    const stray = pointToSegment(
+      between.x * ytolerance,
+      between.y * xtolerance,
+      start.x * ytolerance,
+      start.y * xtolerance,
+      end.x * ytolerance,
+      end.y * xtolerance,
+    );
+    return stray > xtolerance * ytolerance;
+  });
 }

@@ -6,8 +6,9 @@
  * side, and the triangle beyond that side comes next.
  */
 import type { SamplingRegion } from '../plotter/domain';
-import { edgePoint, type ImplicitPoint, isInRegion, type Surface } from './points';
+import { type ImplicitPoint, isInRegion, type Surface } from './points';
 import type { QuadCell } from './quad-tree';
+import { Survey } from './survey';
 
 export interface ContourTriangle {
   a: ImplicitPoint;
@@ -29,6 +30,9 @@ export function triangulate(
   domain: SamplingRegion,
 ): ContourTriangle[] {
   const triangles: ContourTriangle[] = [];
+  /** The ends of the edges that two cells share, and the centres of the cells. */
+  const edges: ImplicitPoint[] = [];
+  const centers: ImplicitPoint[] = [];
   /** Triangles that wait for the one beyond their outer side, by the centre that it ends at. */
   const waiting = new Map<ImplicitPoint, ContourTriangle[]>();
 
@@ -45,7 +49,7 @@ export function triangulate(
   /** Goes down to the leaves on either side of the common edge. */
   function pair(first: QuadCell, second: QuadCell, direction: Direction): void {
     if (!first.children && !second.children) {
-      addDiamond(first, second, direction);
+      addEdge(first, second, direction);
       return;
     }
     for (const end of [0, 1]) {
@@ -57,12 +61,15 @@ export function triangulate(
     }
   }
 
-  function addDiamond(first: QuadCell, second: QuadCell, direction: Direction): void {
+  function addEdge(first: QuadCell, second: QuadCell, direction: Direction): void {
     const isFirstSmaller = first.depth >= second.depth;
     const [from, to] = isFirstSmaller ? direction.first : direction.second;
     const { vertices } = isFirstSmaller ? first : second;
-    const middle = edgePoint(vertices[from], vertices[to], fn, domain);
-    const corners = [vertices[from], second.center!, vertices[to], first.center!];
+    edges.push(vertices[from], vertices[to]);
+    centers.push(first.center!, second.center!);
+  }
+
+  function addDiamond(corners: readonly ImplicitPoint[], middle: ImplicitPoint): void {
     const isInside = isInRegion(middle, domain);
     const areInside = corners.map((corner) => isInRegion(corner, domain));
     // Far from the boundary there is nothing to walk.
@@ -101,5 +108,9 @@ export function triangulate(
   }
 
   visit(root);
+  for (const [index, middle] of new Survey(fn, domain).findEdgePoints(edges).entries()) {
+    const [from, to] = [edges[2 * index], edges[2 * index + 1]];
+    addDiamond([from, centers[2 * index + 1], to, centers[2 * index]], middle);
+  }
   return triangles;
 }

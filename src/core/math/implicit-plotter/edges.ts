@@ -1,0 +1,182 @@
+/** The places between two samples that matter to the zeros of a function. */
+import type { Sample, Samples } from './samples';
+
+/** The two ends of the first edge, the two ends of the second … */
+export type Edges = readonly Sample[];
+
+/** Where the sign changes on an edge. */
+export interface EdgeCrossing {
+  x: number;
+  y: number;
+  /** Whether the function vanishes there, and does not jump or end. */
+  isZero: boolean;
+}
+
+/** No zero has interpolated values like these; poles have. */
+const poleBound = 1e250;
+const closerLook = 64;
+
+/**
+ * For each edge the sample that stands for its middle: where the function ends, the last one with a value;
+ * where it has an extremum, that, because zeros may hide there; else the midpoint.
+ */
+export function findEdgePoints(edges: Edges, samples: Samples): Sample[] {
+  const { probes } = samples;
+  probes.keep(0);
+  for (let index = 0; index < edges.length; index += 2) {
+    const { xs, ys } = samples;
+    const a = edges[index];
+    const b = edges[index + 1];
+    probes.add(0.99 * xs[a] + 0.01 * xs[b], 0.99 * ys[a] + 0.01 * ys[b]);
+    probes.add(0.01 * xs[a] + 0.99 * xs[b], 0.01 * ys[a] + 0.99 * ys[b]);
+  }
+  probes.evaluate();
+  const points: Sample[] = [];
+  for (let index = 0; index < edges.length; index += 2) {
+    const { xs, ys, values } = samples;
+    const a = edges[index];
+    const b = edges[index + 1];
+    const isDefined = !Number.isNaN(values[a]);
+    const slopeAtA = probes.values[index] - values[a];
+    const slopeAtB = values[b] - probes.values[index + 1];
+    if (samples.isOutside(a) || samples.isOutside(b)) {
+      points.push(samples.addMiddle(a, b));
+    } else if (isDefined === Number.isNaN(values[b])) {
+      points.push(isDefined ? addLastDefined(a, b, samples) : addLastDefined(b, a, samples));
+    } else if (
+      samples.isPositive(a) === samples.isPositive(b) &&
+      ((slopeAtA > 0 && slopeAtB <= 0) || (slopeAtA <= 0 && slopeAtB > 0))
+    ) {
+      const shareOfA = weightOfZero(slopeAtA, slopeAtB);
+      const shareOfB = weightOfZero(slopeAtB, slopeAtA);
+      points.push(
+        samples.add(shareOfA * xs[a] + shareOfB * xs[b], shareOfA * ys[a] + shareOfB * ys[b]),
+      );
+    } else points.push(samples.addMiddle(a, b));
+  }
+  samples.evaluate();
+  return points;
+}
+
+/** The place next to the end of the function, between a sample that has a value and one without. */
+function addLastDefined(inside: Sample, outside: Sample, samples: Samples): Sample {
+  const { fn, domain, xs, ys } = samples;
+  let [x, y] = [xs[inside], ys[inside]];
+  let [outerX, outerY] = [xs[outside], ys[outside]];
+  while (Math.abs(x - outerX) > domain.xtolerance || Math.abs(y - outerY) > domain.ytolerance) {
+    const middleX = (x + outerX) / 2;
+    const middleY = (y + outerY) / 2;
+    if (Number.isNaN(fn(middleX, middleY))) [outerX, outerY] = [middleX, middleY];
+    else [x, y] = [middleX, middleY];
+  }
+  return samples.add(x, y);
+}
+
+/**
+ * What share an end has in the place where the straight line between two values of opposite sign vanishes.
+ * Beside an infinite value a finite one gets all the weight, and beside any other a zero does.
+ */
+function weightOfZero(value: number, other: number): number {
+  const areInfinite = !Number.isFinite(value) && !Number.isFinite(other);
+  return areInfinite ? 0.5 : 1 / (1 - value / other);
+}
+
+/** The sign changes, to within the tolerances. The ends of each edge have to be of different sign. */
+export function findCrossings(edges: Edges, samples: Samples): EdgeCrossing[] {
+  const { xs, ys, values } = samples;
+  const crossings: EdgeCrossing[] = [];
+  const brackets = new Float64Array(3 * edges.length);
+  /** Where the brackets begin that have a crossing to find. */
+  const open: number[] = [];
+  for (let index = 0; index < edges.length; index += 2) {
+    const a = edges[index];
+    const b = edges[index + 1];
+    crossings.push({ x: (xs[a] + xs[b]) / 2, y: (ys[a] + ys[b]) / 2, isZero: false });
+    if (samples.isOutside(a) || samples.isOutside(b)) continue;
+    const at = 3 * index;
+    brackets[at] = xs[a];
+    brackets[at + 1] = ys[a];
+    brackets[at + 2] = values[a];
+    brackets[at + 3] = xs[b];
+    brackets[at + 4] = ys[b];
+    brackets[at + 5] = values[b];
+    open.push(at);
+  }
+  narrow(brackets, open, samples, 1);
+  const doubtful = readCrossings(brackets, open, samples, crossings);
+  // Beside a pole the value between two others is not between them. Nor is it where lines cross and the
+  // values first turn away from zero: there a closer look helps.
+  narrow(brackets, doubtful, samples, 1 / closerLook);
+  readCrossings(brackets, doubtful, samples, crossings);
+  return crossings;
+}
+
+/**
+ * Halves the brackets that begin at these positions until they are no wider than this share of the
+ * tolerances. A bracket holds two ends, each with its coordinates and its value.
+ */
+function narrow(
+  brackets: Float64Array,
+  positions: readonly number[],
+  { domain, probes }: Samples,
+  share: number,
+): void {
+  const xtolerance = share * domain.xtolerance;
+  const ytolerance = share * domain.ytolerance;
+  const isWide = (at: number) =>
+    Math.abs(brackets[at] - brackets[at + 3]) > xtolerance ||
+    Math.abs(brackets[at + 1] - brackets[at + 4]) > ytolerance;
+  let wide = positions.filter(isWide);
+  while (wide.length > 0) {
+    probes.keep(0);
+    for (const at of wide) {
+      probes.add((brackets[at] + brackets[at + 3]) / 2, (brackets[at + 1] + brackets[at + 4]) / 2);
+    }
+    probes.evaluate();
+    for (let index = 0; index < wide.length; index++) {
+      const at = wide[index];
+      const value = probes.values[index];
+      const end = value > 0 === brackets[at + 2] > 0 ? at : at + 3;
+      brackets[end] = probes.xs[index];
+      brackets[end + 1] = probes.ys[index];
+      brackets[end + 2] = value;
+    }
+    wide = wide.filter(isWide);
+  }
+}
+
+/** Notes the crossings in these brackets. Those in which the function does not vanish are given back. */
+function readCrossings(
+  brackets: Float64Array,
+  positions: readonly number[],
+  { probes }: Samples,
+  crossings: readonly EdgeCrossing[],
+): number[] {
+  probes.keep(0);
+  for (const at of positions) {
+    const shareOfA = weightOfZero(brackets[at + 2], brackets[at + 5]);
+    const shareOfB = weightOfZero(brackets[at + 5], brackets[at + 2]);
+    probes.add(
+      shareOfA * brackets[at] + shareOfB * brackets[at + 3],
+      shareOfA * brackets[at + 1] + shareOfB * brackets[at + 4],
+    );
+  }
+  probes.evaluate();
+  return positions.filter((at, index) => {
+    const crossing = crossings[at / 6];
+    const az = brackets[at + 2];
+    const bz = brackets[at + 5];
+    if (Number.isNaN(az) || Number.isNaN(bz)) {
+      const end = Number.isNaN(az) ? at + 3 : at;
+      crossing.x = brackets[end];
+      crossing.y = brackets[end + 1];
+      return false;
+    }
+    const value = probes.values[index];
+    const isBetween = value >= az === bz >= value && Math.abs(value) < poleBound;
+    crossing.x = probes.xs[index];
+    crossing.y = probes.ys[index];
+    crossing.isZero = isBetween || az === 0 || bz === 0 || value === 0;
+    return !crossing.isZero;
+  });
+}

@@ -1,0 +1,91 @@
+/**
+ * The samples of one plot.
+ *
+ * A sample is known by its position in plain lists of numbers: records would keep the garbage collector
+ * busy, because there are some hundred thousand. New samples have their values only after `evaluate`, which
+ * computes them together. That is several times as fast as one after the other, so every stage of the plot
+ * works on many cells or edges at once: it notes the places, evaluates them, and looks at the values.
+ */
+import { evaluateAll } from '../functions';
+import type { SamplingRegion } from '../plotter/domain';
+
+export type Surface = (x: number, y: number) => number;
+
+/** The position of a sample in the lists. */
+export type Sample = number;
+
+class Places {
+  xs = new Float64Array(4096);
+  ys = new Float64Array(4096);
+  /** NaN where there is none, which counts as not positive. */
+  values = new Float64Array(4096);
+  count = 0;
+  /** So many have their values. */
+  private _evaluated = 0;
+
+  constructor(readonly fn: Surface) {}
+
+  add(x: number, y: number): Sample {
+    if (this.count === this.xs.length) this._grow();
+    this.xs[this.count] = x;
+    this.ys[this.count] = y;
+    return this.count++;
+  }
+
+  evaluate(): void {
+    const [xs, ys, values] = [this.xs, this.ys, this.values].map((list) =>
+      list.subarray(this._evaluated, this.count),
+    );
+    evaluateAll(this.fn, values, values.length, xs, ys);
+    this._evaluated = this.count;
+  }
+
+  /** Forgets all but the first. */
+  keep(count: number): void {
+    this.count = count;
+    this._evaluated = Math.min(this._evaluated, count);
+  }
+
+  private _grow(): void {
+    for (const name of ['xs', 'ys', 'values'] as const) {
+      const longer = new Float64Array(2 * this.count);
+      longer.set(this[name]);
+      this[name] = longer;
+    }
+  }
+}
+
+export class Samples extends Places {
+  /** For places whose values are looked at only once. */
+  readonly probes: Places;
+
+  constructor(
+    fn: Surface,
+    /** How far the function is followed, and how exactly. */
+    readonly domain: SamplingRegion,
+  ) {
+    super(fn);
+    this.probes = new Places(fn);
+  }
+
+  addMiddle(a: Sample, b: Sample): Sample {
+    const { xs, ys } = this;
+    return this.add((xs[a] + xs[b]) / 2, (ys[a] + ys[b]) / 2);
+  }
+
+  isPositive(sample: Sample): boolean {
+    return this.values[sample] > 0;
+  }
+
+  isOutside(sample: Sample): boolean {
+    const { xmin, xmax, ymin, ymax } = this.domain;
+    const x = this.xs[sample];
+    const y = this.ys[sample];
+    return x < xmin || x > xmax || y < ymin || y > ymax;
+  }
+
+  /** Whether the sample belongs to the positive region, as far as that is followed. */
+  isInRegion(sample: Sample): boolean {
+    return this.isPositive(sample) && !this.isOutside(sample);
+  }
+}
