@@ -375,16 +375,14 @@ export default class AudioGraphNavigator {
     return branch && canPlayBranch(branch) ? branch : undefined;
   }
 
-  private _getStep(mode: GraphMode): number {
-    return mode === GraphMode.X ? this.ystep : this.xstep;
-  }
-
   private _sampleBranch(branch: number, mode: GraphMode): AudioTracePoint[] {
     const axis = getTraceAxis(mode);
-    const step = this._getStep(mode);
-    if (!axis || step === 0) return [];
-    const { xmin, xmax, ymin, ymax } = this.viewport;
-    const stops = axis === 'x' ? listStops(xmin, xmax, step) : listStops(ymin, ymax, step);
+    if (!axis) return [];
+    const { viewport, xstep, ystep } = this;
+    const stops =
+      axis === 'x'
+        ? listStops(viewport.xmin, viewport.xmax, xstep)
+        : listStops(viewport.ymin, viewport.ymax, ystep);
     const points = stops.flatMap(([from, to]) => {
       const pois = this._getInterveningPOIs(branch, from, to);
       return pois.length > 0 ? pois : (this.getPoint(branch, from) ?? []);

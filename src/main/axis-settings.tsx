@@ -7,6 +7,7 @@ import StaticMathView from '#lmrview-helpers/static-math-view';
 import type GraphingController from '#main/controller';
 import type { AxisLimit } from '#main/controller/actions';
 import { getAutoOperators } from '#main/math-field-operators';
+import { renderCheckbox } from './settings-controls';
 import type { GraphSettingsView } from './settings-view';
 
 interface AxisLimitProps {
@@ -95,7 +96,7 @@ function renderAxis(parent: GraphSettingsView, axis: 'x' | 'y') {
   return (
     <div>
       <div class="lmr-settings-row">
-        {parent.renderCheckbox({
+        {renderCheckbox(controller, {
           label: `graphing-calculator-label-settings-${axis}-axis`,
           isChecked: isShown,
           onChange: (isOn) =>

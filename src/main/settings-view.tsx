@@ -8,11 +8,10 @@ import '#styles/popover.css';
 import './settings-view.css';
 import $ from 'jquery';
 import type { GraphSettingsState } from '#core/graphing-calc/json/graph-settings';
-import type { FocusLocation, SettingsField } from '#graphing-calc/models/focus';
+import type { SettingsField } from '#graphing-calc/models/focus';
 import { lookup } from '#keys';
 import { Tooltip } from '#lib/tooltip';
 import { Class, If } from '#lmrview';
-import { Checkbox } from '#lmrview-helpers/checkbox';
 import type GraphingController from '#main/controller';
 import type { AxisLimit, BrailleMode } from '#main/controller/actions';
 import type { SettingsViewModel } from '#main/controller/records';
@@ -22,36 +21,13 @@ import { site } from '#settings';
 import type { TapEvent } from '#touchtracking';
 import { renderAxes } from './axis-settings';
 import { findInvalidLimits } from './invalid-limits';
-
-interface ButtonFace {
-  /** Ids of messages; a button without text has a label. */
-  text?: string;
-  label?: string;
-  icon?: string;
-  class?: string;
-  /** The attribute `lmr-arrows`. */
-  arrows?: string;
-  isActive: () => boolean;
-  onTap: () => void;
-  /** The field of the settings whose focus the controller knows. */
-  location?: SettingsField;
-}
-
-interface CheckboxFace {
-  /** The id of a message, or a text that is the same in every language. */
-  label: string | { fixed: string };
-  isSmall?: boolean;
-  isChecked: () => boolean;
-  onChange: (checked: boolean) => void;
-}
+import { at, renderButton, renderCheckbox } from './settings-controls';
 
 interface CheckedLimits {
   limitLatex: SettingsViewModel['limitLatex'];
   degreeMode: boolean;
   invalid: Record<AxisLimit, boolean>;
 }
-
-const at = (location: SettingsField): FocusLocation => ({ type: 'settings', location });
 
 let instanceCount = 0;
 
@@ -158,14 +134,14 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
     const isProjector = () => Boolean(this._getOption('projectorMode'));
     return (
       <div class="lmr-settings-section">
-        {this._renderButton({
+        {renderButton(controller, {
           class: 'lmr-action-projectormode lmr-btn',
           text: 'graphing-calculator-button-settings-projector-mode',
           isActive: isProjector,
           onTap: () => controller.dispatch({ type: 'set-projector-mode', value: !isProjector() }),
           location: 'projector-mode',
         })}
-        {this.renderCheckbox({
+        {renderCheckbox(controller, {
           label: 'graphing-calculator-label-settings-reverse-contrast',
           isChecked: () => controller.getInvertedColors(),
           onChange: (value) => controller.dispatch({ type: 'set-inverted-colors', value }),
@@ -178,7 +154,7 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
     const { controller } = this;
     const title = () => controller.s('graphing-calculator-label-settings-braille-mode');
     const renderMode = (mode: BrailleMode, name: string) =>
-      this._renderButton({
+      renderButton(controller, {
         class: 'lmr-toggle-option',
         text: `graphing-calculator-button-settings-braille-mode-${name}`,
         isActive: () => controller.getBrailleMode() === mode,
@@ -204,7 +180,7 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
     const label = 'graphing-calculator-label-settings-six-key-braille';
     return (
       <div class="lmr-settings-row">
-        {this.renderCheckbox({
+        {renderCheckbox(controller, {
           label,
           isChecked: () => controller.getSixKeyInput(),
           onChange: (useSixKeyInput) =>
@@ -221,7 +197,7 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
     const { controller } = this;
     const settings = controller.getGraphSettings();
     const renderGridKind = (kind: 'cartesian' | 'polar', icon: string) =>
-      this._renderButton({
+      renderButton(controller, {
         class: `lmr-toggle-option lmr-action-${kind}`,
         icon,
         label: `graphing-calculator-narration-settings-${kind}-grid`,
@@ -229,7 +205,7 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
         onTap: () => this.setGraphSettings({ polarMode: kind === 'polar' }),
       });
     const renderArrows = (mode: 'BOTH' | 'POSITIVE') =>
-      this._renderButton({
+      renderButton(controller, {
         class: 'lmr-toggle-option',
         arrows: mode,
         icon: `lmr-icon-arrows-${mode.toLowerCase()}`,
@@ -240,7 +216,7 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
     return (
       <div class="lmr-settings-section">
         <div class="lmr-settings-row">
-          {this.renderCheckbox({
+          {renderCheckbox(controller, {
             label: 'graphing-calculator-label-settings-grid',
             isChecked: () => settings.showGrid,
             onChange: (showGrid) => this.setGraphSettings({ showGrid }),
@@ -255,7 +231,7 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
           </If>
         </div>
         <div class="lmr-settings-row">
-          {this.renderCheckbox({
+          {renderCheckbox(controller, {
             label: 'graphing-calculator-label-settings-arrows',
             isChecked: () => settings.xAxisArrowMode !== 'NONE',
             onChange: (isOn) => this._setArrows(isOn ? 'BOTH' : 'NONE'),
@@ -270,7 +246,7 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
           </If>
         </div>
         <div class="lmr-settings-row">
-          {this.renderCheckbox({
+          {renderCheckbox(controller, {
             label: 'graphing-calculator-label-settings-axis-numbers',
             isSmall: true,
             isChecked: () => settings.xAxisNumbers,
@@ -279,7 +255,7 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
           })}
           <If predicate={() => settings.showGrid && !settings.polarMode}>
             {() =>
-              this.renderCheckbox({
+              renderCheckbox(controller, {
                 label: 'graphing-calculator-label-settings-minor-gridlines',
                 isSmall: true,
                 // The graph paper chooses at 0; one part of a step has no lines inside.
@@ -291,7 +267,7 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
         </div>
         <If predicate={() => controller.canUseAdvancedStyling() && !settings.polarMode}>
           {() =>
-            this.renderCheckbox({
+            renderCheckbox(controller, {
               label: { fixed: 'One Quadrant' },
               isSmall: true,
               isChecked: () => settings.restrictGridToFirstQuadrant,
@@ -324,13 +300,13 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
         role="group"
         aria-label={() => controller.s('graphing-calculator-narration-settings-angle')}
       >
-        {this._renderButton({
+        {renderButton(controller, {
           class: 'lmr-toggle-option lmr-action-radianmode',
           text: 'graphing-calculator-button-settings-radians',
           isActive: () => !settings.degreeMode,
           onTap: () => this.setGraphSettings({ degreeMode: false }),
         })}
-        {this._renderButton({
+        {renderButton(controller, {
           class: 'lmr-toggle-option lmr-action-degreemode',
           text: 'graphing-calculator-button-settings-degrees',
           isActive: () => settings.degreeMode,
@@ -338,51 +314,6 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
           location: 'degree-mode',
         })}
       </div>
-    );
-  }
-
-  // The controls
-
-  private _renderButton({
-    text,
-    label,
-    icon,
-    arrows,
-    isActive,
-    onTap,
-    location,
-    ...face
-  }: ButtonFace) {
-    const { controller } = this;
-    const focus = location && manageFocusHelper({ controller, location: at(location) });
-    return (
-      <div
-        class={() => ({ [face.class ?? '']: true, 'lmr-active': isActive() })}
-        role="button"
-        tabindex="0"
-        aria-label={() => controller.s(text ?? label ?? '')}
-        aria-pressed={isActive}
-        lmr-arrows={arrows}
-        onTap={onTap}
-        manageFocus={focus && this.const(focus)}
-      >
-        {text ? () => controller.s(text) : <i class={icon} aria-hidden="true" />}
-      </div>
-    );
-  }
-
-  renderCheckbox({ label, isSmall, isChecked, onChange }: CheckboxFace) {
-    const text = () => (typeof label === 'string' ? this.controller.s(label) : label.fixed);
-    return (
-      <Checkbox
-        checked={isChecked}
-        onChange={onChange}
-        ariaLabel={text}
-        small={isSmall ?? false}
-        green={true}
-      >
-        {text}
-      </Checkbox>
     );
   }
 

@@ -1,5 +1,6 @@
 /** Binds the drawer of saved graphs to the controllers of the page. */
 import type { HeaderController, ModalName } from '#calculator-shell/controller';
+import AppBridge from '#lib/app-bridge';
 import { Class } from '#lmrview';
 import type { MakeAPI } from './graph-preview';
 import { Mygraphs } from './mygraphs';
@@ -37,14 +38,9 @@ export class MygraphsWrapper extends Class<MygraphsWrapperProps> {
         simpleSave={() => controller().simpleSave()}
         openSaveDialog={() => controller().openSaveDialog()}
         didGraphChange={() => graphsController.hasUnsavedChanges()}
-        versionNumber={() => getAppVersion()}
+        versionNumber={() => AppBridge.versionNumber}
         makeAPI={makeAPI}
       />
     );
   }
-}
-
-/** The native app that the page may run in says which one it is. */
-function getAppVersion(): string | undefined {
-  return (globalThis as { AppBridge?: { versionNumber?: string } }).AppBridge?.versionNumber;
 }

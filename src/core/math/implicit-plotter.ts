@@ -6,8 +6,8 @@
  * with triangles, and the boundary of the region is walked from one triangle to the next.
  */
 import { type Contours, traceContours } from './implicit-plotter/contours';
-import type { Surface } from './implicit-plotter/points';
 import { buildQuadTree, type QuadTree } from './implicit-plotter/quad-tree';
+import type { Samples, Surface } from './implicit-plotter/samples';
 import { type ContourTriangle, triangulate } from './implicit-plotter/triangles';
 import type { SamplingRegion } from './plotter/domain';
 import type { Polyline } from './sketch-branch';
@@ -42,14 +42,17 @@ export function sampleImplicitDiagnostic(
   const paddedDomain = grow(domain, margin);
   const rootDomain = grow(domain, 2 * margin);
   const quadTree = buildQuadTree(fn, paddedDomain, rootDomain);
-  const triangles = triangulate(quadTree.root, fn, paddedDomain);
-  const contours = traceContours(triangles, fn, paddedDomain);
+  const triangles = triangulate(quadTree);
+  const contours = traceContours(triangles, quadTree.samples);
   return { paddedDomain, rootDomain, quadTree, triangles, contours };
 }
 
 /** The outline of each triangle, for a picture of the cells. */
-export function displayTriangles(triangles: readonly ContourTriangle[]): Polyline[] {
-  return triangles.map(({ a, b, c }) => [a, b, c, a].flatMap((point) => point.slice(0, 2)));
+export function displayTriangles(
+  triangles: readonly ContourTriangle[],
+  { xs, ys }: Samples,
+): Polyline[] {
+  return triangles.map(({ a, b, c }) => [a, b, c, a].flatMap((sample) => [xs[sample], ys[sample]]));
 }
 
 function grow(domain: SamplingRegion, share: number): SamplingRegion {

@@ -90,6 +90,7 @@ export function computeCurvePoint(
  * They are round, as they are spoken.
  */
 export function listStops(min: number, max: number, step: number): [from: number, to: number][] {
+  if (step === 0) return [];
   const stops = Array.from({ length: STEPS + 2 }, (_, index) => {
     const exact = min + index * step;
     // A sum that misses 0 by its rounding error would miss the origin.

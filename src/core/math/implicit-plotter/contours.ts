@@ -3,10 +3,9 @@
  * function vanishes is it part of the curve, and not where it jumps, ends or leaves the view.
  */
 import { Accumulator } from '../curve-accumulator';
-import type { SamplingRegion } from '../plotter/domain';
 import type { Polyline } from '../sketch-branch';
-import { type ImplicitPoint, isInRegion, type Surface } from './points';
-import { Survey } from './survey';
+import { findCrossings } from './edges';
+import type { Sample, Samples } from './samples';
 import type { ContourTriangle } from './triangles';
 
 export interface Contours {
@@ -14,23 +13,20 @@ export interface Contours {
   fillSegments: Polyline[];
 }
 
-export function traceContours(
-  triangles: readonly ContourTriangle[],
-  fn: Surface,
-  domain: SamplingRegion,
-): Contours {
-  const edges = triangles.flatMap((triangle) => exitEdge(triangle, domain));
-  const crossings = new Survey(fn, domain).findCrossings(edges);
-  const crossingOf = new Map(triangles.map((triangle, index) => [triangle, crossings[index]]));
-  const fill = new Accumulator(domain);
-  const stroke = new Accumulator(domain);
+export function traceContours(triangles: readonly ContourTriangle[], samples: Samples): Contours {
+  const edges: Sample[] = [];
+  for (const triangle of triangles) edges.push(...exitEdge(triangle, samples));
+  const { xs, ys, areZeros } = findCrossings(edges, samples);
+
+  const fill = new Accumulator(samples.domain);
+  const stroke = new Accumulator(samples.domain);
   for (const start of triangles) {
     if (!start.next || start.visited) continue;
     let triangle: ContourTriangle | undefined = start;
     while (triangle) {
-      const { x, y, isZero } = crossingOf.get(triangle)!;
-      fill.addPoint([x, y]);
-      if (isZero) stroke.addPoint([x, y]);
+      const { position } = triangle;
+      fill.addPoint([xs[position], ys[position]]);
+      if (areZeros[position]) stroke.addPoint([xs[position], ys[position]]);
       else stroke.breakSegment();
       // A closed boundary ends with its first crossing.
       if (triangle.visited) break;
@@ -43,10 +39,10 @@ export function traceContours(
   return { strokeSegments: stroke.finish().segments, fillSegments: fill.finish().segments };
 }
 
-/** From a point inside the region to the next one outside. */
-function exitEdge({ a, b, c }: ContourTriangle, domain: SamplingRegion): ImplicitPoint[] {
-  const isAInside = isInRegion(a, domain);
-  const isBInside = isInRegion(b, domain);
+/** From a sample inside the region to the next one outside. */
+function exitEdge({ a, b, c }: ContourTriangle, samples: Samples): [from: Sample, to: Sample] {
+  const isAInside = samples.isInRegion(a);
+  const isBInside = samples.isInRegion(b);
   if (isAInside && !isBInside) return [a, b];
-  return isBInside && !isInRegion(c, domain) ? [b, c] : [c, a];
+  return isBInside && !samples.isInRegion(c) ? [b, c] : [c, a];
 }

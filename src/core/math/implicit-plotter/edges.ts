@@ -4,12 +4,12 @@ import type { Sample, Samples } from './samples';
 /** The two ends of the first edge, the two ends of the second … */
 export type Edges = readonly Sample[];
 
-/** Where the sign changes on an edge. */
-export interface EdgeCrossing {
-  x: number;
-  y: number;
-  /** Whether the function vanishes there, and does not jump or end. */
-  isZero: boolean;
+/** Where the sign changes on each edge. */
+export interface Crossings {
+  xs: Float64Array;
+  ys: Float64Array;
+  /** 1 where the function vanishes, and does not jump or end. */
+  areZeros: Uint8Array;
 }
 
 /** No zero has interpolated values like these; poles have. */
@@ -82,18 +82,26 @@ function weightOfZero(value: number, other: number): number {
 }
 
 /** The sign changes, to within the tolerances. The ends of each edge have to be of different sign. */
-export function findCrossings(edges: Edges, samples: Samples): EdgeCrossing[] {
+export function findCrossings(edges: Edges, samples: Samples): Crossings {
   const { xs, ys, values } = samples;
-  const crossings: EdgeCrossing[] = [];
-  const brackets = new Float64Array(3 * edges.length);
+  const count = edges.length / 2;
+  const crossings: Crossings = {
+    xs: new Float64Array(count),
+    ys: new Float64Array(count),
+    areZeros: new Uint8Array(count),
+  };
+  const brackets = samples.getBrackets(count);
   /** Where the brackets begin that have a crossing to find. */
   const open: number[] = [];
-  for (let index = 0; index < edges.length; index += 2) {
-    const a = edges[index];
-    const b = edges[index + 1];
-    crossings.push({ x: (xs[a] + xs[b]) / 2, y: (ys[a] + ys[b]) / 2, isZero: false });
-    if (samples.isOutside(a) || samples.isOutside(b)) continue;
-    const at = 3 * index;
+  for (let index = 0; index < count; index++) {
+    const a = edges[2 * index];
+    const b = edges[2 * index + 1];
+    if (samples.isOutside(a) || samples.isOutside(b)) {
+      crossings.xs[index] = (xs[a] + xs[b]) / 2;
+      crossings.ys[index] = (ys[a] + ys[b]) / 2;
+      continue;
+    }
+    const at = 6 * index;
     brackets[at] = xs[a];
     brackets[at + 1] = ys[a];
     brackets[at + 2] = values[a];
@@ -126,13 +134,14 @@ function narrow(
   const isWide = (at: number) =>
     Math.abs(brackets[at] - brackets[at + 3]) > xtolerance ||
     Math.abs(brackets[at + 1] - brackets[at + 4]) > ytolerance;
-  let wide = positions.filter(isWide);
+  const wide = positions.filter(isWide);
   while (wide.length > 0) {
     probes.keep(0);
     for (const at of wide) {
       probes.add((brackets[at] + brackets[at + 3]) / 2, (brackets[at + 1] + brackets[at + 4]) / 2);
     }
     probes.evaluate();
+    let count = 0;
     for (let index = 0; index < wide.length; index++) {
       const at = wide[index];
       const value = probes.values[index];
@@ -140,8 +149,9 @@ function narrow(
       brackets[end] = probes.xs[index];
       brackets[end + 1] = probes.ys[index];
       brackets[end + 2] = value;
+      if (isWide(at)) wide[count++] = at;
     }
-    wide = wide.filter(isWide);
+    wide.length = count;
   }
 }
 
@@ -150,7 +160,7 @@ function readCrossings(
   brackets: Float64Array,
   positions: readonly number[],
   { probes }: Samples,
-  crossings: readonly EdgeCrossing[],
+  crossings: Crossings,
 ): number[] {
   probes.keep(0);
   for (const at of positions) {
@@ -163,20 +173,20 @@ function readCrossings(
   }
   probes.evaluate();
   return positions.filter((at, index) => {
-    const crossing = crossings[at / 6];
     const az = brackets[at + 2];
     const bz = brackets[at + 5];
     if (Number.isNaN(az) || Number.isNaN(bz)) {
       const end = Number.isNaN(az) ? at + 3 : at;
-      crossing.x = brackets[end];
-      crossing.y = brackets[end + 1];
+      crossings.xs[at / 6] = brackets[end];
+      crossings.ys[at / 6] = brackets[end + 1];
       return false;
     }
     const value = probes.values[index];
     const isBetween = value >= az === bz >= value && Math.abs(value) < poleBound;
-    crossing.x = probes.xs[index];
-    crossing.y = probes.ys[index];
-    crossing.isZero = isBetween || az === 0 || bz === 0 || value === 0;
-    return !crossing.isZero;
+    const isZero = isBetween || az === 0 || bz === 0 || value === 0;
+    crossings.xs[at / 6] = probes.xs[index];
+    crossings.ys[at / 6] = probes.ys[index];
+    crossings.areZeros[at / 6] = Number(isZero);
+    return !isZero;
   });
 }

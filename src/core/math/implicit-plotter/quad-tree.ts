@@ -9,20 +9,22 @@ export interface QuadCell {
   depth: number;
   vertices: Four<Sample>;
   children?: Four<QuadCell>;
-  /** Only of cells without children. */
+  /** Only cells without children need it. */
   center?: Sample;
 }
 type Four<Item> = [topLeft: Item, topRight: Item, bottomRight: Item, bottomLeft: Item];
 
 export interface QuadTree {
   root: QuadCell;
+  /** All samples of the cells. */
+  samples: Samples;
   /** False when the cells ran out before they were all small enough. */
   resolved: boolean;
 }
 
 const leastDepth = 5;
 const mostLeaves = 2 ** 14;
-/** How many cells are judged together. */
+/** How many cells are looked at together. */
 const batchSize = 256;
 /** In tolerances. */
 const smallestSplit = 10;
@@ -36,16 +38,17 @@ export function buildQuadTree(
   domain: SamplingRegion,
   { xmin, xmax, ymin, ymax }: SamplingRegion,
 ): QuadTree {
-  const survey = new Survey(fn, domain);
+  const samples = new Samples(fn, domain);
   const root: QuadCell = {
     depth: 0,
     vertices: [
-      [xmin, ymax, fn(xmin, ymax)],
-      [xmax, ymax, fn(xmax, ymax)],
-      [xmax, ymin, fn(xmax, ymin)],
-      [xmin, ymin, fn(xmin, ymin)],
+      samples.add(xmin, ymax),
+      samples.add(xmax, ymax),
+      samples.add(xmax, ymin),
+      samples.add(xmin, ymin),
     ],
   };
+  samples.evaluate();
   let leaves = 1;
   let cells = [root];
   while (cells.length > 0 && leaves < mostLeaves) {
@@ -55,27 +58,24 @@ export function buildQuadTree(
       const coarse = findCoarse(cells.splice(-batchSize).reverse(), samples);
       const divided = coarse.splice(0, Math.ceil((mostLeaves - leaves) / 3));
       split(divided, samples);
+      for (const { children } of divided) next.push(...children!);
       leaves += 3 * divided.length;
       cells.push(...coarse);
-      for (const { children } of divided) next.push(...children!);
     }
     cells = [...cells, ...next];
   }
   findCenters(cells, samples);
-  return { root, resolved: leaves < mostLeaves };
+  return { root, samples, resolved: leaves < mostLeaves };
 }
 
 function split(cells: readonly QuadCell[], samples: Samples): void {
-  const edges: Sample[] = [];
-  for (const { vertices } of cells) {
-    const [topLeft, topRight, bottomRight, bottomLeft] = vertices;
-    edges.push(topLeft, topRight, topRight, bottomRight, bottomRight, bottomLeft);
-    edges.push(bottomLeft, topLeft, topLeft, bottomRight);
-  }
-  const middles = survey.sampleMiddles(edges);
-  for (const [index, cell] of cells.entries()) {
+  for (const cell of cells) {
     const [topLeft, topRight, bottomRight, bottomLeft] = cell.vertices;
-    const [top, right, bottom, left, center] = middles.slice(5 * index, 5 * index + 5);
+    const top = samples.addMiddle(topLeft, topRight);
+    const right = samples.addMiddle(topRight, bottomRight);
+    const bottom = samples.addMiddle(bottomRight, bottomLeft);
+    const left = samples.addMiddle(bottomLeft, topLeft);
+    const center = samples.addMiddle(topLeft, bottomRight);
     const depth = cell.depth + 1;
     cell.children = [
       { depth, vertices: [topLeft, top, center, left] },
@@ -84,6 +84,7 @@ function split(cells: readonly QuadCell[], samples: Samples): void {
       { depth, vertices: [left, center, bottom, bottomLeft] },
     ];
   }
+  samples.evaluate();
 }
 
 /** The cells that have to be split. The others get their centres. */
@@ -91,30 +92,28 @@ function findCoarse(cells: readonly QuadCell[], samples: Samples): QuadCell[] {
   const coarse = new Set<QuadCell>();
   const doubtful: QuadCell[] = [];
   for (const cell of cells) {
-    const isCoarse = judgeByCorners(cell, survey.domain);
+    const isCoarse = judgeByCorners(cell, samples);
     if (isCoarse) coarse.add(cell);
     else if (isCoarse === undefined) doubtful.push(cell);
   }
   findCenters(
     cells.filter((cell) => !coarse.has(cell)),
-    survey,
+    samples,
   );
   for (const cell of findBent(doubtful, samples)) coarse.add(cell);
   return cells.filter((cell) => coarse.has(cell));
 }
 
 /** Whether a cell has to be split; undefined where its corners do not tell. */
-function judgeByCorners(
-  { depth, vertices }: QuadCell,
-  domain: SamplingRegion,
-): boolean | undefined {
+function judgeByCorners({ depth, vertices }: QuadCell, samples: Samples): boolean | undefined {
   if (depth < leastDepth) return true;
+  const { domain, xs, ys, values } = samples;
   const [topLeft, , bottomRight] = vertices;
   const isSmall =
-    bottomRight[0] - topLeft[0] < smallestSplit * domain.xtolerance ||
-    topLeft[1] - bottomRight[1] < smallestSplit * domain.ytolerance;
-  if (isSmall || isOutside(topLeft, domain) || isOutside(bottomRight, domain)) return false;
-  const holes = vertices.filter((corner) => Number.isNaN(corner[2])).length;
+    xs[bottomRight] - xs[topLeft] < smallestSplit * domain.xtolerance ||
+    ys[topLeft] - ys[bottomRight] < smallestSplit * domain.ytolerance;
+  if (isSmall || samples.isOutside(topLeft) || samples.isOutside(bottomRight)) return false;
+  const holes = vertices.filter((corner) => Number.isNaN(values[corner])).length;
   return holes === 0 ? undefined : holes < 4;
 }
 
@@ -124,113 +123,117 @@ function judgeByCorners(
  */
 function findCenters(cells: readonly QuadCell[], samples: Samples): void {
   const diagonals: Sample[] = [];
-  const falling: Sample[] = [];
   for (const { vertices } of cells) {
     const [topLeft, topRight, bottomRight, bottomLeft] = vertices;
     diagonals.push(topLeft, bottomRight, topRight, bottomLeft);
-    falling.push(topLeft, bottomRight);
   }
-  const points = survey.findEdgePoints(diagonals);
-  const middles = survey.sampleMiddles(falling);
-  const isHidden = (diagonal: number) => {
-    const sign = isPositive(points[diagonal]);
-    return [0, 1].every((end) => isPositive(diagonals[2 * diagonal + end]) !== sign);
+  const points = findEdgePoints(diagonals, samples);
+  const showsHidden = (diagonal: number) => {
+    const sign = samples.isPositive(points[diagonal]);
+    return (
+      samples.isPositive(diagonals[2 * diagonal]) !== sign &&
+      samples.isPositive(diagonals[2 * diagonal + 1]) !== sign
+    );
   };
   for (const [index, cell] of cells.entries()) {
-    const hidden = [2 * index, 2 * index + 1].find(isHidden);
-    cell.center = hidden === undefined ? middles[index] : points[hidden];
+    const first = 2 * index;
+    if (showsHidden(first)) cell.center = points[first];
+    else if (showsHidden(first + 1)) cell.center = points[first + 1];
+    else cell.center = samples.addMiddle(cell.vertices[0], cell.vertices[2]);
   }
+  samples.evaluate();
 }
 
 /** The cells in which the values along an edge, or a line of zeros, do not run straight enough. */
 function findBent(cells: readonly QuadCell[], samples: Samples): ReadonlySet<QuadCell> {
+  const { count } = samples;
   const sides: Sample[] = [];
   for (const { vertices } of cells) {
     const [topLeft, topRight, bottomRight, bottomLeft] = vertices;
     sides.push(topLeft, topRight, topRight, bottomRight);
     sides.push(bottomRight, bottomLeft, bottomLeft, topLeft);
   }
-  const middles = survey.findEdgePoints(sides);
+  const middles = findEdgePoints(sides, samples);
   /** From the corners to the points between them: eight for each cell. */
   const halves: Sample[] = [];
-  for (const [index, corner] of sides.entries()) halves.push(corner, middles[index >> 1]);
+  for (let index = 0; index < sides.length; index++) halves.push(sides[index], middles[index >> 1]);
 
   const bent = new Set<QuadCell>();
-  for (const [index, isBent] of findBentEdges(halves, samples).entries()) {
-    if (isBent) bent.add(cells[index >> 3]);
-  }
-  const triangles: Triangle[] = [];
+  for (const edge of findBentEdges(halves, samples)) bent.add(cells[edge >> 3]);
+  /** Each as two samples on one side of a line of zeros and one on the other. */
+  const triangles: Sample[] = [];
   const owners: QuadCell[] = [];
   for (let index = 0; index < halves.length; index += 2) {
     const cell = cells[index >> 4];
-    const triangle = !bent.has(cell) && cutCorner(halves[index], halves[index + 1], cell.center!);
-    if (!triangle) continue;
-    triangles.push(triangle);
+    if (bent.has(cell)) continue;
+    const [a, b, c] = [halves[index], halves[index + 1], cell.center!];
+    const signA = samples.isPositive(a);
+    const signB = samples.isPositive(b);
+    const signC = samples.isPositive(c);
+    if (signA === signB && signB === signC) continue;
+    if (signA === signB) triangles.push(a, b, c);
+    else if (signB === signC) triangles.push(b, c, a);
+    else triangles.push(c, a, b);
     owners.push(cell);
   }
-  for (const [index, isBent] of findBentContours(triangles, samples).entries()) {
-    if (isBent) bent.add(owners[index]);
-  }
+  for (const triangle of findBentContours(triangles, samples)) bent.add(owners[triangle]);
+  samples.keep(count);
   return bent;
 }
 
-/** Compares the slope at the first end as a parabola through both has it with that of a tiny step. */
-function findBentEdges(edges: Edges, samples: Samples): boolean[] {
+/**
+ * The numbers of the edges whose slope at the first end, as a parabola through both ends has it, differs
+ * from that of a tiny step.
+ */
+function findBentEdges(edges: Edges, { probes, xs, ys, values }: Samples): number[] {
+  probes.keep(0);
   for (let index = 0; index < edges.length; index += 2) {
     const a = edges[index];
     const b = edges[index + 1];
-    probes.addMiddle(a, b);
-    probes.add(a[0] + tinyStep * (b[0] - a[0]), a[1] + tinyStep * (b[1] - a[1]));
+    probes.add((xs[a] + xs[b]) / 2, (ys[a] + ys[b]) / 2);
+    probes.add(xs[a] + tinyStep * (xs[b] - xs[a]), ys[a] + tinyStep * (ys[b] - ys[a]));
   }
   probes.evaluate();
-  const answers: boolean[] = [];
+  const bent: number[] = [];
   for (let index = 0; index < edges.length; index += 2) {
-    const az = edges[index][2];
-    const bz = edges[index + 1][2];
+    const az = values[edges[index]];
+    const bz = values[edges[index + 1]];
     const slopeOfParabola = 4 * probes.values[index] - bz - 3 * az;
     const slope = (probes.values[index + 1] - az) / tinyStep;
     const isBent =
       Number.isNaN(az) || Number.isNaN(bz)
         ? az > 0 || bz > 0
         : Math.abs(slopeOfParabola - slope) > bend * Math.max(Math.abs(az), Math.abs(bz));
-    answers.push(isBent);
+    if (isBent) bent.push(index / 2);
   }
-  return answers;
+  return bent;
 }
 
-/** Two points on one side of a line of zeros and one on the other. */
-type Triangle = [p: Sample, q: Sample, other: Sample];
-
-function cutCorner(a: Sample, b: Sample, c: Sample): Triangle | undefined {
-  const [signA, signB, signC] = [a, b, c].map(isPositive);
-  if (signA === signB) return signB === signC ? undefined : [a, b, c];
-  return signB === signC ? [b, c, a] : [c, a, b];
-}
-
-/** Whether the line of zeros through each triangle strays from a straight one by more than a tolerance. */
-function findBentContours(triangles: readonly Triangle[], samples: Samples): boolean[] {
-  const pairs: Sample[] = [];
-  for (const [p, q] of triangles) pairs.push(p, q);
-  const middles = survey.sampleMiddles(pairs);
+/** The numbers of the triangles in which the line of zeros strays from a straight one by more than a tolerance. */
+function findBentContours(triangles: readonly Sample[], samples: Samples): number[] {
   const edges: Sample[] = [];
-  for (const [index, [p, q, other]] of triangles.entries()) {
-    edges.push(p, other, q, other, middles[index], other);
+  for (let index = 0; index < triangles.length; index += 3) {
+    const [p, q, other] = [triangles[index], triangles[index + 1], triangles[index + 2]];
+    edges.push(p, other, q, other, samples.addMiddle(p, q), other);
   }
-  const crossings = survey.findCrossings(edges);
-  const { xtolerance, ytolerance } = survey.domain;
-  return triangles.map(([p], index) => {
-    // The line crosses the side between the two twice.
-    if (isPositive(middles[index]) !== isPositive(p)) return true;
-    const [start, end, between] = crossings.slice(3 * index, 3 * index + 3);
-    // Scaled so that both tolerances become their product.
+  samples.evaluate();
+  const { xs, ys } = findCrossings(edges, samples);
+  // Scaled so that both tolerances become their product.
+  const { xtolerance, ytolerance } = samples.domain;
+  const bent: number[] = [];
+  for (let index = 0; index < triangles.length; index += 3) {
     const stray = pointToSegment(
-      between.x * ytolerance,
-      between.y * xtolerance,
-      start.x * ytolerance,
-      start.y * xtolerance,
-      end.x * ytolerance,
-      end.y * xtolerance,
+      xs[index + 2] * ytolerance,
+      ys[index + 2] * xtolerance,
+      xs[index] * ytolerance,
+      ys[index] * xtolerance,
+      xs[index + 1] * ytolerance,
+      ys[index + 1] * xtolerance,
     );
-    return stray > xtolerance * ytolerance;
-  });
+    // Where the middle has the sign of the third corner, the line crosses the side between the others twice.
+    const crossesTwice =
+      samples.isPositive(edges[2 * index + 4]) === samples.isPositive(triangles[index + 2]);
+    if (crossesTwice || stray > xtolerance * ytolerance) bent.push(index / 3);
+  }
+  return bent;
 }

@@ -58,6 +58,7 @@ class Places {
 export class Samples extends Places {
   /** For places whose values are looked at only once. */
   readonly probes: Places;
+  private _brackets = new Float64Array(6 * 4096);
 
   constructor(
     fn: Surface,
@@ -66,6 +67,12 @@ export class Samples extends Places {
   ) {
     super(fn);
     this.probes = new Places(fn);
+  }
+
+  /** Room for the search on so many edges, which is used again for the next search. */
+  getBrackets(count: number): Float64Array {
+    if (this._brackets.length < 6 * count) this._brackets = new Float64Array(6 * count);
+    return this._brackets;
   }
 
   addMiddle(a: Sample, b: Sample): Sample {

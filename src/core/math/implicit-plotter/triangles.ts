@@ -5,15 +5,16 @@
  * the edge and to the centres of the cells. The boundary leaves each triangle that it crosses by one
  * side, and the triangle beyond that side comes next.
  */
-import type { SamplingRegion } from '../plotter/domain';
-import { type ImplicitPoint, isInRegion, type Surface } from './points';
-import type { QuadCell } from './quad-tree';
-import { Survey } from './survey';
+import { findEdgePoints } from './edges';
+import type { QuadCell, QuadTree } from './quad-tree';
+import type { Sample } from './samples';
 
 export interface ContourTriangle {
-  a: ImplicitPoint;
-  b: ImplicitPoint;
-  c: ImplicitPoint;
+  a: Sample;
+  b: Sample;
+  c: Sample;
+  /** In the list of triangles. */
+  position: number;
   visited: boolean;
   next: ContourTriangle | undefined;
 }
@@ -24,17 +25,13 @@ const vertical = { first: [2, 3], second: [1, 0] };
 type Direction = typeof horizontal;
 
 /** The triangles along the boundary; those far from it are left out. */
-export function triangulate(
-  root: QuadCell,
-  fn: Surface,
-  domain: SamplingRegion,
-): ContourTriangle[] {
+export function triangulate({ root, samples }: QuadTree): ContourTriangle[] {
   const triangles: ContourTriangle[] = [];
   /** The ends of the edges that two cells share, and the centres of the cells. */
-  const edges: ImplicitPoint[] = [];
-  const centers: ImplicitPoint[] = [];
+  const edges: Sample[] = [];
+  const centers: Sample[] = [];
   /** Triangles that wait for the one beyond their outer side, by the centre that it ends at. */
-  const waiting = new Map<ImplicitPoint, ContourTriangle[]>();
+  const waiting = new Map<Sample, ContourTriangle[]>();
 
   function visit({ children }: QuadCell): void {
     if (!children) return;
@@ -69,22 +66,22 @@ export function triangulate(
     centers.push(first.center!, second.center!);
   }
 
-  function addDiamond(corners: readonly ImplicitPoint[], middle: ImplicitPoint): void {
-    const isInside = isInRegion(middle, domain);
-    const areInside = corners.map((corner) => isInRegion(corner, domain));
+  function addDiamond(corners: readonly Sample[], middle: Sample): void {
+    const isInside = samples.isInRegion(middle);
+    const areInside = corners.map((corner) => samples.isInRegion(corner));
     // Far from the boundary there is nothing to walk.
     if (areInside.every((isCornerInside) => isCornerInside === isInside)) return;
 
     const diamond = corners.map((a, index): ContourTriangle => {
       const c = corners[(index + 1) % 4];
-      return { a, b: middle, c, visited: false, next: undefined };
+      return { a, b: middle, c, position: 0, visited: false, next: undefined };
     });
     for (let index = 0; index < 4; index++) {
       const following = (index + 1) % 4;
       const [isAInside, isCInside] = [areInside[index], areInside[following]];
       if (isAInside === isInside && isCInside === isInside) continue;
       const triangle = diamond[index];
-      triangles.push(triangle);
+      triangle.position = triangles.push(triangle) - 1;
       if (isInside && !isCInside) triangle.next = diamond[following];
       if (!isInside && isAInside) triangle.next = diamond[(index + 3) % 4];
       if (isAInside !== isCInside) linkBeyond(triangle, index % 2 === 0, isCInside);
@@ -94,21 +91,22 @@ export function triangulate(
   /** Joins a triangle with the one on the other side of its outer side, as soon as both are there. */
   function linkBeyond(triangle: ContourTriangle, startsAtCorner: boolean, leaves: boolean): void {
     const [corner, center] = startsAtCorner ? [triangle.a, triangle.c] : [triangle.c, triangle.a];
-    const others = waiting.get(center) ?? [];
-    const position = others.findIndex((other) => {
-      const [x, y] = other.a === center ? other.c : other.a;
-      return x === corner[0] && y === corner[1];
-    });
-    if (position < 0) {
-      waiting.set(center, [...others, triangle]);
-      return;
-    }
-    if (leaves) triangle.next = others[position];
-    else others[position].next = triangle;
+    const others = waiting.get(center);
+    const other = others?.find(({ a, c }) => isSamePlace(a === center ? c : a, corner));
+    if (other) {
+      if (leaves) triangle.next = other;
+      else other.next = triangle;
+    } else if (others) others.push(triangle);
+    else waiting.set(center, [triangle]);
+  }
+
+  /** Cells of different parents have samples of their own for a common corner. */
+  function isSamePlace(a: Sample, b: Sample): boolean {
+    return samples.xs[a] === samples.xs[b] && samples.ys[a] === samples.ys[b];
   }
 
   visit(root);
-  for (const [index, middle] of new Survey(fn, domain).findEdgePoints(edges).entries()) {
+  for (const [index, middle] of findEdgePoints(edges, samples).entries()) {
     const [from, to] = [edges[2 * index], edges[2 * index + 1]];
     addDiamond([from, centers[2 * index + 1], to, centers[2 * index]], middle);
   }
