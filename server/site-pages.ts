@@ -12,6 +12,7 @@ const pages = [
   { path: '/privacy', title: 'Privacy Policy' },
   { path: '/accessibility', title: 'Accessibility' },
   { path: '/maintenance', title: 'Maintenance' },
+  { path: '/sample-data', title: 'Sample Data' },
 ];
 
 /** They are written in English only. */

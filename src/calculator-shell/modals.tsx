@@ -9,6 +9,7 @@ import { SharedConsentModal } from '#shared-components/shared-consent-modal';
 import { SharedLoginModal } from '#shared-components/shared-login-modal';
 import { SharedRecoverPasswordModal } from '#shared-components/shared-recover-password-modal';
 import { SharedSignupModal } from '#shared-components/shared-signup-modal';
+import { ContestSubmissionDialog } from './contest-submission-dialog';
 import type { Controller } from './controller';
 import ExportImageDialog from './export-image-dialog';
 import { HotkeysDialog } from './hotkeys-dialog';
@@ -45,6 +46,11 @@ export class Modals extends Class<ModalsProps> {
           hotkeys: () => (
             <ModalFrame controller={controller}>
               <HotkeysDialog controller={controller} />
+            </ModalFrame>
+          ),
+          'contest-submission': () => (
+            <ModalFrame controller={controller}>
+              <ContestSubmissionDialog controller={controller} />
             </ModalFrame>
           ),
           'unsupported-browser': () => (

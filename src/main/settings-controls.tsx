@@ -31,7 +31,6 @@ export const at = (location: SettingsField): FocusLocation => ({ type: 'settings
 
 export function renderButton(controller: GraphingController, button: ButtonFace) {
   const { text, label, icon, arrows, isActive, onTap, location } = button;
-  const focus = location && manageFocusHelper({ controller, location: at(location) });
   return (
     <div
       class={() => ({ [button.class]: true, 'lmr-active': isActive() })}
@@ -41,7 +40,7 @@ export function renderButton(controller: GraphingController, button: ButtonFace)
       aria-pressed={isActive}
       lmr-arrows={arrows}
       onTap={onTap}
-      manageFocus={focus && (() => focus)}
+      manageFocus={location && manageFocusHelper({ controller, location: at(location) })}
     >
       {text ? () => controller.s(text) : <i class={icon} aria-hidden="true" />}
     </div>

@@ -52,29 +52,27 @@ export function closureFunctionWithBuiltIn<Result = number>(
   return fn;
 }
 
-/** Calls a function for `count` places, given by a list for each of its parameters. */
-type Loop = (values: Float64Array, count: number, ...places: Float64Array[]) => void;
+/** Calls a function for places that are given by a list for each of its parameters. */
+type Loop = (values: Float64Array, start: number, end: number, ...places: Float64Array[]) => void;
 
 const loopsOf = new WeakMap<object, Loop>();
 
 /**
- * Writes the values of a function at the first `count` places into a list. Compiled functions come
- * with a loop of their own, of which the platform makes them part: that is much faster than calls
- * from outside.
+ * Writes the values of a function at the places from `start` to `end` into a list. Compiled functions come
+ * with a loop of their own, of which the platform makes them part: that is much faster than calls from
+ * outside.
  */
 export function evaluateAll(
-  fn: (...values: number[]) => number,
+  fn: (x: number, y: number) => number,
   values: Float64Array,
-  count: number,
-  ...places: [xs: Float64Array, ys?: Float64Array]
+  start: number,
+  end: number,
+  xs: Float64Array,
+  ys = xs,
 ): void {
   const loop = loopsOf.get(fn);
-  if (loop) {
-    loop(values, count, ...(places as Float64Array[]));
-    return;
-  }
-  const [xs, ys = xs] = places;
-  for (let index = 0; index < count; index++) values[index] = fn(xs[index], ys[index]);
+  if (loop) loop(values, start, end, xs, ys);
+  else for (let index = start; index < end; index++) values[index] = fn(xs[index], ys[index]);
 }
 
 /**
@@ -133,8 +131,8 @@ function compile<Argument, Result>(
   const list = parameters.map(generalize);
   const code = `"use strict";
     const fn = function (${list.join(', ')}) { ${generalize(source)} };
-    const evaluateAll = function (${['values', 'count', ...list].join(', ')}) {
-      for (let i = 0; i < count; i++) values[i] = fn(${list.map((name) => `${name}[i]`).join(', ')});
+    const evaluateAll = function (${['values', 'start', 'end', ...list].join(', ')}) {
+      for (let i = start; i < end; i++) values[i] = fn(${list.map((name) => `${name}[i]`).join(', ')});
     };
     return { fn, evaluateAll };`;
   let make = compilations.get(code);

@@ -8,7 +8,7 @@
 import { type Contours, traceContours } from './implicit-plotter/contours';
 import { buildQuadTree, type QuadTree } from './implicit-plotter/quad-tree';
 import type { Samples, Surface } from './implicit-plotter/samples';
-import { type ContourTriangle, triangulate } from './implicit-plotter/triangles';
+import { type Triangles, triangulate } from './implicit-plotter/triangles';
 import type { SamplingRegion } from './plotter/domain';
 import type { Polyline } from './sketch-branch';
 
@@ -36,7 +36,7 @@ export function sampleImplicitDiagnostic(
   paddedDomain: SamplingRegion;
   rootDomain: SamplingRegion;
   quadTree: QuadTree;
-  triangles: ContourTriangle[];
+  triangles: Triangles;
   contours: Contours;
 } {
   const paddedDomain = grow(domain, margin);
@@ -48,11 +48,11 @@ export function sampleImplicitDiagnostic(
 }
 
 /** The outline of each triangle, for a picture of the cells. */
-export function displayTriangles(
-  triangles: readonly ContourTriangle[],
-  { xs, ys }: Samples,
-): Polyline[] {
-  return triangles.map(({ a, b, c }) => [a, b, c, a].flatMap((sample) => [xs[sample], ys[sample]]));
+export function displayTriangles({ corners }: Triangles, { xs, ys }: Samples): Polyline[] {
+  return Array.from({ length: corners.length / 3 }, (_, index) => {
+    const [a, b, c] = corners.slice(3 * index, 3 * index + 3);
+    return [a, b, c, a].flatMap((sample) => [xs[sample], ys[sample]]);
+  });
 }
 
 function grow(domain: SamplingRegion, share: number): SamplingRegion {

@@ -15,7 +15,7 @@ const movable: MoveStrategy = [
 function openMenu(
   items: Parameters<typeof openList>[0],
   state: EvaluationState = {},
-  options: object = {},
+  options: Parameters<typeof openList>[1] = {},
 ) {
   const list = openList(items, options);
   list.answer('1', { is_graphable: true, expression_type: 'X_OR_Y', ...state });

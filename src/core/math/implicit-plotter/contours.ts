@@ -6,32 +6,28 @@ import { Accumulator } from '../curve-accumulator';
 import type { Polyline } from '../sketch-branch';
 import { findCrossings } from './edges';
 import type { Sample, Samples } from './samples';
-import type { ContourTriangle } from './triangles';
+import type { Triangles } from './triangles';
 
 export interface Contours {
   strokeSegments: Polyline[];
   fillSegments: Polyline[];
 }
 
-export function traceContours(triangles: readonly ContourTriangle[], samples: Samples): Contours {
-  const edges: Sample[] = [];
-  for (const triangle of triangles) edges.push(...exitEdge(triangle, samples));
-  const { xs, ys, areZeros } = findCrossings(edges, samples);
-
+export function traceContours({ corners, next }: Triangles, samples: Samples): Contours {
+  const { xs, ys, areZeros } = findCrossings(findExits(corners, samples), samples);
+  const visited = new Uint8Array(next.length);
   const fill = new Accumulator(samples.domain);
   const stroke = new Accumulator(samples.domain);
-  for (const start of triangles) {
-    if (!start.next || start.visited) continue;
-    let triangle: ContourTriangle | undefined = start;
-    while (triangle) {
-      const { position } = triangle;
-      fill.addPoint([xs[position], ys[position]]);
-      if (areZeros[position]) stroke.addPoint([xs[position], ys[position]]);
+  for (let start = 0; start < next.length; start++) {
+    if (next[start] < 0 || visited[start]) continue;
+    for (let triangle = start; triangle >= 0; triangle = next[triangle]) {
+      const crossing = [xs[triangle], ys[triangle]];
+      fill.addPoint(crossing);
+      if (areZeros[triangle]) stroke.addPoint(crossing);
       else stroke.breakSegment();
       // A closed boundary ends with its first crossing.
-      if (triangle.visited) break;
-      triangle.visited = true;
-      triangle = triangle.next;
+      if (visited[triangle]) break;
+      visited[triangle] = 1;
     }
     fill.breakSegment();
     stroke.breakSegment();
@@ -39,10 +35,16 @@ export function traceContours(triangles: readonly ContourTriangle[], samples: Sa
   return { strokeSegments: stroke.finish().segments, fillSegments: fill.finish().segments };
 }
 
-/** From a sample inside the region to the next one outside. */
-function exitEdge({ a, b, c }: ContourTriangle, samples: Samples): [from: Sample, to: Sample] {
-  const isAInside = samples.isInRegion(a);
-  const isBInside = samples.isInRegion(b);
-  if (isAInside && !isBInside) return [a, b];
-  return isBInside && !samples.isInRegion(c) ? [b, c] : [c, a];
+/** The side by which the boundary leaves each triangle: from a sample in the region to the next one outside. */
+function findExits(corners: readonly Sample[], samples: Samples): Sample[] {
+  const exits: Sample[] = [];
+  for (let index = 0; index < corners.length; index += 3) {
+    const [a, b, c] = [corners[index], corners[index + 1], corners[index + 2]];
+    const isAInside = samples.isInRegion(a);
+    const isBInside = samples.isInRegion(b);
+    if (isAInside && !isBInside) exits.push(a, b);
+    else if (isBInside && !samples.isInRegion(c)) exits.push(b, c);
+    else exits.push(c, a);
+  }
+  return exits;
 }

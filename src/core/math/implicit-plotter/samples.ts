@@ -33,10 +33,7 @@ class Places {
   }
 
   evaluate(): void {
-    const [xs, ys, values] = [this.xs, this.ys, this.values].map((list) =>
-      list.subarray(this._evaluated, this.count),
-    );
-    evaluateAll(this.fn, values, values.length, xs, ys);
+    evaluateAll(this.fn, this.values, this._evaluated, this.count, this.xs, this.ys);
     this._evaluated = this.count;
   }
 

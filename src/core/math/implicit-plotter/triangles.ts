@@ -9,14 +9,12 @@ import { findEdgePoints } from './edges';
 import type { QuadCell, QuadTree } from './quad-tree';
 import type { Sample } from './samples';
 
-export interface ContourTriangle {
-  a: Sample;
-  b: Sample;
-  c: Sample;
-  /** In the list of triangles. */
-  position: number;
-  visited: boolean;
-  next: ContourTriangle | undefined;
+/** The triangles that the boundary crosses; those far from it are left out. */
+export interface Triangles {
+  /** Three for each triangle. The one in the middle lies on an edge between two cells. */
+  corners: Sample[];
+  /** For each triangle the number of the one that comes next; -1 where the boundary ends. */
+  next: number[];
 }
 
 /** For either direction the sides that meet: which corners and children of the first and second cell. */
@@ -24,14 +22,17 @@ const horizontal = { first: [1, 2], second: [0, 3] };
 const vertical = { first: [2, 3], second: [1, 0] };
 type Direction = typeof horizontal;
 
-/** The triangles along the boundary; those far from it are left out. */
-export function triangulate({ root, samples }: QuadTree): ContourTriangle[] {
-  const triangles: ContourTriangle[] = [];
+export function triangulate({ root, samples }: QuadTree): Triangles {
+  const corners: Sample[] = [];
+  const next: number[] = [];
   /** The ends of the edges that two cells share, and the centres of the cells. */
   const edges: Sample[] = [];
   const centers: Sample[] = [];
-  /** Triangles that wait for the one beyond their outer side, by the centre that it ends at. */
-  const waiting = new Map<Sample, ContourTriangle[]>();
+  /**
+   * The triangles whose outer side was met only once so far, each with the corner at which this side ends,
+   * by the centre at its other end.
+   */
+  const waiting = new Map<Sample, number[]>();
 
   function visit({ children }: QuadCell): void {
     if (!children) return;
@@ -45,20 +46,13 @@ export function triangulate({ root, samples }: QuadTree): ContourTriangle[] {
 
   /** Goes down to the leaves on either side of the common edge. */
   function pair(first: QuadCell, second: QuadCell, direction: Direction): void {
-    if (!first.children && !second.children) {
-      addEdge(first, second, direction);
+    if (first.children || second.children) {
+      for (const end of [0, 1]) {
+        const one = first.children?.[direction.first[end]] ?? first;
+        pair(one, second.children?.[direction.second[end]] ?? second, direction);
+      }
       return;
     }
-    for (const end of [0, 1]) {
-      pair(
-        first.children?.[direction.first[end]] ?? first,
-        second.children?.[direction.second[end]] ?? second,
-        direction,
-      );
-    }
-  }
-
-  function addEdge(first: QuadCell, second: QuadCell, direction: Direction): void {
     const isFirstSmaller = first.depth >= second.depth;
     const [from, to] = isFirstSmaller ? direction.first : direction.second;
     const { vertices } = isFirstSmaller ? first : second;
@@ -66,38 +60,44 @@ export function triangulate({ root, samples }: QuadTree): ContourTriangle[] {
     centers.push(first.center!, second.center!);
   }
 
-  function addDiamond(corners: readonly Sample[], middle: Sample): void {
+  /** The triangles between the ring of four samples and the one in its middle. */
+  function addDiamond(ring: readonly Sample[], middle: Sample): void {
     const isInside = samples.isInRegion(middle);
-    const areInside = corners.map((corner) => samples.isInRegion(corner));
-    // Far from the boundary there is nothing to walk.
-    if (areInside.every((isCornerInside) => isCornerInside === isInside)) return;
-
-    const diamond = corners.map((a, index): ContourTriangle => {
-      const c = corners[(index + 1) % 4];
-      return { a, b: middle, c, position: 0, visited: false, next: undefined };
+    const areInside = ring.map((corner) => samples.isInRegion(corner));
+    let count = next.length;
+    const numbers = ring.map((_, index) => {
+      const isCrossed = areInside[index] !== isInside || areInside[(index + 1) % 4] !== isInside;
+      return isCrossed ? count++ : -1;
     });
     for (let index = 0; index < 4; index++) {
+      if (numbers[index] < 0) continue;
       const following = (index + 1) % 4;
+      const [a, c] = [ring[index], ring[following]];
       const [isAInside, isCInside] = [areInside[index], areInside[following]];
-      if (isAInside === isInside && isCInside === isInside) continue;
-      const triangle = diamond[index];
-      triangle.position = triangles.push(triangle) - 1;
-      if (isInside && !isCInside) triangle.next = diamond[following];
-      if (!isInside && isAInside) triangle.next = diamond[(index + 3) % 4];
-      if (isAInside !== isCInside) linkBeyond(triangle, index % 2 === 0, isCInside);
+      corners.push(a, middle, c);
+      if (isInside && !isCInside) next.push(numbers[following]);
+      else next.push(!isInside && isAInside ? numbers[(index + 3) % 4] : -1);
+      if (isAInside === isCInside) continue;
+      // The ring has an end of the edge, a centre, the other end and the other centre.
+      const [end, center] = index % 2 === 0 ? [a, c] : [c, a];
+      linkBeyond(numbers[index], end, center, isCInside);
     }
   }
 
   /** Joins a triangle with the one on the other side of its outer side, as soon as both are there. */
-  function linkBeyond(triangle: ContourTriangle, startsAtCorner: boolean, leaves: boolean): void {
-    const [corner, center] = startsAtCorner ? [triangle.a, triangle.c] : [triangle.c, triangle.a];
+  function linkBeyond(triangle: number, end: Sample, center: Sample, leaves: boolean): void {
     const others = waiting.get(center);
-    const other = others?.find(({ a, c }) => isSamePlace(a === center ? c : a, corner));
-    if (other) {
-      if (leaves) triangle.next = other;
-      else other.next = triangle;
-    } else if (others) others.push(triangle);
-    else waiting.set(center, [triangle]);
+    if (!others) {
+      waiting.set(center, [triangle, end]);
+      return;
+    }
+    for (let index = 0; index < others.length; index += 2) {
+      if (!isSamePlace(others[index + 1], end)) continue;
+      if (leaves) next[triangle] = others[index];
+      else next[others[index]] = triangle;
+      return;
+    }
+    others.push(triangle, end);
   }
 
   /** Cells of different parents have samples of their own for a common corner. */
@@ -106,9 +106,18 @@ export function triangulate({ root, samples }: QuadTree): ContourTriangle[] {
   }
 
   visit(root);
-  for (const [index, middle] of findEdgePoints(edges, samples).entries()) {
+  const middles = findEdgePoints(edges, samples);
+  for (let index = 0; index < middles.length; index++) {
     const [from, to] = [edges[2 * index], edges[2 * index + 1]];
-    addDiamond([from, centers[2 * index + 1], to, centers[2 * index]], middle);
+    const [first, second] = [centers[2 * index], centers[2 * index + 1]];
+    const isInside = samples.isInRegion(middles[index]);
+    // Far from the boundary there is nothing to walk.
+    const isUniform =
+      samples.isInRegion(from) === isInside &&
+      samples.isInRegion(to) === isInside &&
+      samples.isInRegion(first) === isInside &&
+      samples.isInRegion(second) === isInside;
+    if (!isUniform) addDiamond([from, second, to, first], middles[index]);
   }
-  return triangles;
+  return { corners, next };
 }

@@ -83,8 +83,8 @@ function evaluateRegularly(
   }
   const values = new Float64Array(count + 1);
   const middleValues = new Float64Array(count + 1);
-  evaluateAll(fn, values, count + 1, places);
-  evaluateAll(fn, middleValues, count + 1, middles);
+  evaluateAll(fn, values, 0, count + 1, places);
+  evaluateAll(fn, middleValues, 0, count + 1, middles);
   return { places, values, middleValues };
 }
 
