@@ -4,7 +4,7 @@
  */
 import { Accumulator } from '../curve-accumulator';
 import type { Polyline } from '../sketch-branch';
-import { findCrossings } from './edges';
+import { type Edges, findCrossings } from './edges';
 import type { Sample, Samples } from './samples';
 import type { Triangles } from './triangles';
 
@@ -36,15 +36,14 @@ export function traceContours({ corners, next }: Triangles, samples: Samples): C
 }
 
 /** The side by which the boundary leaves each triangle: from a sample in the region to the next one outside. */
-function findExits(corners: readonly Sample[], samples: Samples): Sample[] {
-  const exits: Sample[] = [];
-  for (let index = 0; index < corners.length; index += 3) {
-    const [a, b, c] = [corners[index], corners[index + 1], corners[index + 2]];
-    const isAInside = samples.isInRegion(a);
-    const isBInside = samples.isInRegion(b);
-    if (isAInside && !isBInside) exits.push(a, b);
-    else if (isBInside && !samples.isInRegion(c)) exits.push(b, c);
-    else exits.push(c, a);
+function findExits(corners: readonly Sample[], samples: Samples): Edges {
+  const exits = new Int32Array((2 * corners.length) / 3);
+  for (let triangle = 0; 3 * triangle < corners.length; triangle++) {
+    const isInside = (corner: number) => samples.isInRegion(corners[3 * triangle + (corner % 3)]);
+    let from = 0;
+    while (!isInside(from) || isInside(from + 1)) from++;
+    exits[2 * triangle] = corners[3 * triangle + from];
+    exits[2 * triangle + 1] = corners[3 * triangle + ((from + 1) % 3)];
   }
   return exits;
 }

@@ -2,7 +2,7 @@
 import type { Sample, Samples } from './samples';
 
 /** The two ends of the first edge, the two ends of the second … */
-export type Edges = readonly Sample[];
+export type Edges = Int32Array;
 
 /** Where the sign changes on each edge. */
 export interface Crossings {

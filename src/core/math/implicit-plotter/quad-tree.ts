@@ -122,10 +122,13 @@ function judgeByCorners({ depth, vertices }: QuadCell, samples: Samples): boolea
  * there.
  */
 function findCenters(cells: readonly QuadCell[], samples: Samples): void {
-  const diagonals: Sample[] = [];
-  for (const { vertices } of cells) {
-    const [topLeft, topRight, bottomRight, bottomLeft] = vertices;
-    diagonals.push(topLeft, bottomRight, topRight, bottomLeft);
+  const diagonals = new Int32Array(4 * cells.length);
+  for (let index = 0; index < cells.length; index++) {
+    const [topLeft, topRight, bottomRight, bottomLeft] = cells[index].vertices;
+    diagonals[4 * index] = topLeft;
+    diagonals[4 * index + 1] = bottomRight;
+    diagonals[4 * index + 2] = topRight;
+    diagonals[4 * index + 3] = bottomLeft;
   }
   const points = findEdgePoints(diagonals, samples);
   const showsHidden = (diagonal: number) => {
@@ -147,16 +150,17 @@ function findCenters(cells: readonly QuadCell[], samples: Samples): void {
 /** The cells in which the values along an edge, or a line of zeros, do not run straight enough. */
 function findBent(cells: readonly QuadCell[], samples: Samples): ReadonlySet<QuadCell> {
   const { count } = samples;
-  const sides: Sample[] = [];
-  for (const { vertices } of cells) {
-    const [topLeft, topRight, bottomRight, bottomLeft] = vertices;
-    sides.push(topLeft, topRight, topRight, bottomRight);
-    sides.push(bottomRight, bottomLeft, bottomLeft, topLeft);
+  const sides = new Int32Array(8 * cells.length);
+  for (let index = 0; index < sides.length; index++) {
+    sides[index] = cells[index >> 3].vertices[((index + 1) >> 1) & 3];
   }
   const middles = findEdgePoints(sides, samples);
   /** From the corners to the points between them: eight for each cell. */
-  const halves: Sample[] = [];
-  for (let index = 0; index < sides.length; index++) halves.push(sides[index], middles[index >> 1]);
+  const halves = new Int32Array(2 * sides.length);
+  for (let index = 0; index < sides.length; index++) {
+    halves[2 * index] = sides[index];
+    halves[2 * index + 1] = middles[index >> 1];
+  }
 
   const bent = new Set<QuadCell>();
   for (const edge of findBentEdges(halves, samples)) bent.add(cells[edge >> 3]);
@@ -211,10 +215,13 @@ function findBentEdges(edges: Edges, { probes, xs, ys, values }: Samples): numbe
 
 /** The numbers of the triangles in which the line of zeros strays from a straight one by more than a tolerance. */
 function findBentContours(triangles: readonly Sample[], samples: Samples): number[] {
-  const edges: Sample[] = [];
+  const edges = new Int32Array(2 * triangles.length);
   for (let index = 0; index < triangles.length; index += 3) {
-    const [p, q, other] = [triangles[index], triangles[index + 1], triangles[index + 2]];
-    edges.push(p, other, q, other, samples.addMiddle(p, q), other);
+    const [p, q] = [triangles[index], triangles[index + 1]];
+    edges[2 * index] = p;
+    edges[2 * index + 2] = q;
+    edges[2 * index + 4] = samples.addMiddle(p, q);
+    for (const end of [1, 3, 5]) edges[2 * index + end] = triangles[index + 2];
   }
   samples.evaluate();
   const { xs, ys } = findCrossings(edges, samples);

@@ -106,7 +106,7 @@ export function triangulate({ root, samples }: QuadTree): Triangles {
   }
 
   visit(root);
-  const middles = findEdgePoints(edges, samples);
+  const middles = findEdgePoints(new Int32Array(edges), samples);
   for (let index = 0; index < middles.length; index++) {
     const [from, to] = [edges[2 * index], edges[2 * index + 1]];
     const [first, second] = [centers[2 * index], centers[2 * index + 1]];
