@@ -1,4 +1,4 @@
-/** Graphs, against plain loops that call the same compiled functions as many times. */
+/** Graphs, against plain loops that call the same compiled functions at the same places. */
 import { compile } from 'mathjs';
 import { compileDerivative, compileElement, compileSurface } from '#core/math/compiled-elements';
 import { Context } from '#core/math/context';
@@ -12,6 +12,7 @@ const screen = { width: 1000, height: 1000 };
 const region = { xmin: -10, xmax: 10, ymin: -10, ymax: 10 };
 const tolerances = { xtolerance: 0.005, ytolerance: 0.005 };
 let moves = 0;
+let loops = 0;
 
 /** A calculator with one statement, and the tree from which its function is compiled. */
 function makeCalculator(latex: string) {
@@ -27,70 +28,56 @@ function moveView(context: Context): unknown {
   return context.processChangeSet({ viewState: { viewport, screen } });
 }
 
-/** How often the work calls a function that it is given. */
-function countCalls<Place extends number[]>(
-  fn: (...place: Place) => number,
-  work: (fn: (...place: Place) => number) => unknown,
-): number {
-  let calls = 0;
-  work((...place) => {
-    calls++;
-    return fn(...place);
+/**
+ * A plain loop that calls a function where the work calls it. The loop serves this function alone, so that
+ * V8 can make the function part of it, as no plotter for all functions lets it.
+ */
+function repeatCalls(
+  fn: (x: number, y: number) => number,
+  work: (fn: (x: number, y: number) => number) => unknown,
+): { count: number; run: () => number } {
+  const places: [x: number, y: number][] = [];
+  work((x, y) => {
+    places.push([x, y]);
+    return fn(x, y);
   });
-  return calls;
-}
-
-/** As many places in the view as calls are wanted. */
-function spreadPlaces(count: number): [x: Float64Array, y: Float64Array] {
-  const xs = Float64Array.from({ length: count }, (_, index) => (20 * index) / count - 10);
-  return [xs, xs.map((x) => ((1000 * (x + 10)) % 20) - 10)];
-}
-
-/** The bare loop. Like the plotters it serves all functions, so that V8 can make none part of it. */
-function callAt(fn: (x: number, y: number) => number, [xs, ys]: [Float64Array, Float64Array]) {
-  let total = 0;
-  for (let index = 0; index < xs.length; index++) total += fn(xs[index], ys[index]);
-  return total;
+  const make = new Function(
+    ...['fn', 'xs', 'ys'],
+    `return () => { let total = 0; for (let i = 0; i < xs.length; i++) total += fn(xs[i], ys[i]);
+       return total; } // ${++loops}`,
+  );
+  const [xs, ys] = [0, 1].map((axis) => Float64Array.from(places, (place) => place[axis]));
+  return { count: places.length, run: make(fn, xs, ys) };
 }
 
 const curve = makeCalculator('y=x\\sin x');
-const curveFunction = compileElement(curve.tree).fn;
-const curvePlaces = spreadPlaces(
-  countCalls(curveFunction, (fn) =>
-    sampleXY(
-      fn,
-      { min: -10, max: 10, step: 0.005, ...tolerances },
-      compileDerivative(curve.tree)?.fn,
-    ),
-  ),
+const derivative = compileDerivative(curve.tree)?.fn;
+const curveCalls = repeatCalls(compileElement(curve.tree).fn, (fn) =>
+  sampleXY((x) => fn(x, 0), { min: -10, max: 10, step: 0.005, ...tolerances }, derivative),
 );
 
 const implicit = makeCalculator('\\sin(xy)=0.5');
-const implicitFunction = compileSurface(implicit.tree).fn;
-const implicitPlaces = spreadPlaces(
-  countCalls(implicitFunction, (fn: (x: number, y: number) => number) =>
-    sampleImplicit(fn, { ...region, ...tolerances }),
-  ),
+const implicitCalls = repeatCalls(compileSurface(implicit.tree).fn, (fn) =>
+  sampleImplicit(fn, { ...region, ...tolerances }),
 );
 
 const sum = makeCalculator('y=\\sin(x)+\\frac{x^2}{3}');
 const sumFunction = compileElement(sum.tree).fn;
 const theirs = compile('sin(x) + x^2/3');
 const points = Array.from({ length: 4000 }, (_, index) => -10 + index / 200);
-for (const fn of [curveFunction, implicitFunction, sumFunction]) callAt(fn, curvePlaces);
 
 export const lines: BenchLine[] = [
   {
-    name: `y = x sin(x) in a moved view, to ${curvePlaces[0].length} bare calls`,
+    name: `y = x sin(x) in a moved view, to ${curveCalls.count} bare calls`,
     ours: () => moveView(curve.context),
-    peer: () => callAt(curveFunction, curvePlaces),
+    peer: curveCalls.run,
     limit: 3,
-    rounds: 300,
+    rounds: 2000,
   },
   {
-    name: `sin(xy) = 0.5 in a moved view, to ${implicitPlaces[0].length} bare calls`,
+    name: `sin(xy) = 0.5 in a moved view, to ${implicitCalls.count} bare calls`,
     ours: () => moveView(implicit.context),
-    peer: () => callAt(implicitFunction, implicitPlaces),
+    peer: implicitCalls.run,
     limit: 3,
     rounds: 30,
   },

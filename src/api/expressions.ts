@@ -1,7 +1,9 @@
 /** What the public calculators with and without a screen do alike with expressions. */
 import type { ItemState } from '#core/graphing-calc/json/state';
+import { isRecord } from '#core/lib/is-record';
 import { sanitizeItem, validateItem } from '#graphing-calc/api/sanitize-expression';
 import type { HelperProxy, HelperValues } from '#graphing-calc/models/helper-expression';
+import { warn } from '#lib/console';
 import type GraphingController from '#main/controller';
 import { ObservableModel } from '#observable_model';
 
@@ -12,8 +14,22 @@ export interface ItemRecord {
   [field: string]: unknown;
 }
 
+/** What a host passes as a list of records. */
+export function toRecords(records: ItemRecord[]): ItemRecord[] {
+  if (Array.isArray(records)) return records;
+  warn('Invalid expressions. Expected an array of objects.');
+  return [];
+}
+
+function isItemRecord(record: unknown): record is ItemRecord {
+  if (isRecord(record)) return true;
+  warn('Invalid expression. Expected an object.');
+  return false;
+}
+
 /** Changes the item of that id, or adds one. Images cannot be added this way. */
 export function setExpression(controller: GraphingController, record: ItemRecord): void {
+  if (!isItemRecord(record)) return;
   const existing = record.id === undefined ? undefined : controller.getItemModel(String(record.id));
   const properties = validateItem(record, existing?.type, controller);
   if (!properties) return;
@@ -26,6 +42,7 @@ export function setExpression(controller: GraphingController, record: ItemRecord
 }
 
 export function removeExpression(controller: GraphingController, record: ItemRecord): void {
+  if (!isItemRecord(record)) return;
   controller.dispatch({ type: 'remove-item-by-id', id: String(record.id) });
 }
 
@@ -36,8 +53,9 @@ export function getExpressions(controller: GraphingController): object[] {
 /** A hidden expression whose value the host can observe. */
 export function makeHelperExpression(
   controller: GraphingController,
-  { latex = '' }: { latex?: string },
+  expression?: { latex?: string } | null,
 ): HelperProxy {
+  const latex = String(expression?.latex ?? '');
   const proxy = new ObservableModel<HelperValues>() as HelperProxy;
   proxy.latex = latex;
   const state = { type: 'helper-expression', id: controller.generateId(), latex, proxy } as const;

@@ -68,12 +68,38 @@ test('bounds that show nothing are refused', () => {
   calculator.setMathBounds({ left: 1, right: 0, bottom: 0, top: 1 });
   calculator.setViewport([1, 1, 0, 1]);
   calculator.setViewport([0, 1, 2]);
+  calculator.setViewport([0, Infinity, 0, 1]);
   expect(calculator.graphpaperBounds.mathCoordinates).toEqual(before);
   expect(warnings()).toEqual([
     'Invalid bounds argument. Expected a bounds object with bounds.bottom < bounds.top, and bounds.left < bounds.right. Got {"left":1,"right":0,"bottom":0,"top":1}',
     'Invalid viewport.  Expected [xmin, xmax, ymin, ymax].  Got 1,1,0,1',
     'Invalid viewport.  Expected [xmin, xmax, ymin, ymax].  Got 0,1,2',
+    'Invalid viewport.  Expected [xmin, xmax, ymin, ymax].  Got 0,Infinity,0,1',
   ]);
+});
+
+test('what is no record at all is refused without an exception', () => {
+  const calculator = make();
+  const nothing = null as never;
+  calculator.setExpression(nothing);
+  calculator.setExpressions(nothing);
+  calculator.removeExpression(nothing);
+  calculator.setViewport(nothing);
+  calculator.updateSettings(nothing);
+  calculator.updateSettings({ colors: nothing });
+  calculator.setExpressions([nothing, { id: 'line', latex: 'y=x' }]);
+  expect(warnings()).toHaveLength(5);
+  expect(calculator.getExpressions()).toMatchObject([{ id: 'line', latex: 'y=x' }]);
+});
+
+test('undo keeps the part of the plane that the host chose', () => {
+  const calculator = make();
+  calculator.setMathBounds({ left: 0, right: 100, bottom: 0, top: 10 });
+  const { mathCoordinates } = calculator.graphpaperBounds;
+  calculator.setExpression({ id: 'line', latex: 'y=x' });
+  calculator.undo();
+  expect(calculator.getExpressions()).not.toMatchObject([{}, {}]);
+  expect(calculator.graphpaperBounds.mathCoordinates).toEqual(mathCoordinates);
 });
 
 test('points map between the graph and the screen', () => {
@@ -160,7 +186,7 @@ test('texts change with the language; history, helpers and the unsaved flag stay
 
 test('the buttons over the graph paper follow the options and zoom', async () => {
   const calculator = make({ showResetButtonOnGraphpaper: true });
-  expect(find('.lmr-action-settings')).toBeNull();
+  expect(find('.lmr-action-settings')).not.toBeNull();
   expect(find('.lmr-action-reset')).toBeNull();
   calculator.setDefaultState(calculator.getState());
   expect(find('.lmr-action-reset')).not.toBeNull();
@@ -172,7 +198,11 @@ test('the buttons over the graph paper follow the options and zoom', async () =>
     expect(calculator.graphpaperBounds.mathCoordinates.width).toBeCloseTo(width / 2, 6);
     expect(getComputedStyle(restore).display).not.toBe('none');
   });
-  calculator.updateSettings({ zoomButtons: false, showResetButtonOnGraphpaper: false });
+  calculator.updateSettings({
+    settingsMenu: false,
+    zoomButtons: false,
+    showResetButtonOnGraphpaper: false,
+  });
   expect(find('.lmr-pillbox-container')).toBeNull();
   expect(find('.lmr-graphpaper-branding')).not.toBeNull();
 });

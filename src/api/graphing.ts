@@ -34,6 +34,7 @@ import {
   makeHelperExpression,
   removeExpression,
   setExpression,
+  toRecords,
 } from './expressions';
 import { retire, withOptionalNew } from './public-object';
 import {
@@ -79,7 +80,7 @@ export class GraphingCalculator extends ObservableModelShim {
     onReady?: (calculator: GraphingCalculator) => void,
   ) {
     super();
-    const { options, graphSettings } = splitSettings(settings ?? {});
+    const { options, graphSettings } = splitSettings(settings);
     const config = validateConfigOptions(options);
     this._calc = new CalcEmbed(element, sharedWorkerPool, config);
     this._calc.interceptTouch();
@@ -137,7 +138,7 @@ export class GraphingCalculator extends ObservableModelShim {
 
   /** Takes options only. Returns the first key that is none; those after it are not applied. */
   setOptions(options: GivenOptions): string | undefined {
-    const unknown = this._calc.setOptions(options);
+    const unknown = this._calc.setOptions(options ?? {});
     this.notifyControllerOfAPICall();
     return unknown;
   }
@@ -155,15 +156,15 @@ export class GraphingCalculator extends ObservableModelShim {
   // The graph
 
   getState(options?: GetStateOptions): GraphState {
-    return this._calc.getState(options);
+    return this._calc.getState(options ?? {});
   }
 
   setState(state: GraphState | string, options?: SetStateOptions) {
-    this._calc.setState(state, options);
+    this._calc.setState(state, options ?? {});
   }
 
   setBlank(options?: SetStateOptions) {
-    this._calc.setBlank(options);
+    this._calc.setBlank(options ?? {});
   }
 
   /** What the reset button brings back. */
@@ -195,7 +196,7 @@ export class GraphingCalculator extends ObservableModelShim {
   }
 
   setExpressions(records: ItemRecord[]) {
-    for (const record of records) this.setExpression(record);
+    for (const record of toRecords(records)) this.setExpression(record);
   }
 
   removeExpression(record: ItemRecord) {
@@ -203,7 +204,7 @@ export class GraphingCalculator extends ObservableModelShim {
   }
 
   removeExpressions(records: ItemRecord[]) {
-    for (const record of records) this.removeExpression(record);
+    for (const record of toRecords(records)) this.removeExpression(record);
   }
 
   removeSelected(): string | undefined {
@@ -223,7 +224,7 @@ export class GraphingCalculator extends ObservableModelShim {
     }
   }
 
-  HelperExpression(expression: { latex?: string }) {
+  HelperExpression(expression?: { latex?: string }) {
     return makeHelperExpression(this.controller, expression);
   }
 
@@ -231,7 +232,7 @@ export class GraphingCalculator extends ObservableModelShim {
 
   setMathBounds(bounds: MathBounds) {
     const { left, right, bottom, top } = bounds ?? {};
-    if (left < right && bottom < top) {
+    if ([left, right, bottom, top].every(Number.isFinite) && left < right && bottom < top) {
       this._calc.setViewport([left, right, bottom, top]);
     } else {
       warn(
@@ -242,11 +243,12 @@ export class GraphingCalculator extends ObservableModelShim {
   }
 
   setViewport(viewport: number[]) {
-    const [xmin, xmax, ymin, ymax] = viewport;
-    if (viewport.length === 4 && xmax > xmin && ymax > ymin) {
+    const isList = Array.isArray(viewport) && viewport.length === 4;
+    const [xmin, xmax, ymin, ymax] = isList ? viewport : [];
+    if (isList && viewport.every(Number.isFinite) && xmax > xmin && ymax > ymin) {
       this._calc.setViewport(viewport);
     } else {
-      warn(`Invalid viewport.  Expected [xmin, xmax, ymin, ymax].  Got ${viewport.join(',')}`);
+      warn(`Invalid viewport.  Expected [xmin, xmax, ymin, ymax].  Got ${viewport}`);
     }
     this.notifyControllerOfAPICall();
   }
@@ -275,8 +277,8 @@ export class GraphingCalculator extends ObservableModelShim {
   // Pictures
 
   /** The data address of a PNG of what the graph paper shows, made at once. */
-  screenshot(options: ScreenshotOptions = {}): string {
-    return this._calc.grapher.screenshot(validateBrailleOptions(options));
+  screenshot(options?: ScreenshotOptions): string {
+    return this._calc.grapher.screenshot(validateBrailleOptions(options ?? {}));
   }
 
   /** The options may be left out. The callback gets the data address of a PNG or the text of an SVG. */
@@ -347,11 +349,11 @@ export class GraphingCalculator extends ObservableModelShim {
 
 export default withOptionalNew(GraphingCalculator);
 
-function splitSettings(settings: Settings) {
+function splitSettings(settings?: Settings | null) {
   const options: GivenOptions = {};
   const graphSettings: Record<string, unknown> = {};
   const unknown: string[] = [];
-  for (const [name, value] of Object.entries(settings)) {
+  for (const [name, value] of Object.entries(settings ?? {})) {
     if (isConfigOption(name)) Object.assign(options, { [name]: value });
     else if (isGraphSetting(name)) graphSettings[name] = value;
     else unknown.push(name);
@@ -366,7 +368,8 @@ function isSameField(a: unknown, b: unknown): boolean {
 }
 
 /** The result has the coordinates that the point has. */
-function mapPoint(map: RT, point: { x?: number; y?: number }): { x?: number; y?: number } {
+function mapPoint(map: RT, given: { x?: number; y?: number }): { x?: number; y?: number } {
+  const point = given ?? {};
   return {
     ...(Object.hasOwn(point, 'x') && { x: map.mapX(point.x!) }),
     ...(Object.hasOwn(point, 'y') && { y: map.mapY(point.y!) }),

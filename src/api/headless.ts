@@ -13,6 +13,7 @@ import {
   makeHelperExpression,
   removeExpression,
   setExpression,
+  toRecords,
 } from './expressions';
 import { retire, withOptionalNew } from './public-object';
 
@@ -38,7 +39,7 @@ class HeadlessGraphingCalculator {
   }
 
   setExpressions(records: ItemRecord[]) {
-    for (const record of records) this.setExpression(record);
+    for (const record of toRecords(records)) this.setExpression(record);
   }
 
   removeExpression(record: ItemRecord) {
@@ -46,26 +47,26 @@ class HeadlessGraphingCalculator {
   }
 
   removeExpressions(records: ItemRecord[]) {
-    for (const record of records) this.removeExpression(record);
+    for (const record of toRecords(records)) this.removeExpression(record);
   }
 
   getState(options?: GetStateOptions): GraphState {
-    return this.controller.getState(options);
+    return this.controller.getState(options ?? {});
   }
 
   getExpressions(): object[] {
     return getExpressions(this.controller);
   }
 
-  setBlank(options: SetStateOptions = {}) {
-    this._calc.setBlank(options);
+  setBlank(options?: SetStateOptions) {
+    this._calc.setBlank(options ?? {});
   }
 
-  setState(state: GraphState | string, opts: SetStateOptions = {}) {
-    this.controller.dispatch({ type: 'set-state', state, opts });
+  setState(state: GraphState | string, options?: SetStateOptions) {
+    this.controller.dispatch({ type: 'set-state', state, opts: options ?? {} });
   }
 
-  HelperExpression(expression: { latex?: string }) {
+  HelperExpression(expression?: { latex?: string }) {
     return makeHelperExpression(this.controller, expression);
   }
 

@@ -20,7 +20,7 @@ import defocusMobile from '#lib/defocus-mobile';
 import { mountToNode, unmountFromNode } from '#lmrview';
 import GraphingController from '#main/controller';
 import type { SetStateOptions } from '#main/controller/actions';
-import type { GetStateOptions } from '#main/controller/graph-states';
+import { type GetStateOptions, keepViewInHistory } from '#main/controller/graph-states';
 import type { Size } from '#main/controller/records';
 import { Evaluator, type EvaluatorConfig, type EvaluatorResults } from '#main/evaluator';
 import { GraphSettings } from '#main/graph_settings';
@@ -129,6 +129,7 @@ export default class CalcEmbed {
 
   setViewport([xmin, xmax, ymin, ymax]: readonly number[]) {
     this.grapher.viewportController.setViewport(new Viewport(xmin, xmax, ymin, ymax));
+    keepViewInHistory(this.controller);
   }
 
   // State

@@ -67,7 +67,7 @@ export function migrateToPersisted(state: object): GraphState {
 
 /** What is no record where only a record can stand is damage. */
 function dropDamage(state: Old): Old {
-  if (!Array.isArray(state.expressions?.list)) throw new Error('The state has no list of items.');
+  if (!Array.isArray(state?.expressions?.list)) throw new Error('The state has no list of items.');
   const list = keepRecords(state.expressions.list).map(dropStrayColumns);
   const isGraphBroken = has(state, 'graph') && !isRecord(state.graph);
   return {

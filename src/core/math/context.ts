@@ -16,7 +16,7 @@ import type {
 } from './change-set';
 import { updateAnalysis } from './context/analysis-update';
 import { attempt } from './context/attempt';
-import { type DirtyMarks, noDirtyMarks } from './context/dirty-marks';
+import { type DirtyMarks, noDirtyMarks, SymbolMap } from './context/dirty-marks';
 import { modes } from './context/modes';
 import { readStatement } from './context/read-statement';
 import { parseError } from './errormsg';
@@ -60,6 +60,7 @@ export class Context {
   intersectId?: string;
   viewState?: ViewState;
   dirtyMarks: DirtyMarks = noDirtyMarks();
+  readonly symbolMap = new SymbolMap();
 
   // Settings
   evaluationMode: EvaluationMode = 'graphing';

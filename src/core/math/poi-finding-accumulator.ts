@@ -31,8 +31,12 @@ interface Options extends AccumulatorOptions {
   max?: number;
 }
 
+/** In milliseconds. Without an end, a slow function that is nothing but noise would take minutes. */
+const patience = 1000;
+
 export default class POIFindingAccumulator extends Accumulator {
   readonly poiData = emptyPOI();
+  private readonly _end = performance.now() + patience;
 
   /** Without the function only what is added by name is found; the derivative makes extrema exact. */
   constructor(
@@ -41,6 +45,11 @@ export default class POIFindingAccumulator extends Accumulator {
     private readonly _derivative?: Callable,
   ) {
     super(_options);
+  }
+
+  /** Whether there is time left to look for exact places between the samples. */
+  hasTime(): boolean {
+    return performance.now() < this._end;
   }
 
   override breakSegment(): void {
@@ -97,26 +106,20 @@ export default class POIFindingAccumulator extends Accumulator {
   private _findZeros(fn: Callable): void {
     const { ys, count } = this;
     // The start of the polyline is a zero of its own.
-    let before = 0;
-    while (before < count && isNearZero(ys[before])) before++;
-    let isPositive = ys[before] > 0;
-    let onZero = 0;
-    for (let index = before + 1; index < count; index++) {
-      const value = ys[index];
-      if (value === 0) {
-        onZero ||= index;
-        continue;
-      }
-      if (value > 0 !== isPositive) {
-        const [b, a] = [this._sampleAt(before), this._sampleAt(index)];
-        const zero = onZero
-          ? flatCenter(...b, ...this._sampleAt(onZero), ...a, fn)
-          : bisectZero(...b, ...a, fn);
-        if (zero) addTo(this.poiData.zeros, zero);
-        isPositive = !isPositive;
-      }
-      before = index;
-      onZero = 0;
+    let index = 0;
+    while (index < count && isNearZero(ys[index])) index++;
+    let isPositive = ys[index] > 0;
+    for (index++; index < count; index++) {
+      if (ys[index] !== 0 && ys[index] > 0 === isPositive) continue;
+      const before = index - 1;
+      while (index < count && ys[index] === 0) index++;
+      if (index === count || ys[index] > 0 === isPositive) continue;
+      if (!this.hasTime()) return;
+      isPositive = !isPositive;
+      const [b, onZero, a] = [before, before + 1, index].map((at) => this._sampleAt(at));
+      const zero =
+        before + 1 < index ? flatCenter(...b, ...onZero, ...a, fn) : bisectZero(...b, ...a, fn);
+      if (zero) addTo(this.poiData.zeros, zero);
     }
   }
 
@@ -124,33 +127,27 @@ export default class POIFindingAccumulator extends Accumulator {
     const { xs, ys, count } = this;
     /** The polyline goes through the extremum itself, not past it. */
     const exact: [index: number, extremum: Sample][] = [];
-    // A level start has no direction yet.
-    let before = 0;
-    while (before + 1 < count && ys[before + 1] === ys[before]) before++;
-    let turn = before + 1;
-    let rises = ys[turn] > ys[before];
-    /** The first sample after the turn that is as high. */
-    let plateau = 0;
-    for (let index = turn + 1; index < count; index++) {
-      const value = ys[index];
-      if (value === ys[turn]) {
-        plateau ||= index;
-        continue;
+    let rises: boolean | undefined;
+    for (let index = 1; index < count; index++) {
+      const turn = index - 1;
+      while (index < count && ys[index] === ys[turn]) index++;
+      if (index === count) break;
+      const goesOn = ys[index] > ys[turn] === rises;
+      if (goesOn) continue;
+      // A level start has no direction yet.
+      const isFirst = rises === undefined;
+      rises = ys[index] > ys[turn];
+      if (isFirst) continue;
+      if (!this.hasTime()) break;
+      const hasPlateau = turn + 1 < index;
+      const [b, t, p, a] = [turn - 1, turn, turn + 1, index].map((at) => this._sampleAt(at));
+      const extremum = hasPlateau
+        ? this._findOnPlateau(b, t, p, a, fn)
+        : this._findExtremum(b, t, a, fn);
+      if (extremum) addTo(this.poiData.extrema, extremum);
+      if (extremum && !hasPlateau && !bisectJump(...b, ...extremum, ...a, fn, this.ytolerance)) {
+        exact.push([turn, extremum]);
       }
-      if (value > ys[turn] !== rises) {
-        const [b, t, a] = [before, turn, index].map((at) => this._sampleAt(at));
-        const extremum = plateau
-          ? this._findOnPlateau(b, t, this._sampleAt(plateau), a, fn)
-          : this._findExtremum(b, t, a, fn);
-        if (extremum) addTo(this.poiData.extrema, extremum);
-        if (extremum && !plateau && !bisectJump(...b, ...extremum, ...a, fn, this.ytolerance)) {
-          exact.push([turn, extremum]);
-        }
-        rises = !rises;
-      }
-      before = plateau || turn;
-      turn = index;
-      plateau = 0;
     }
     for (const [index, [x, y]] of exact) {
       xs[index] = x;

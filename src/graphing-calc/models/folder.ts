@@ -10,13 +10,12 @@ import {
   type AbstractItem,
   type CachedStates,
   DEFAULTS,
-  getDisplayState,
   type ItemModel,
   keepUnchanged,
   restoreFields,
   updateIsHiddenFromUI,
 } from './abstract-item';
-import { getItemById, setSelected } from './list/visibility';
+import { getItemById, isItemHiddenFromUI, setSelected } from './list/visibility';
 import type { ModelController } from './model-controller';
 
 export interface FolderModel extends AbstractItem, FullFolderState, CachedStates<FullFolderState> {
@@ -64,8 +63,10 @@ export function updateSelectedHiddenChild(model: FolderModel) {
   }
 }
 
+/** Members are updated after their folder, so what they know of themselves may be out of date. */
 function isHiddenMember(folder: FolderModel, item: ItemModel): boolean {
-  return item.type !== 'folder' && item.folderId === folder.id && getDisplayState(item) === 'none';
+  if (item.type === 'folder' || item.folderId !== folder.id) return false;
+  return item.filteredBySearch || isItemHiddenFromUI(item);
 }
 
 export function updateCachedViewState(model: FolderModel) {

@@ -188,6 +188,17 @@ function isSameGraph(a: GrapherState | undefined, b: GrapherState | undefined): 
   return isSameViewport && deepEqual(settings, others);
 }
 
+/** Makes a view that the host chose part of the present step, so that undo does not lose it. */
+export function keepViewInHistory({ grapher, stateStack }: GraphingController) {
+  const { viewport, screen } = grapher!.getProjection();
+  const view = { viewport: viewport.toObject(), squareAxes: viewport.isSquare(screen) };
+  grapher!.setUserRequestedViewport(view.viewport);
+  const step = stateStack.getState();
+  for (const state of step ? [step.diffState, step.fullState] : []) {
+    state.graph = { ...state.graph, ...view };
+  }
+}
+
 export function undo(controller: GraphingController) {
   if (!controller.canUndo()) return;
   controller.stateStack.undo();

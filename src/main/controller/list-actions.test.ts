@@ -64,3 +64,16 @@ test('a menu that the keyboard opened gives the focus back', () => {
   expect(controller.getOpenItemMenu()).toBeUndefined();
   expect(controller.getFocusLocation()).toEqual(previousFocusLocation);
 });
+
+test('a folder that closes over the focused row is selected at once', () => {
+  const { controller } = makeCalculator([
+    { type: 'folder', id: '1' },
+    { type: 'expression', id: '2', folderId: '1' },
+  ]);
+  controller.dispatch({ type: 'move-focus-to-item', id: '2' });
+  controller.dispatch({ type: 'set-folder-collapsed', id: '1', isCollapsed: true });
+  expect([controller.getSelectedItem()?.id, controller.getFocusLocation()]).toEqual([
+    '1',
+    undefined,
+  ]);
+});

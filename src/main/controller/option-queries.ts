@@ -2,7 +2,7 @@
 
 import { IOS_VERSION, IS_IPAD } from '#browser';
 import type { GraphState, ViewportState } from '#core/graphing-calc/json/state';
-import { shadeColor } from '#core/lib/color-helpers';
+import { colors, shadeColor } from '#core/lib/color-helpers';
 import { DragMode } from '#core/lib/dragmode';
 import { DEFAULT, HIGH, LOW } from '#core/types/opacity';
 import { LineStyle, PointStyle } from '#core/types/styles';
@@ -177,7 +177,7 @@ export abstract class OptionQueries extends ControllerFields {
 
   /** The palette by colour name. */
   getColors(): Record<string, string> {
-    return this._get('colors');
+    return this._get('colors') ?? colors;
   }
 
   getBackgroundColor(): string {

@@ -11,17 +11,13 @@ import { type GraphingPolicy, isAnsSymbol } from '../policy';
 import { StatementAnalysis } from '../statementanalysis';
 import type { SymbolFrame } from '../symbolframe';
 import { attempt } from './attempt';
-import {
-  buildSymbolToExpressionDirtyMap,
-  getDirtyIdsAndSymbols,
-  noDirtyMarks,
-} from './dirty-marks';
+import { getDirtyIdsAndSymbols, noDirtyMarks } from './dirty-marks';
 import { modes } from './modes';
 import { evaluateSideFormulas } from './side-formulas';
 
 export function updateAnalysis(context: Context): void {
-  const { policy, statements, analysis, evaluationMode } = context;
-  const symbolMap = buildSymbolToExpressionDirtyMap(statements, policy);
+  const { policy, statements, symbolMap, analysis, evaluationMode } = context;
+  symbolMap.update(statements, policy);
   const dirty = getDirtyIdsAndSymbols(context.dirtyMarks, symbolMap, statements, policy);
   context.dirtyMarks = noDirtyMarks();
   const pending = new Map<string, Base>();
@@ -53,7 +49,7 @@ export function updateAnalysis(context: Context): void {
       attempt<unknown>(id, evaluate, fail);
     }
   }
-  for (const id of symbolMap.get('globalRandomSeed') ?? []) {
+  for (const id of symbolMap.idsOf('globalRandomSeed')) {
     analysis.get(id)!.evaluationState.depends_on_random_seed = true;
   }
   context.lastFrame = context.parent_frame.derive();

@@ -6,9 +6,6 @@ import type { Policy } from '../policy';
 
 type Statements = ReadonlyMap<string, Base>;
 
-/** For each symbol, the statements that are affected when it changes. */
-export type SymbolMap = ReadonlyMap<string, ReadonlySet<string>>;
-
 export interface DirtyMarks {
   ids: Set<string>;
   symbols: Set<string>;
@@ -20,16 +17,49 @@ export function noDirtyMarks(): DirtyMarks {
   return { ids: new Set(), symbols: new Set(), hasRegression: false };
 }
 
-export function buildSymbolToExpressionDirtyMap(statements: Statements, policy: Policy): SymbolMap {
-  const map = new Map<string, Set<string>>();
-  for (const [id, statement] of statements) {
-    for (const symbol of affectingSymbols(statement, policy)) {
-      const ids = map.get(symbol);
-      if (ids) ids.add(id);
-      else map.set(symbol, new Set([id]));
+/**
+ * For each symbol, the statements that are affected when it changes. The map is kept from one update to the
+ * next, because most changes are to a single statement.
+ */
+export class SymbolMap {
+  private readonly _ids = new Map<string, Set<string>>();
+  private readonly _entries = new Map<string, { statement: Base; symbols: ReadonlySet<string> }>();
+  private _policy: Policy | undefined = undefined;
+
+  update(statements: Statements, policy: Policy): void {
+    for (const [id, { statement }] of this._entries) {
+      const isCurrent = statement === statements.get(id) && policy === this._policy;
+      // The analysis of a regression may have named its residuals.
+      if (!isCurrent || statement instanceof Regression) this._remove(id);
+    }
+    this._policy = policy;
+    for (const [id, statement] of statements) {
+      if (!this._entries.has(id)) this._add(id, statement, policy);
     }
   }
-  return map;
+
+  idsOf(symbol: string): Iterable<string> {
+    return this._ids.get(symbol) ?? [];
+  }
+
+  private _add(id: string, statement: Base, policy: Policy): void {
+    const symbols = new Set(affectingSymbols(statement, policy));
+    this._entries.set(id, { statement, symbols });
+    for (const symbol of symbols) {
+      const ids = this._ids.get(symbol);
+      if (ids) ids.add(id);
+      else this._ids.set(symbol, new Set([id]));
+    }
+  }
+
+  private _remove(id: string): void {
+    for (const symbol of this._entries.get(id)!.symbols) {
+      const ids = this._ids.get(symbol)!;
+      ids.delete(id);
+      if (ids.size === 0) this._ids.delete(symbol);
+    }
+    this._entries.delete(id);
+  }
 }
 
 function* affectingSymbols(statement: Base, policy: Policy): Generator<string> {
@@ -78,7 +108,7 @@ export function getDirtyIdsAndSymbols(
   for (let symbol = waiting.pop(); symbol !== undefined; symbol = waiting.pop()) {
     if (symbols.has(symbol)) continue;
     symbols.add(symbol);
-    for (const id of symbolMap.get(symbol) ?? []) reach(id);
+    for (const id of symbolMap.idsOf(symbol)) reach(id);
   }
   return { ids, symbols, hasRegression };
 }

@@ -38,12 +38,15 @@ export function traceContours({ corners, next }: Triangles, samples: Samples): C
 /** The side by which the boundary leaves each triangle: from a sample in the region to the next one outside. */
 function findExits(corners: readonly Sample[], samples: Samples): Edges {
   const exits = new Int32Array((2 * corners.length) / 3);
-  for (let triangle = 0; 3 * triangle < corners.length; triangle++) {
-    const isInside = (corner: number) => samples.isInRegion(corners[3 * triangle + (corner % 3)]);
-    let from = 0;
-    while (!isInside(from) || isInside(from + 1)) from++;
-    exits[2 * triangle] = corners[3 * triangle + from];
-    exits[2 * triangle + 1] = corners[3 * triangle + ((from + 1) % 3)];
+  for (let first = 0, exit = 0; first < corners.length; first += 3, exit += 2) {
+    let from = first;
+    let to = first + 1;
+    while (!samples.isInRegion(corners[from]) || samples.isInRegion(corners[to])) {
+      from = to;
+      to = from < first + 2 ? from + 1 : first;
+    }
+    exits[exit] = corners[from];
+    exits[exit + 1] = corners[to];
   }
   return exits;
 }

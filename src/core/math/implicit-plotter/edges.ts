@@ -36,17 +36,16 @@ export function findEdgePoints(edges: Edges, samples: Samples): Sample[] {
     const { xs, ys, values } = samples;
     const a = edges[index];
     const b = edges[index + 1];
-    const isDefined = !Number.isNaN(values[a]);
     const slopeAtA = probes.values[index] - values[a];
     const slopeAtB = values[b] - probes.values[index + 1];
-    if (samples.isOutside(a) || samples.isOutside(b)) {
+    const turns = (slopeAtA > 0 && slopeAtB <= 0) || (slopeAtA <= 0 && slopeAtB > 0);
+    const ends = Number.isNaN(values[a]) !== Number.isNaN(values[b]);
+    if (!(turns || ends) || samples.isOutside(a) || samples.isOutside(b)) {
       points.push(samples.addMiddle(a, b));
-    } else if (isDefined === Number.isNaN(values[b])) {
-      points.push(isDefined ? addLastDefined(a, b, samples) : addLastDefined(b, a, samples));
-    } else if (
-      samples.isPositive(a) === samples.isPositive(b) &&
-      ((slopeAtA > 0 && slopeAtB <= 0) || (slopeAtA <= 0 && slopeAtB > 0))
-    ) {
+    } else if (ends) {
+      const [inside, outside] = Number.isNaN(values[a]) ? [b, a] : [a, b];
+      points.push(addLastDefined(inside, outside, samples));
+    } else if (samples.isPositive(a) === samples.isPositive(b)) {
       const shareOfA = weightOfZero(slopeAtA, slopeAtB);
       const shareOfB = weightOfZero(slopeAtB, slopeAtA);
       points.push(
@@ -145,7 +144,8 @@ function narrow(
     for (let index = 0; index < wide.length; index++) {
       const at = wide[index];
       const value = probes.values[index];
-      const end = value > 0 === brackets[at + 2] > 0 ? at : at + 3;
+      // Which end it replaces is anybody's guess, so that a branch here would cost more than the rest.
+      const end = at + 3 * (Number(value > 0) ^ Number(brackets[at + 2] > 0));
       brackets[end] = probes.xs[index];
       brackets[end + 1] = probes.ys[index];
       brackets[end + 2] = value;

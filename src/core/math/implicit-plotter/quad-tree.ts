@@ -8,9 +8,9 @@ import { type Sample, Samples, type Surface } from './samples';
 export interface QuadCell {
   depth: number;
   vertices: Four<Sample>;
-  children?: Four<QuadCell>;
+  children: Four<QuadCell> | undefined;
   /** Only cells without children need it. */
-  center?: Sample;
+  center: Sample | undefined;
 }
 type Four<Item> = [topLeft: Item, topRight: Item, bottomRight: Item, bottomLeft: Item];
 
@@ -39,15 +39,13 @@ export function buildQuadTree(
   { xmin, xmax, ymin, ymax }: SamplingRegion,
 ): QuadTree {
   const samples = new Samples(fn, domain);
-  const root: QuadCell = {
-    depth: 0,
-    vertices: [
-      samples.add(xmin, ymax),
-      samples.add(xmax, ymax),
-      samples.add(xmax, ymin),
-      samples.add(xmin, ymin),
-    ],
-  };
+  const corners: Four<Sample> = [
+    samples.add(xmin, ymax),
+    samples.add(xmax, ymax),
+    samples.add(xmax, ymin),
+    samples.add(xmin, ymin),
+  ];
+  const root = makeCell(0, corners);
   samples.evaluate();
   let leaves = 1;
   let cells = [root];
@@ -68,6 +66,10 @@ export function buildQuadTree(
   return { root, samples, resolved: leaves < mostLeaves };
 }
 
+function makeCell(depth: number, vertices: Four<Sample>): QuadCell {
+  return { depth, vertices, children: undefined, center: undefined };
+}
+
 function split(cells: readonly QuadCell[], samples: Samples): void {
   for (const cell of cells) {
     const [topLeft, topRight, bottomRight, bottomLeft] = cell.vertices;
@@ -78,10 +80,10 @@ function split(cells: readonly QuadCell[], samples: Samples): void {
     const center = samples.addMiddle(topLeft, bottomRight);
     const depth = cell.depth + 1;
     cell.children = [
-      { depth, vertices: [topLeft, top, center, left] },
-      { depth, vertices: [top, topRight, right, center] },
-      { depth, vertices: [center, right, bottomRight, bottom] },
-      { depth, vertices: [left, center, bottom, bottomLeft] },
+      makeCell(depth, [topLeft, top, center, left]),
+      makeCell(depth, [top, topRight, right, center]),
+      makeCell(depth, [center, right, bottomRight, bottom]),
+      makeCell(depth, [left, center, bottom, bottomLeft]),
     ];
   }
   samples.evaluate();
@@ -167,18 +169,22 @@ function findBent(cells: readonly QuadCell[], samples: Samples): ReadonlySet<Qua
   /** Each as two samples on one side of a line of zeros and one on the other. */
   const triangles: Sample[] = [];
   const owners: QuadCell[] = [];
-  for (let index = 0; index < halves.length; index += 2) {
-    const cell = cells[index >> 4];
+  for (let index = 0; index < cells.length; index++) {
+    const cell = cells[index];
     if (bent.has(cell)) continue;
-    const [a, b, c] = [halves[index], halves[index + 1], cell.center!];
-    const signA = samples.isPositive(a);
-    const signB = samples.isPositive(b);
+    const c = cell.center!;
     const signC = samples.isPositive(c);
-    if (signA === signB && signB === signC) continue;
-    if (signA === signB) triangles.push(a, b, c);
-    else if (signB === signC) triangles.push(b, c, a);
-    else triangles.push(c, a, b);
-    owners.push(cell);
+    for (let half = 16 * index; half < 16 * index + 16; half += 2) {
+      const a = halves[half];
+      const b = halves[half + 1];
+      const signA = samples.isPositive(a);
+      const signB = samples.isPositive(b);
+      if (signA === signB && signB === signC) continue;
+      if (signA === signB) triangles.push(a, b, c);
+      else if (signB === signC) triangles.push(b, c, a);
+      else triangles.push(c, a, b);
+      owners.push(cell);
+    }
   }
   for (const triangle of findBentContours(triangles, samples)) bent.add(owners[triangle]);
   samples.keep(count);
@@ -217,11 +223,15 @@ function findBentEdges(edges: Edges, { probes, xs, ys, values }: Samples): numbe
 function findBentContours(triangles: readonly Sample[], samples: Samples): number[] {
   const edges = new Int32Array(2 * triangles.length);
   for (let index = 0; index < triangles.length; index += 3) {
-    const [p, q] = [triangles[index], triangles[index + 1]];
+    const p = triangles[index];
+    const q = triangles[index + 1];
+    const other = triangles[index + 2];
     edges[2 * index] = p;
+    edges[2 * index + 1] = other;
     edges[2 * index + 2] = q;
+    edges[2 * index + 3] = other;
     edges[2 * index + 4] = samples.addMiddle(p, q);
-    for (const end of [1, 3, 5]) edges[2 * index + end] = triangles[index + 2];
+    edges[2 * index + 5] = other;
   }
   samples.evaluate();
   const { xs, ys } = findCrossings(edges, samples);

@@ -47,7 +47,7 @@ export function triangulate({ root, samples }: QuadTree): Triangles {
   /** Goes down to the leaves on either side of the common edge. */
   function pair(first: QuadCell, second: QuadCell, direction: Direction): void {
     if (first.children || second.children) {
-      for (const end of [0, 1]) {
+      for (let end = 0; end < 2; end++) {
         const one = first.children?.[direction.first[end]] ?? first;
         pair(one, second.children?.[direction.second[end]] ?? second, direction);
       }
@@ -60,27 +60,32 @@ export function triangulate({ root, samples }: QuadTree): Triangles {
     centers.push(first.center!, second.center!);
   }
 
-  /** The triangles between the ring of four samples and the one in its middle. */
+  /** Of the ring around the diamond at hand: which samples are inside, and the number of each triangle. */
+  const areInside = [false, false, false, false];
+  const numbers = [-1, -1, -1, -1];
+
+  /** The triangles between a ring of four samples and the one in its middle. */
   function addDiamond(ring: readonly Sample[], middle: Sample): void {
     const isInside = samples.isInRegion(middle);
-    const areInside = ring.map((corner) => samples.isInRegion(corner));
+    for (let index = 0; index < 4; index++) areInside[index] = samples.isInRegion(ring[index]);
     let count = next.length;
-    const numbers = ring.map((_, index) => {
-      const isCrossed = areInside[index] !== isInside || areInside[(index + 1) % 4] !== isInside;
-      return isCrossed ? count++ : -1;
-    });
+    for (let index = 0; index < 4; index++) {
+      const isCrossed = areInside[index] !== isInside || areInside[(index + 1) & 3] !== isInside;
+      numbers[index] = isCrossed ? count++ : -1;
+    }
     for (let index = 0; index < 4; index++) {
       if (numbers[index] < 0) continue;
-      const following = (index + 1) % 4;
-      const [a, c] = [ring[index], ring[following]];
-      const [isAInside, isCInside] = [areInside[index], areInside[following]];
+      const following = (index + 1) & 3;
+      const a = ring[index];
+      const c = ring[following];
       corners.push(a, middle, c);
-      if (isInside && !isCInside) next.push(numbers[following]);
-      else next.push(!isInside && isAInside ? numbers[(index + 3) % 4] : -1);
-      if (isAInside === isCInside) continue;
+      if (isInside && !areInside[following]) next.push(numbers[following]);
+      else next.push(!isInside && areInside[index] ? numbers[(index + 3) & 3] : -1);
+      if (areInside[index] === areInside[following]) continue;
       // The ring has an end of the edge, a centre, the other end and the other centre.
-      const [end, center] = index % 2 === 0 ? [a, c] : [c, a];
-      linkBeyond(numbers[index], end, center, isCInside);
+      const isCenterLast = index % 2 === 0;
+      const [end, center] = isCenterLast ? [a, c] : [c, a];
+      linkBeyond(numbers[index], end, center, areInside[following]);
     }
   }
 

@@ -23,9 +23,9 @@ export function sampleXY(
   domain: SamplingDomain,
   derivative?: Callable,
 ): SampledCurve {
+  const { places, values, middleValues } = evaluateRegularly(fn, domain);
   const accumulator = new POIFindingAccumulator(domain, fn, derivative);
   const tolerance = domain.ytolerance || domain.tolerance || 0;
-  const { places, values, middleValues } = evaluateRegularly(fn, domain);
   const last = places.length - 1;
 
   // At the ends of the range the function may just end, so that their neighbours say nothing.
@@ -107,8 +107,8 @@ function passJump(
   tolerance: number,
   accumulator: POIFindingAccumulator,
 ): Sample {
-  if (!(tolerance > 0 && tolerance < Number.POSITIVE_INFINITY)) return after;
-  const jump = detectJump(before, after, fn, tolerance);
+  const canLook = tolerance > 0 && tolerance < Number.POSITIVE_INFINITY && accumulator.hasTime();
+  const jump = canLook && detectJump(before, after, fn, tolerance);
   if (!jump) return after;
   let answer = after;
   const shift = (after[0] - before[0]) / 10;
