@@ -20,6 +20,9 @@ export interface AccumulatorOptions {
   map?: (sample: Point) => Point;
 }
 
+/** In milliseconds. */
+const patience = 1000;
+
 export class Accumulator {
   readonly xtolerance: number;
   readonly ytolerance: number;
@@ -32,6 +35,7 @@ export class Accumulator {
   protected ys = new Float64Array(0);
   protected zs = new Float64Array(0);
   protected count = 0;
+  private readonly _end = performance.now() + patience;
 
   constructor(options: AccumulatorOptions = {}) {
     const { xtolerance, ytolerance, ztolerance, tolerance, map } = options;
@@ -39,6 +43,14 @@ export class Accumulator {
     this.ytolerance = ytolerance || tolerance || 0;
     this.ztolerance = ztolerance || tolerance || 0;
     this.map = map;
+  }
+
+  /**
+   * Whether samplers may still look closer between regular samples. A slow function that is nothing but
+   * noise would keep them busy for minutes.
+   */
+  hasTime(): boolean {
+    return performance.now() < this._end;
   }
 
   addPoint(point: Point): void {

@@ -12,7 +12,13 @@ import {
 } from '#parsenodes';
 import { parse } from '#parser';
 import { getFrame } from './frameGraphing';
-import { type CompiledFunction, dehydrateGraphData, rehydrateGraphData } from './functions';
+import {
+  type CompiledFunction,
+  closureFunctionWithBuiltIn,
+  dehydrateGraphData,
+  evaluateAll,
+  rehydrateGraphData,
+} from './functions';
 import { Seed } from './parsenode/seed';
 import { defaultPolicy } from './policy';
 import type { SketchBranch } from './sketch-branch';
@@ -91,4 +97,24 @@ test('a compiled function is plain data while it travels', () => {
   rehydrateGraphData(copy);
   expect(copy[0].compiled?.fn?.(6)).toBe(42);
   expect(copy[1]).toEqual({});
+});
+
+test('functions that differ only in their numbers keep their own', () => {
+  const compile = (a: string) =>
+    (resolve(`[1,2](\\sum_{n=1}^{2}nx+${a})`) as Expression).getCompiledFunction<number[]>();
+  const [half, quarter, tiny] = ['0.5', '0.25', '10^{-7}'].map(compile);
+  expect(half.fn(1)).toEqual([3.5, 7]);
+  expect(quarter.fn(1)).toEqual([3.25, 6.5]);
+  expect(tiny.fn(0)).toEqual([1e-7, 2e-7]);
+  const text = closureFunctionWithBuiltIn<string>([], 'return "$tmp7 is 1.5" + 1.5;');
+  expect(text()).toBe('$tmp7 is 1.51.5');
+});
+
+test.for([
+  ['compiled', closureFunctionWithBuiltIn(['x', 'y'], 'return $x - 0.5 * $y;')],
+  ['plain', (x: number, y: number) => x - 0.5 * y],
+] as const)('a %s function is evaluated at all places from one to another', ([, fn]) => {
+  const values = new Float64Array(4);
+  evaluateAll(fn, values, 1, 3, Float64Array.of(1, 2, 3, 4), Float64Array.of(2, 2, 4, 4));
+  expect([...values]).toEqual([0, 1, 1, 0]);
 });

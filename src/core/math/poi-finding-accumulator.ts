@@ -31,12 +31,8 @@ interface Options extends AccumulatorOptions {
   max?: number;
 }
 
-/** In milliseconds. Without an end, a slow function that is nothing but noise would take minutes. */
-const patience = 1000;
-
 export default class POIFindingAccumulator extends Accumulator {
   readonly poiData = emptyPOI();
-  private readonly _end = performance.now() + patience;
 
   /** Without the function only what is added by name is found; the derivative makes extrema exact. */
   constructor(
@@ -45,11 +41,6 @@ export default class POIFindingAccumulator extends Accumulator {
     private readonly _derivative?: Callable,
   ) {
     super(_options);
-  }
-
-  /** Whether there is time left to look for exact places between the samples. */
-  hasTime(): boolean {
-    return performance.now() < this._end;
   }
 
   override breakSegment(): void {

@@ -22,13 +22,13 @@ const closerLook = 64;
  */
 export function findEdgePoints(edges: Edges, samples: Samples): Sample[] {
   const { probes } = samples;
-  probes.keep(0);
-  for (let index = 0; index < edges.length; index += 2) {
-    const { xs, ys } = samples;
-    const a = edges[index];
-    const b = edges[index + 1];
-    probes.add(0.99 * xs[a] + 0.01 * xs[b], 0.99 * ys[a] + 0.01 * ys[b]);
-    probes.add(0.01 * xs[a] + 0.99 * xs[b], 0.01 * ys[a] + 0.99 * ys[b]);
+  probes.replace(edges.length);
+  for (let index = 0; index < edges.length; index++) {
+    // Just inside each end.
+    const end = edges[index];
+    const other = edges[index ^ 1];
+    probes.xs[index] = 0.99 * samples.xs[end] + 0.01 * samples.xs[other];
+    probes.ys[index] = 0.99 * samples.ys[end] + 0.01 * samples.ys[other];
   }
   probes.evaluate();
   const points: Sample[] = [];
@@ -135,19 +135,22 @@ function narrow(
     Math.abs(brackets[at + 1] - brackets[at + 4]) > ytolerance;
   const wide = positions.filter(isWide);
   while (wide.length > 0) {
-    probes.keep(0);
-    for (const at of wide) {
-      probes.add((brackets[at] + brackets[at + 3]) / 2, (brackets[at + 1] + brackets[at + 4]) / 2);
+    probes.replace(wide.length);
+    const { xs, ys, values } = probes;
+    for (let index = 0; index < wide.length; index++) {
+      const at = wide[index];
+      xs[index] = (brackets[at] + brackets[at + 3]) / 2;
+      ys[index] = (brackets[at + 1] + brackets[at + 4]) / 2;
     }
     probes.evaluate();
     let count = 0;
     for (let index = 0; index < wide.length; index++) {
       const at = wide[index];
-      const value = probes.values[index];
+      const value = values[index];
       // Which end it replaces is anybody's guess, so that a branch here would cost more than the rest.
       const end = at + 3 * (Number(value > 0) ^ Number(brackets[at + 2] > 0));
-      brackets[end] = probes.xs[index];
-      brackets[end + 1] = probes.ys[index];
+      brackets[end] = xs[index];
+      brackets[end + 1] = ys[index];
       brackets[end + 2] = value;
       if (isWide(at)) wide[count++] = at;
     }

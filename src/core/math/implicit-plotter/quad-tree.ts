@@ -18,7 +18,7 @@ export interface QuadTree {
   root: QuadCell;
   /** All samples of the cells. */
   samples: Samples;
-  /** False when the cells ran out before they were all small enough. */
+  /** False when the cells or the time ran out before all cells were small enough. */
   resolved: boolean;
 }
 
@@ -26,6 +26,8 @@ const leastDepth = 5;
 const mostLeaves = 2 ** 14;
 /** How many cells are looked at together. */
 const batchSize = 256;
+/** In milliseconds. Beyond the least depth, a slow function gets no more cells after this time. */
+const patience = 2000;
 /** In tolerances. */
 const smallestSplit = 10;
 /** Of an edge. */
@@ -49,10 +51,15 @@ export function buildQuadTree(
   samples.evaluate();
   let leaves = 1;
   let cells = [root];
-  while (cells.length > 0 && leaves < mostLeaves) {
+  const end = performance.now() + patience;
+  const goesOn = () =>
+    cells.length > 0 &&
+    leaves < mostLeaves &&
+    (cells[0].depth < leastDepth || performance.now() < end);
+  while (goesOn()) {
     const next: QuadCell[] = [];
     // Level by level, so that the cells that are left at the end are the smallest.
-    while (cells.length > 0 && leaves < mostLeaves) {
+    while (goesOn()) {
       const coarse = findCoarse(cells.splice(-batchSize).reverse(), samples);
       const divided = coarse.splice(0, Math.ceil((mostLeaves - leaves) / 3));
       split(divided, samples);
@@ -63,7 +70,7 @@ export function buildQuadTree(
     cells = [...cells, ...next];
   }
   findCenters(cells, samples);
-  return { root, samples, resolved: leaves < mostLeaves };
+  return { root, samples, resolved: cells.length === 0 };
 }
 
 function makeCell(depth: number, vertices: Four<Sample>): QuadCell {
@@ -196,12 +203,14 @@ function findBent(cells: readonly QuadCell[], samples: Samples): ReadonlySet<Qua
  * from that of a tiny step.
  */
 function findBentEdges(edges: Edges, { probes, xs, ys, values }: Samples): number[] {
-  probes.keep(0);
+  probes.replace(edges.length);
   for (let index = 0; index < edges.length; index += 2) {
     const a = edges[index];
     const b = edges[index + 1];
-    probes.add((xs[a] + xs[b]) / 2, (ys[a] + ys[b]) / 2);
-    probes.add(xs[a] + tinyStep * (xs[b] - xs[a]), ys[a] + tinyStep * (ys[b] - ys[a]));
+    probes.xs[index] = (xs[a] + xs[b]) / 2;
+    probes.ys[index] = (ys[a] + ys[b]) / 2;
+    probes.xs[index + 1] = xs[a] + tinyStep * (xs[b] - xs[a]);
+    probes.ys[index + 1] = ys[a] + tinyStep * (ys[b] - ys[a]);
   }
   probes.evaluate();
   const bent: number[] = [];

@@ -37,6 +37,13 @@ class Places {
     this._evaluated = this.count;
   }
 
+  /** Makes room for so many new places, instead of all that there were. */
+  replace(count: number): void {
+    while (this.xs.length < count) this._grow();
+    this.count = count;
+    this._evaluated = 0;
+  }
+
   /** Forgets all but the first. */
   keep(count: number): void {
     this.count = count;
@@ -45,7 +52,7 @@ class Places {
 
   private _grow(): void {
     for (const name of ['xs', 'ys', 'values'] as const) {
-      const longer = new Float64Array(2 * this.count);
+      const longer = new Float64Array(2 * this[name].length);
       longer.set(this[name]);
       this[name] = longer;
     }

@@ -70,7 +70,8 @@ export function subsampleParametricRecursive(
   }
   if (!startsFinite && !endsFinite) return;
   if (startsFinite && endsFinite) {
-    if (isFinitePoint(point) && isNearChord(point, p0, p1, accumulator)) {
+    const isStraight = isFinitePoint(point) && isNearChord(point, p0, p1, accumulator);
+    if (isStraight || !accumulator.hasTime()) {
       accumulator.addPoint(p1);
       return;
     }
