@@ -151,6 +151,11 @@ test('what breaks in one statement costs only that statement', () => {
   expect(statusChanges['4'].zero_values).toEqual([{ val: 7 }]);
 });
 
+test('a polar curve beside another gets its sliders', () => {
+  const [, second] = evaluate(['r=\\theta', 'r=k\\theta']);
+  expect(second.variables).toEqual(['k']);
+});
+
 test('curves in polar coordinates are drawn even where r has a value', () => {
   const types = evaluate(['r=2', 'r=\\theta', 'y=rx', 'r+1']).map((state) => state.expression_type);
   expect(types).toEqual(['POLAR', 'POLAR', undefined, undefined]);

@@ -1,6 +1,6 @@
 /** The kinds of calculator that a context can serve. */
 import { GraphMode } from '#core/types/graphmode';
-import { FreeVariable } from '#parsenodes';
+import { Assignment, FreeVariable } from '#parsenodes';
 import type { EvaluationMode } from '../change-set';
 import type { FrameOptions } from '../frame-builder';
 import { getFrame as getFourFunctionFrame } from '../frameFourFunction';
@@ -57,11 +57,15 @@ function graphing(policy: GraphingPolicy): Mode {
     policy,
     getFrame: getGraphingFrame,
     analyze(statement, frame, analyses) {
-      // Polar curves can be drawn even where r has a value.
+      // Polar curves can be drawn even where r has a value, and may lack sliders until then.
       if (frame.has('r')) {
         const polarFrame = frame.derive().set('r', radius);
         const analysis = statement.analyze(policy, polarFrame, analyses);
-        if (analysis.getGraphMode() === GraphMode.POLAR) return analysis;
+        const lacksSliders =
+          statement instanceof Assignment &&
+          statement._symbol === 'r' &&
+          Boolean(analysis.evaluationState.variables?.length);
+        if (lacksSliders || analysis.getGraphMode() === GraphMode.POLAR) return analysis;
       }
       return statement.analyze(policy, frame, analyses);
     },

@@ -17,10 +17,12 @@ const poleBound = 1e250;
 const closerLook = 64;
 
 /**
- * For each edge the sample that stands for its middle: where the function ends, the last one with a value;
- * where it has an extremum, that, because zeros may hide there; else the midpoint.
+ * Adds for each edge the sample that stands for its middle: where the function ends, the last one with a
+ * value; where it has an extremum, that, because zeros may hide there; else the midpoint. The answer is the
+ * sample of the first edge; those of the others follow.
  */
-export function findEdgePoints(edges: Edges, samples: Samples): Sample[] {
+export function addEdgePoints(edges: Edges, samples: Samples): Sample {
+  const first = samples.count;
   const { probes } = samples;
   probes.replace(edges.length);
   for (let index = 0; index < edges.length; index++) {
@@ -31,7 +33,6 @@ export function findEdgePoints(edges: Edges, samples: Samples): Sample[] {
     probes.ys[index] = 0.99 * samples.ys[end] + 0.01 * samples.ys[other];
   }
   probes.evaluate();
-  const points: Sample[] = [];
   for (let index = 0; index < edges.length; index += 2) {
     const { xs, ys, values } = samples;
     const a = edges[index];
@@ -41,24 +42,22 @@ export function findEdgePoints(edges: Edges, samples: Samples): Sample[] {
     const turns = (slopeAtA > 0 && slopeAtB <= 0) || (slopeAtA <= 0 && slopeAtB > 0);
     const ends = Number.isNaN(values[a]) !== Number.isNaN(values[b]);
     if (!(turns || ends) || samples.isOutside(a) || samples.isOutside(b)) {
-      points.push(samples.addMiddle(a, b));
+      samples.addMiddle(a, b);
     } else if (ends) {
       const [inside, outside] = Number.isNaN(values[a]) ? [b, a] : [a, b];
-      points.push(addLastDefined(inside, outside, samples));
+      addLastDefined(inside, outside, samples);
     } else if (samples.isPositive(a) === samples.isPositive(b)) {
       const shareOfA = weightOfZero(slopeAtA, slopeAtB);
       const shareOfB = weightOfZero(slopeAtB, slopeAtA);
-      points.push(
-        samples.add(shareOfA * xs[a] + shareOfB * xs[b], shareOfA * ys[a] + shareOfB * ys[b]),
-      );
-    } else points.push(samples.addMiddle(a, b));
+      samples.add(shareOfA * xs[a] + shareOfB * xs[b], shareOfA * ys[a] + shareOfB * ys[b]);
+    } else samples.addMiddle(a, b);
   }
   samples.evaluate();
-  return points;
+  return first;
 }
 
 /** The place next to the end of the function, between a sample that has a value and one without. */
-function addLastDefined(inside: Sample, outside: Sample, samples: Samples): Sample {
+function addLastDefined(inside: Sample, outside: Sample, samples: Samples): void {
   const { fn, domain, xs, ys } = samples;
   let [x, y] = [xs[inside], ys[inside]];
   let [outerX, outerY] = [xs[outside], ys[outside]];
@@ -68,7 +67,7 @@ function addLastDefined(inside: Sample, outside: Sample, samples: Samples): Samp
     if (Number.isNaN(fn(middleX, middleY))) [outerX, outerY] = [middleX, middleY];
     else [x, y] = [middleX, middleY];
   }
-  return samples.add(x, y);
+  samples.add(x, y);
 }
 
 /**

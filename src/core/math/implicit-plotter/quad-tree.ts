@@ -1,7 +1,7 @@
 /** Divides the view into cells that are small enough for the zeros in them to be nearly straight. */
 import { pointToSegment } from '../distance';
 import type { SamplingRegion } from '../plotter/domain';
-import { type Edges, findCrossings, findEdgePoints } from './edges';
+import { addEdgePoints, type Edges, findCrossings } from './edges';
 import { type Sample, Samples, type Surface } from './samples';
 
 /** Corners and children go clockwise from the top left. */
@@ -139,9 +139,9 @@ function findCenters(cells: readonly QuadCell[], samples: Samples): void {
     diagonals[4 * index + 2] = topRight;
     diagonals[4 * index + 3] = bottomLeft;
   }
-  const points = findEdgePoints(diagonals, samples);
+  const points = addEdgePoints(diagonals, samples);
   const showsHidden = (diagonal: number) => {
-    const sign = samples.isPositive(points[diagonal]);
+    const sign = samples.isPositive(points + diagonal);
     return (
       samples.isPositive(diagonals[2 * diagonal]) !== sign &&
       samples.isPositive(diagonals[2 * diagonal + 1]) !== sign
@@ -149,8 +149,8 @@ function findCenters(cells: readonly QuadCell[], samples: Samples): void {
   };
   for (const [index, cell] of cells.entries()) {
     const first = 2 * index;
-    if (showsHidden(first)) cell.center = points[first];
-    else if (showsHidden(first + 1)) cell.center = points[first + 1];
+    if (showsHidden(first)) cell.center = points + first;
+    else if (showsHidden(first + 1)) cell.center = points + first + 1;
     else cell.center = samples.addMiddle(cell.vertices[0], cell.vertices[2]);
   }
   samples.evaluate();
@@ -163,12 +163,12 @@ function findBent(cells: readonly QuadCell[], samples: Samples): ReadonlySet<Qua
   for (let index = 0; index < sides.length; index++) {
     sides[index] = cells[index >> 3].vertices[((index + 1) >> 1) & 3];
   }
-  const middles = findEdgePoints(sides, samples);
+  const middles = addEdgePoints(sides, samples);
   /** From the corners to the points between them: eight for each cell. */
   const halves = new Int32Array(2 * sides.length);
   for (let index = 0; index < sides.length; index++) {
     halves[2 * index] = sides[index];
-    halves[2 * index + 1] = middles[index >> 1];
+    halves[2 * index + 1] = middles + (index >> 1);
   }
 
   const bent = new Set<QuadCell>();

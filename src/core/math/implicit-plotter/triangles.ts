@@ -5,7 +5,7 @@
  * the edge and to the centres of the cells. The boundary leaves each triangle that it crosses by one
  * side, and the triangle beyond that side comes next.
  */
-import { findEdgePoints } from './edges';
+import { addEdgePoints } from './edges';
 import type { QuadCell, QuadTree } from './quad-tree';
 import type { Sample } from './samples';
 
@@ -17,10 +17,13 @@ export interface Triangles {
   next: number[];
 }
 
-/** For either direction the sides that meet: which corners and children of the first and second cell. */
-const horizontal = { first: [1, 2], second: [0, 3] };
-const vertical = { first: [2, 3], second: [1, 0] };
-type Direction = typeof horizontal;
+/**
+ * Two cells meet at two corners of the first one, of which this is the number of the earlier. The number of
+ * the same corner in the second cell differs in the bits of `mirror`.
+ */
+const sideBySide = { corner: 1, mirror: 1 };
+const oneAboveTheOther = { corner: 2, mirror: 3 };
+type Direction = typeof sideBySide;
 
 export function triangulate({ root, samples }: QuadTree): Triangles {
   const corners: Sample[] = [];
@@ -38,26 +41,28 @@ export function triangulate({ root, samples }: QuadTree): Triangles {
     if (!children) return;
     for (const child of children) visit(child);
     const [topLeft, topRight, bottomRight, bottomLeft] = children;
-    pair(topLeft, topRight, horizontal);
-    pair(bottomLeft, bottomRight, horizontal);
-    pair(topRight, bottomRight, vertical);
-    pair(topLeft, bottomLeft, vertical);
+    pair(topLeft, topRight, sideBySide);
+    pair(bottomLeft, bottomRight, sideBySide);
+    pair(topRight, bottomRight, oneAboveTheOther);
+    pair(topLeft, bottomLeft, oneAboveTheOther);
   }
 
   /** Goes down to the leaves on either side of the common edge. */
   function pair(first: QuadCell, second: QuadCell, direction: Direction): void {
+    const { corner, mirror } = direction;
     if (first.children || second.children) {
-      for (let end = 0; end < 2; end++) {
-        const one = first.children?.[direction.first[end]] ?? first;
-        pair(one, second.children?.[direction.second[end]] ?? second, direction);
+      for (let from = corner; from < corner + 2; from++) {
+        const one = first.children ? first.children[from] : first;
+        const other = second.children ? second.children[from ^ mirror] : second;
+        pair(one, other, direction);
       }
-      return;
+    } else if (first.depth >= second.depth) {
+      edges.push(first.vertices[corner], first.vertices[corner + 1]);
+      centers.push(first.center!, second.center!);
+    } else {
+      edges.push(second.vertices[corner ^ mirror], second.vertices[(corner + 1) ^ mirror]);
+      centers.push(first.center!, second.center!);
     }
-    const isFirstSmaller = first.depth >= second.depth;
-    const [from, to] = isFirstSmaller ? direction.first : direction.second;
-    const { vertices } = isFirstSmaller ? first : second;
-    edges.push(vertices[from], vertices[to]);
-    centers.push(first.center!, second.center!);
   }
 
   /** Of the ring around the diamond at hand: which samples are inside, and the number of each triangle. */
@@ -111,18 +116,20 @@ export function triangulate({ root, samples }: QuadTree): Triangles {
   }
 
   visit(root);
-  const middles = findEdgePoints(new Int32Array(edges), samples);
-  for (let index = 0; index < middles.length; index++) {
-    const [from, to] = [edges[2 * index], edges[2 * index + 1]];
-    const [first, second] = [centers[2 * index], centers[2 * index + 1]];
-    const isInside = samples.isInRegion(middles[index]);
+  const middles = addEdgePoints(new Int32Array(edges), samples);
+  for (let index = 0; 2 * index < edges.length; index++) {
+    const from = edges[2 * index];
+    const to = edges[2 * index + 1];
+    const first = centers[2 * index];
+    const second = centers[2 * index + 1];
+    const isInside = samples.isInRegion(middles + index);
     // Far from the boundary there is nothing to walk.
     const isUniform =
       samples.isInRegion(from) === isInside &&
       samples.isInRegion(to) === isInside &&
       samples.isInRegion(first) === isInside &&
       samples.isInRegion(second) === isInside;
-    if (!isUniform) addDiamond([from, second, to, first], middles[index]);
+    if (!isUniform) addDiamond([from, second, to, first], middles + index);
   }
   return { corners, next };
 }
