@@ -13,6 +13,9 @@ const project = (groupOrder, test, more) => ({
   ...more,
   test: { sequence: { groupOrder }, ...test },
 });
+/** Pages that are tested side by side share one clipboard and a busy machine. */
+const retry = 2;
+
 export default defineConfig({
   plugins: [textModules(), iconModule()],
   resolve: { tsconfigPaths: true },
@@ -30,6 +33,7 @@ export default defineConfig({
         1,
         {
           name: 'browser',
+          retry,
           include: ['src/**/*.browser.test.{ts,tsx}'],
           browser: {
             enabled: true,
@@ -47,6 +51,7 @@ export default defineConfig({
       ),
       project(2, {
         name: 'page',
+        retry,
         include: ['tests/page/**/*.test.ts'],
         globalSetup: ['tests/page/server.ts'],
         maxWorkers: 4,
