@@ -26,6 +26,9 @@ const controller = {
   find$: () => [],
   computeMajorLayout: () => ({ grapher: { left: 0, top: 0, width, height } }),
   isTraceEnabled: () => true,
+  getItemModel() {},
+  getItemCount: () => 0,
+  shouldAudioTraceReverseExpressions() {},
   getItemEditableLabelMode() {},
   getDefaultStateViewport() {},
 };

@@ -20,7 +20,7 @@ export interface AccumulatorOptions {
   map?: (sample: Point) => Point;
 }
 
-/** In milliseconds. */
+/** How long samplers may look closer between the regular samples of a curve, in milliseconds. */
 const patience = 1000;
 
 export class Accumulator {
@@ -45,20 +45,19 @@ export class Accumulator {
     this.map = map;
   }
 
-  /**
-   * Whether samplers may still look closer between regular samples. A slow function that is nothing but
-   * noise would keep them busy for minutes.
-   */
+  /** Without an end, a slow function that is nothing but noise would keep samplers busy for minutes. */
   hasTime(): boolean {
     return performance.now() < this._end;
   }
 
   addPoint(point: Point): void {
     if (this.count === this.xs.length) this._makeRoom(this.count + 1);
-    if (point.length > 2 && this.zs.length === 0) this.zs = new Float64Array(this.xs.length);
     this.xs[this.count] = point[0];
     this.ys[this.count] = point[1];
-    this.zs[this.count] = point[2];
+    if (point.length > 2) {
+      if (this.zs.length === 0) this.zs = new Float64Array(this.xs.length);
+      this.zs[this.count] = point[2];
+    }
     this.count++;
   }
 

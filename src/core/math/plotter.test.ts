@@ -1,10 +1,12 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { Accumulator, type Point } from './curve-accumulator';
-import { polygonsFromSegments, sampleXY } from './plotter';
+import { sampleImplicit } from './implicit-plotter';
+import { polygonsFromSegments, sampleParametricRecursive, sampleXY } from './plotter';
 import type { Callable } from './poi';
 import { workerconfig } from './workerconfig';
 
 afterEach(() => {
+  vi.restoreAllMocks();
   workerconfig.pointsOfInterest = true;
 });
 
@@ -92,6 +94,22 @@ test('a single value beside the curve does not show', () => {
 
 test('a steep curve stays in one piece far outside the view', () => {
   expect(sampleXY((x) => Math.exp(5 * x), domain).segments).toHaveLength(1);
+});
+
+const region = { xmin: -10, xmax: 10, ymin: -10, ymax: 10, xtolerance: 0.01, ytolerance: 0.01 };
+
+test.for<[kind: string, calls: number, sample: (fn: Callable) => unknown]>([
+  ['y = f(x)', 3000, (fn) => sampleXY(fn, domain)],
+  ['(t, f(t))', 3000, (fn) => sampleParametricRecursive((t) => [t, fn(t)], domain)],
+  ['f(xy) = 0', 50_000, (fn) => sampleImplicit((x, y) => fn(x * y), region)],
+])('noise that takes a millisecond for each value of %s comes to an end', ([, most, sample]) => {
+  let calls = 0;
+  vi.spyOn(performance, 'now').mockImplementation(() => calls);
+  sample((x) => {
+    calls++;
+    return Math.sin(1e9 * (x + 1) ** 2);
+  });
+  expect(calls).toBeLessThan(most);
 });
 
 test('a region ends where both its curves end, across the gaps of one of them', () => {

@@ -124,16 +124,17 @@ export function findCrossings(edges: Edges, samples: Samples): Crossings {
 function narrow(
   brackets: Float64Array,
   positions: readonly number[],
-  { domain, probes }: Samples,
+  samples: Samples,
   share: number,
 ): void {
+  const { domain, probes } = samples;
   const xtolerance = share * domain.xtolerance;
   const ytolerance = share * domain.ytolerance;
   const isWide = (at: number) =>
     Math.abs(brackets[at] - brackets[at + 3]) > xtolerance ||
     Math.abs(brackets[at + 1] - brackets[at + 4]) > ytolerance;
   const wide = positions.filter(isWide);
-  while (wide.length > 0) {
+  while (wide.length > 0 && samples.hasTime()) {
     probes.replace(wide.length);
     const { xs, ys, values } = probes;
     for (let index = 0; index < wide.length; index++) {

@@ -26,8 +26,6 @@ const leastDepth = 5;
 const mostLeaves = 2 ** 14;
 /** How many cells are looked at together. */
 const batchSize = 256;
-/** In milliseconds. Beyond the least depth, a slow function gets no more cells after this time. */
-const patience = 2000;
 /** In tolerances. */
 const smallestSplit = 10;
 /** Of an edge. */
@@ -51,11 +49,8 @@ export function buildQuadTree(
   samples.evaluate();
   let leaves = 1;
   let cells = [root];
-  const end = performance.now() + patience;
   const goesOn = () =>
-    cells.length > 0 &&
-    leaves < mostLeaves &&
-    (cells[0].depth < leastDepth || performance.now() < end);
+    cells.length > 0 && leaves < mostLeaves && (cells[0].depth < leastDepth || samples.hasTime());
   while (goesOn()) {
     const next: QuadCell[] = [];
     // Level by level, so that the cells that are left at the end are the smallest.

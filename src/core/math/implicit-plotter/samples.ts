@@ -14,6 +14,10 @@ export type Surface = (x: number, y: number) => number;
 /** The position of a sample in the lists. */
 export type Sample = number;
 
+/** How long cells may be divided further and sign changes looked at closer, in milliseconds. */
+const patience = 2000;
+
+/** Places in the plane, and the values there. */
 class Places {
   xs = new Float64Array(4096);
   ys = new Float64Array(4096);
@@ -63,6 +67,7 @@ export class Samples extends Places {
   /** For places whose values are looked at only once. */
   readonly probes: Places;
   private _brackets = new Float64Array(6 * 4096);
+  private readonly _end = performance.now() + patience;
 
   constructor(
     fn: Surface,
@@ -71,6 +76,11 @@ export class Samples extends Places {
   ) {
     super(fn);
     this.probes = new Places(fn);
+  }
+
+  /** Without an end, a slow function that is nothing but noise would take minutes. */
+  hasTime(): boolean {
+    return performance.now() < this._end;
   }
 
   /** Room for the search on so many edges, which is used again for the next search. */

@@ -68,21 +68,22 @@ export function sampleXY(
   return accumulator.finish();
 }
 
+/** Room for the samples of a curve, which the next curve uses again. */
+let room = [0, 1, 2, 3].map(() => new Float64Array(8192));
+
 /** The regular samples, and the values in the middle before each of them. */
 function evaluateRegularly(
   fn: Callable,
   { min, max, step }: SamplingDomain,
 ): { places: Float64Array; values: Float64Array; middleValues: Float64Array } {
   const count = Math.ceil((max - min) / step);
-  const places = new Float64Array(count + 1);
-  const middles = new Float64Array(count + 1);
+  if (room[0].length <= count) room = room.map(() => new Float64Array(2 * count));
+  const [places, middles, values, middleValues] = room.map((list) => list.subarray(0, count + 1));
   places[0] = middles[0] = min;
   for (let index = 1; index <= count; index++) {
     places[index] = ((count - index) / count) * min + (index / count) * max;
     middles[index] = mean(places[index - 1], places[index]);
   }
-  const values = new Float64Array(count + 1);
-  const middleValues = new Float64Array(count + 1);
   evaluateAll(fn, values, 0, count + 1, places);
   evaluateAll(fn, middleValues, 0, count + 1, middles);
   return { places, values, middleValues };
