@@ -11,7 +11,7 @@ import { programText } from '../tools/program-text.mjs';
 
 const words = process.argv.slice(2);
 const wanted = (file) => words.length === 0 || words.some((word) => file.includes(word));
-const outdir = resolve('build/bench');
+const outdir = resolve(process.env.BUILD || 'build', 'bench');
 let failures = 0;
 mkdirSync(outdir, { recursive: true });
 for (const file of readdirSync('bench').sort().filter(wanted)) {

@@ -18,7 +18,7 @@ import type { Site } from './site';
 import { sitePages } from './site-pages';
 import { smallPage } from './small-page';
 
-const SITE_FOLDER = 'build/site';
+const SITE_FOLDER = `${process.env.BUILD || 'build'}/site`;
 
 export function createApp(site: Site): Hono<Env> {
   const app = new Hono<Env>({ strict: false });

@@ -15,7 +15,7 @@ mkdirSync(settings.data, { recursive: true });
 const site = createSite({
   data: settings.data,
   getAddress: () => address,
-  commit: readFileSync('build/commit', 'utf8'),
+  commit: readFileSync(`${process.env.BUILD || 'build'}/commit`, 'utf8'),
 });
 site.cleanUp();
 setInterval(site.cleanUp, HOUR).unref();

@@ -1,4 +1,7 @@
-/** Builds the site and the server into build/. With --watch it serves them and follows changes. */
+/**
+ * Builds the site and the server into build/, or into the folder that BUILD names.
+ * With --watch it serves them and follows changes.
+ */
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { readFileSync, rmSync, writeFileSync } from 'node:fs';
@@ -6,6 +9,7 @@ import { build, context } from 'esbuild';
 import { icons } from './icons.mjs';
 import { programText } from './program-text.mjs';
 
+const folder = process.env.BUILD || 'build';
 const watch = process.argv.includes('--watch');
 const siteVariables = Object.entries(process.env).filter(([name]) => name.startsWith('SITE_'));
 const browser = {
@@ -24,17 +28,17 @@ const outputs = [
     ...browser,
     entryPoints: ['src/toplevel/calculator_desktop.ts'],
     globalName: 'desktopPage',
-    outdir: 'build/site/assets',
+    outdir: `${folder}/site/assets`,
   },
   {
     ...browser,
     entryPoints: ['src/toplevel/calculator_embed.ts'],
-    outfile: 'build/site/api/calculator.js',
-    plugins: [...browser.plugins, stylesIntoScript('build/site/api/calculator')],
+    outfile: `${folder}/site/api/calculator.js`,
+    plugins: [...browser.plugins, stylesIntoScript(`${folder}/site/api/calculator`)],
   },
   {
     entryPoints: ['server/main.ts'],
-    outfile: 'build/server/main.mjs',
+    outfile: `${folder}/server/main.mjs`,
     bundle: true,
     platform: 'node',
     format: 'esm',
@@ -45,19 +49,19 @@ const outputs = [
   },
 ];
 
-rmSync('build', { recursive: true, force: true });
+rmSync(folder, { recursive: true, force: true });
 await Promise.all(outputs.map((options) => build(options)));
-writeFileSync('build/commit', buildId());
+writeFileSync(`${folder}/commit`, buildId());
 if (watch) {
   for (const options of outputs) await (await context(options)).watch();
-  spawn(process.execPath, ['--watch', 'build/server/main.mjs'], { stdio: 'inherit' });
+  spawn(process.execPath, ['--watch', `${folder}/server/main.mjs`], { stdio: 'inherit' });
 }
 
 /** Forty hexadecimal digits that change with the page's script or styles. */
 function buildId() {
   const hash = createHash('sha1');
   for (const type of ['js', 'css']) {
-    hash.update(readFileSync(`build/site/assets/calculator_desktop.${type}`));
+    hash.update(readFileSync(`${folder}/site/assets/calculator_desktop.${type}`));
   }
   return hash.digest('hex');
 }

@@ -1,32 +1,9 @@
 /** The built programs in a browser: the calculator's own page, and one of a host. */
-import { type Browser, chromium, type Page } from 'playwright';
-import { afterAll, beforeAll, expect, inject, test } from 'vitest';
-import { chromiumFlags, findChromium } from '../../tools/chromium.mjs';
-
-const site = inject('site');
-const hostPage =
-  '<!doctype html><link rel="icon" href="data:,"><body><script src="/api/calculator.js"></script>';
-let browser: Browser;
-beforeAll(async () => {
-  browser = await chromium.launch({ executablePath: findChromium(), args: chromiumFlags });
-});
-afterAll(() => browser.close());
-
-/** What goes wrong on the page ends up in `faults`. */
-async function open(address: string): Promise<{ page: Page; faults: string[] }> {
-  const page = await browser.newPage({ viewport: { width: 1000, height: 600 } });
-  await page.route('**/host', (route) =>
-    route.fulfill({ contentType: 'text/html', body: hostPage }),
-  );
-  const faults: string[] = [];
-  page.on('pageerror', (error) => faults.push(String(error)));
-  page.on('console', (message) => message.type() === 'error' && faults.push(message.text()));
-  await page.goto(address);
-  return { page, faults };
-}
+import { expect, test } from 'vitest';
+import { openPage } from './browser';
 
 test('an idle calculator dispatches, draws and sends nothing', async () => {
-  const { page, faults } = await open(site);
+  const page = await openPage();
   await page.locator('.lmr-expressionitem').first().click();
   await page.keyboard.type('y=sinx');
   await page.waitForTimeout(1500);
@@ -47,11 +24,13 @@ test('an idle calculator dispatches, draws and sends nothing', async () => {
     return calls;
   });
   expect(work).toEqual({ dispatch: 0, clearRect: 0, postMessage: 0 });
-  expect(faults).toEqual([]);
+  await page.close();
 });
 
 test('the calculators of a host page share four threads', async () => {
-  const { page, faults } = await open(new URL('/host', site).href);
+  const page = await openPage('/host', {
+    host: '<body><script src="/api/calculator.js"></script>',
+  });
   const values = await page.evaluate(() => {
     const { GraphingCalculator } = globalThis.Lumaro as unknown as typeof import('#api/calculator');
     const results = [1, 2, 3, 4, 5, 6].map((number) => {
@@ -67,5 +46,5 @@ test('the calculators of a host page share four threads', async () => {
   });
   expect(values).toEqual([1, 4, 9, 16, 25, 36]);
   expect(page.workers()).toHaveLength(4);
-  expect(faults).toEqual([]);
+  await page.close();
 });

@@ -1,9 +1,8 @@
 /** A saved graph in the frame of another site. */
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { type Browser, chromium } from 'playwright';
 import { afterAll, beforeAll, expect, inject, test } from 'vitest';
-import { chromiumFlags, findChromium } from '../../tools/chromium.mjs';
+import { openPage } from './browser';
 
 const site = inject('site');
 const address = new URL('/calculator/embedded00', site).href;
@@ -13,15 +12,8 @@ const elsewhere = createServer((_request, response) => {
   response.setHeader('content-type', 'text/html');
   response.end(`<iframe src="${address}?embed" width="500" height="500"></iframe>`);
 });
-let browser: Browser;
-beforeAll(async () => {
-  browser = await chromium.launch({ executablePath: findChromium(), args: chromiumFlags });
-  await new Promise<void>((resolve) => elsewhere.listen(0, '127.0.0.1', resolve));
-});
-afterAll(async () => {
-  await browser.close();
-  elsewhere.close();
-});
+beforeAll(() => new Promise<void>((resolve) => elsewhere.listen(0, '127.0.0.1', resolve)));
+afterAll(() => void elsewhere.close());
 
 test('another site shows a graph whose logo leads to its page here', async () => {
   const list = [{ type: 'expression', id: '1', latex: 'y=2x+1' }];
@@ -29,8 +21,8 @@ test('another site shows a graph whose logo leads to its page here', async () =>
   const body = new URLSearchParams({ graph_hash: 'embedded00', calc_state: state });
   await fetch(new URL('/api/v1/calculator/save', site), { method: 'POST', body });
 
-  const page = await browser.newPage();
-  await page.goto(`http://127.0.0.1:${(elsewhere.address() as AddressInfo).port}`);
+  const { port } = elsewhere.address() as AddressInfo;
+  const page = await openPage(`http://127.0.0.1:${port}`);
   const link = page.frameLocator('iframe').getByRole('link', { name: 'Edit graph on Lumaro' });
   expect(await link.getAttribute('href')).toBe(address);
   const expressions = await page.frames()[1].evaluate(() => globalThis.Calc!.getExpressions());

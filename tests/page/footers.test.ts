@@ -1,28 +1,13 @@
 /** What stands below the math of expressions, with the real engine, keys, pointer and keypad. */
-import { type Browser, chromium, type Page } from 'playwright';
-import { afterAll, beforeAll, expect, inject, test } from 'vitest';
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
 import type { EvaluationState } from '#core/math/evaluation-state-record';
-import { chromiumFlags, findChromium } from '../../tools/chromium.mjs';
-
-const site = inject('site');
-let browser: Browser;
-beforeAll(async () => {
-  browser = await chromium.launch({ executablePath: findChromium(), args: chromiumFlags });
-});
-afterAll(() => browser.close());
+import { openPage, setItems } from './browser';
 
 async function open(items: object[]): Promise<Page> {
-  const page = await browser.newPage({ viewport: { width: 1000, height: 1000 } });
-  await page.goto(site);
-  await page.evaluate((given) => {
-    const list = given.map((item, index) => ({
-      type: 'expression',
-      id: String(index + 1),
-      ...item,
-    }));
-    globalThis.Calc!.updateSettings({ clickableObjects: true } as never);
-    globalThis.Calc!.setState({ version: 9, graph: {}, expressions: { list } } as never);
-  }, items);
+  const page = await openPage('/calculator', { viewport: { width: 1000, height: 1000 } });
+  await page.evaluate(() => globalThis.Calc!.updateSettings({ clickableObjects: true } as never));
+  await setItems(page, items);
   return page;
 }
 

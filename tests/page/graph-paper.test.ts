@@ -1,27 +1,15 @@
 /** What people do on the graph paper of the built site, with real pointer input. */
-import { type Browser, chromium, type Page } from 'playwright';
-import { afterAll, beforeAll, expect, inject, test } from 'vitest';
-import { chromiumFlags, findChromium } from '../../tools/chromium.mjs';
-
-const site = inject('site');
-let browser: Browser;
-beforeAll(async () => {
-  browser = await chromium.launch({ executablePath: findChromium(), args: chromiumFlags });
-});
-afterAll(() => browser.close());
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { openPage, setItems } from './browser';
 
 /** Opens the page with expressions, given by their ids. */
 async function open(expressions: Record<string, object>): Promise<Page> {
-  const page = await browser.newPage({ viewport: { width: 1000, height: 600 } });
-  await page.goto(site);
-  await page.evaluate((given) => {
-    const list = Object.entries(given).map(([id, fields]) => ({
-      type: 'expression',
-      id,
-      ...fields,
-    }));
-    globalThis.Calc!.setState({ version: 9, graph: {}, expressions: { list } } as never);
-  }, expressions);
+  const page = await openPage();
+  await setItems(
+    page,
+    Object.entries(expressions).map(([id, fields]) => ({ id, ...fields })),
+  );
   await expect
     .poll(() => page.evaluate(() => globalThis.Calc!._calc.grapher.graphSketches.size))
     .toBeGreaterThan(0);

@@ -1,14 +1,7 @@
 /** The keypad on the screen of the built site, under a mouse and under a finger. */
-import { type Browser, chromium, devices, type Page } from 'playwright';
-import { afterAll, beforeAll, expect, inject, test } from 'vitest';
-import { chromiumFlags, findChromium } from '../../tools/chromium.mjs';
-
-const site = inject('site');
-let browser: Browser;
-beforeAll(async () => {
-  browser = await chromium.launch({ executablePath: findChromium(), args: chromiumFlags });
-});
-afterAll(() => browser.close());
+import { devices, type Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { openPage } from './browser';
 
 /** Keys by their commands, and what the keyboard types for the same; → is the arrow key. */
 const formulas = [
@@ -28,10 +21,8 @@ test.for([
   ['a mouse', {}],
   ['a finger', { ...devices['Pixel 7'], defaultBrowserType: undefined }],
 ] as const)('%s on the keypad writes what the keyboard writes', async ([, options]) => {
-  const context = await browser.newContext(options);
-  const page = await context.newPage();
+  const page = await openPage('/calculator', options);
   page.setDefaultTimeout(5000);
-  await page.goto(site);
   const press = (selector: string) => {
     const target = page.locator(selector).first();
     return 'hasTouch' in options ? target.tap() : target.click();
@@ -57,5 +48,5 @@ test.for([
     expect(pressed, keys).toBe(await read(page));
     expect(pressed).not.toBe('');
   }
-  await context.close();
+  await page.close();
 });

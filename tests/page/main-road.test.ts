@@ -1,21 +1,14 @@
 /** The main road on the built site, played with real keys, pointer and wheel. */
-import { type Browser, chromium, type Page } from 'playwright';
-import { afterAll, beforeAll, expect, inject, test } from 'vitest';
-import { chromiumFlags, findChromium } from '../../tools/chromium.mjs';
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { openPage } from './browser';
 
-const site = inject('site');
-const hostPage = `<!doctype html><link rel="icon" href="data:,">
+const hostPage = `
 <body style="margin: 0"><div id="calculator" style="width: 1000px; height: 600px"></div>
 <script src="/api/calculator.js"></script>
 <script>
   var Calc = Lumaro.GraphingCalculator(document.getElementById('calculator'));
 </script>`;
-
-let browser: Browser;
-beforeAll(async () => {
-  browser = await chromium.launch({ executablePath: findChromium(), args: chromiumFlags });
-});
-afterAll(() => browser.close());
 
 /** The colour of the paper at a point of the graph, as red, green and blue. */
 function colorAt(page: Page, x: number, y: number): Promise<number[]> {
@@ -40,15 +33,11 @@ async function isRed(page: Page, x: number, y: number): Promise<boolean> {
 const bounds = (page: Page) =>
   page.evaluate(() => globalThis.Calc!.graphpaperBounds.mathCoordinates);
 
-test.for(['/', '/host'])('type, see, slide, pan, zoom, undo and reload at %s', async (address) => {
-  const page = await browser.newPage({ viewport: { width: 1000, height: 600 } });
-  const faults: string[] = [];
-  page.on('pageerror', (error) => faults.push(String(error)));
-  page.on('console', (message) => message.type() === 'error' && faults.push(message.text()));
-  await page.route('**/host', (route) =>
-    route.fulfill({ contentType: 'text/html', body: hostPage }),
-  );
-  await page.goto(new URL(address, site).href);
+test.for([
+  ['the site', undefined],
+  ['a host page', hostPage],
+])('type, see, slide, pan, zoom, undo and reload on %s', async ([, host]) => {
+  const page = await openPage('/', { host });
 
   // A slider appears for the letter that nothing defines, and with it the curve.
   await page.locator('.lmr-expressionitem').first().click();
@@ -93,6 +82,5 @@ test.for(['/', '/host'])('type, see, slide, pan, zoom, undo and reload at %s', a
   await page.evaluate((saved) => globalThis.Calc!.setState(saved), state);
   await expect.poll(() => isRed(page, 2, 4)).toBe(true);
   expect(await page.evaluate(() => JSON.stringify(globalThis.Calc!.getState()))).toBe(state);
-  expect(faults).toEqual([]);
   await page.close();
 });

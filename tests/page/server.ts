@@ -13,7 +13,7 @@ declare module 'vitest' {
 let server: ChildProcess;
 export async function setup(project: TestProject) {
   const env = { ...process.env, PORT: '0', DATA: mkdtempSync(join(tmpdir(), 'site-')) };
-  server = spawn(process.execPath, ['build/server/main.mjs'], {
+  server = spawn(process.execPath, [`${process.env.BUILD || 'build'}/server/main.mjs`], {
     env,
     stdio: ['ignore', 'pipe', 'inherit'],
   });

@@ -1,0 +1,63 @@
+/**
+ * Opens pages of the built site in Chromium.
+ * Every error that a page throws or logs fails the test that runs at that moment.
+ */
+import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright';
+import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest';
+import { chromiumFlags, findChromium } from '../../tools/chromium.mjs';
+
+interface PageOptions extends BrowserContextOptions {
+  /** The body of a page of someone else, which then stands at the address. */
+  host?: string;
+  /** Logged errors that belong to what the test does, such as a refused log-in. */
+  expected?: RegExp;
+}
+
+let browser: Browser;
+const faults: string[] = [];
+
+beforeAll(async () => {
+  browser = await chromium.launch({ executablePath: findChromium(), args: chromiumFlags });
+});
+afterEach(() => expect(faults.splice(0), 'errors of the page').toEqual([]));
+afterAll(() => browser.close());
+
+/** Opens an address of the site; `Calc` is there once the page has a calculator. */
+export async function openPage(
+  address = '/calculator',
+  { host, expected, ...options }: PageOptions = {},
+): Promise<Page> {
+  const page = await browser.newPage({ viewport: { width: 1000, height: 600 }, ...options });
+  const note = (fault: string) => {
+    if (!expected?.test(fault)) faults.push(fault);
+  };
+  page.on('pageerror', (error) => note(String(error)));
+  page.on('console', (message) => message.type() === 'error' && note(message.text()));
+  const site = inject('site');
+  const url = new URL(address, site).href;
+  if (host !== undefined) {
+    const body = `<!doctype html><link rel="icon" href="data:,">${host}`;
+    await page.route(url, (route) => route.fulfill({ contentType: 'text/html', body }));
+  }
+  await page.goto(url);
+  if (host === undefined && url.startsWith(site)) {
+    await page.waitForFunction(() => globalThis.Calc);
+  }
+  return page;
+}
+
+/** Puts items into the list of the page's calculator, with the ids 1, 2, 3 … where they have none. */
+export async function setItems(page: Page, items: object[]): Promise<void> {
+  await page.evaluate((given) => {
+    const list = given.map((item, index) => ({
+      type: 'expression',
+      id: String(index + 1),
+      ...item,
+    }));
+    globalThis.Calc!.setState({ version: 9, graph: {}, expressions: { list } } as never);
+  }, items);
+}
+
+/** The items of the page's calculator as a saved graph has them. */
+export const readItems = (page: Page) =>
+  page.evaluate(() => globalThis.Calc!.getState().expressions.list);
