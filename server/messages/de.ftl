@@ -1,10 +1,12 @@
+### What the server says, besides the texts of the page.
+
 ## Refusals
 
 email-invalid = Bitte eine gültige E-Mail-Adresse eingeben.
 email-taken = Zu dieser E-Mail-Adresse gibt es schon ein Konto. Bitte anmelden.
 foreign-origin = Diese Anfrage kam von einer anderen Website.
 graph-missing = Unter dieser Adresse gibt es keinen Graphen.
-graph-not-in-list = Dieser Graph steht nicht in deiner Liste.
+graph-not-in-list = Dieser Graph steht nicht in der eigenen Liste.
 hash-taken = Der Graph konnte nicht gespeichert werden. Bitte noch einmal versuchen.
 link-ended = Dieser Link ist abgelaufen oder wurde schon benutzt. Bitte einen neuen anfordern.
 login-wrong = Die E-Mail-Adresse oder das Passwort ist falsch.
@@ -20,21 +22,21 @@ too-many-attempts = Zu viele Versuche. Bitte einige Minuten warten.
 
 ## Windows for signing in through another site
 
-sign-in-done = Du bist angemeldet.
+sign-in-done = Die Anmeldung war erfolgreich.
 sign-in-failed = Die Anmeldung mit { $provider } hat nicht geklappt. Bitte noch einmal versuchen.
 sign-in-missing = Die Anmeldung mit { $provider } ist hier nicht verfügbar.
-sign-in-no-email = Dein Konto hat keine bestätigte E-Mail-Adresse.
+sign-in-no-email = Dieses Konto hat keine bestätigte E-Mail-Adresse.
 window-closes = Dieses Fenster schließt sich von selbst.
 
 ## Pages behind mailed links
 
 confirm-email-button = Das ist meine Adresse
-confirm-email-done = Danke! Deine E-Mail-Adresse ist bestätigt.
+confirm-email-done = Danke! Die E-Mail-Adresse ist bestätigt.
 confirm-email-title = E-Mail-Adresse bestätigen
 delete-button = Mein Konto löschen
-delete-done = Dein Konto wird gelöscht.
-delete-text = Wir behalten deine Daten noch 30 Tage. Wenn du dich in dieser Zeit anmeldest, bleibt dein Konto bestehen.
-delete-title = Dein Lumaro-Konto löschen?
+delete-done = Das Konto wird gelöscht.
+delete-text = Die Daten bleiben noch 30 Tage gespeichert. Eine Anmeldung in dieser Zeit erhält das Konto.
+delete-title = Dieses Lumaro-Konto löschen?
 new-password-button = Speichern und anmelden
 new-password-label = Neues Passwort (mindestens 8 Zeichen)
 new-password-title = Neues Passwort wählen
@@ -42,30 +44,30 @@ open-calculator = Rechner öffnen
 
 ## Mails
 
-mail-change-email-subject = E-Mail-Adresse deines Lumaro-Kontos ändern
+mail-change-email-subject = E-Mail-Adresse des Lumaro-Kontos ändern
 mail-change-email =
-    Um deinem Lumaro-Konto eine neue E-Mail-Adresse und ein neues Passwort zu geben, öffne innerhalb von zwei Stunden diesen Link:
+    Dieser Link gibt dem Lumaro-Konto eine neue E-Mail-Adresse und ein neues Passwort. Er gilt zwei Stunden:
 
     { $link }
 
-    Wenn du das nicht wolltest, kannst du diese Nachricht ignorieren.
+    Wer das nicht wollte, braucht nichts zu tun.
 mail-confirm-email-subject = E-Mail-Adresse bestätigen
 mail-confirm-email =
-    Diese Adresse wurde für ein Lumaro-Konto angegeben. Wenn das Konto dir gehört, bestätige bitte die Adresse:
+    Diese Adresse wurde für ein Lumaro-Konto angegeben. Ist es das eigene, bestätigt dieser Link die Adresse:
 
     { $link }
-mail-delete-account-subject = Dein Lumaro-Konto löschen
+mail-delete-account-subject = Lumaro-Konto löschen
 mail-delete-account =
-    Um dein Lumaro-Konto zu löschen, öffne innerhalb eines Tages diesen Link:
+    Dieser Link löscht das Lumaro-Konto. Er gilt einen Tag:
 
     { $link }
 
-    Wenn du das nicht wolltest, kannst du diese Nachricht ignorieren.
+    Wer das nicht wollte, braucht nichts zu tun.
 mail-feedback-subject = Rückmeldung zum Rechner
 mail-new-password-subject = Neues Lumaro-Passwort wählen
 mail-new-password =
-    Um ein neues Passwort für dein Lumaro-Konto zu wählen, öffne innerhalb von zwei Stunden diesen Link:
+    Mit diesem Link lässt sich ein neues Passwort für das Lumaro-Konto wählen. Er gilt zwei Stunden:
 
     { $link }
 
-    Wenn du das nicht wolltest, kannst du diese Nachricht ignorieren.
+    Wer das nicht wollte, braucht nichts zu tun.

@@ -1,0 +1,73 @@
+### What the server says, besides the texts of the page.
+
+## Refusals
+
+email-invalid = Escribe una dirección de correo electrónico válida.
+email-taken = Ya hay una cuenta con esta dirección de correo. Inicia sesión.
+foreign-origin = Esta solicitud vino de otro sitio.
+graph-missing = No hay ninguna gráfica en esta dirección.
+graph-not-in-list = Esta gráfica no está en tu lista.
+hash-taken = No se pudo guardar la gráfica. Inténtalo de nuevo.
+link-ended = Este enlace venció o ya se usó. Pide uno nuevo.
+login-wrong = La dirección de correo o la contraseña es incorrecta.
+name-invalid = Escribe un nombre de 100 caracteres como máximo.
+not-signed-in = Primero inicia sesión.
+nothing-here = No hay nada en esta dirección.
+password-short = Elige una contraseña de al menos 8 caracteres.
+request-incomplete = El servidor no pudo leer esta solicitud. Inténtalo de nuevo.
+request-too-big = Esta gráfica es demasiado grande para enviarla. Puede ayudar usar imágenes más pequeñas.
+server-error = Algo salió mal en el servidor. Inténtalo más tarde.
+title-too-long = Elige un título de 140 caracteres como máximo.
+too-many-attempts = Demasiados intentos. Espera unos minutos.
+
+## Windows for signing in through another site
+
+sign-in-done = Ya iniciaste sesión.
+sign-in-failed = No se pudo iniciar sesión con { $provider }. Inténtalo de nuevo.
+sign-in-missing = Aquí no se puede iniciar sesión con { $provider }.
+sign-in-no-email = Tu cuenta no tiene una dirección de correo confirmada.
+window-closes = Esta ventana se cierra sola.
+
+## Pages behind mailed links
+
+confirm-email-button = Esta es mi dirección
+confirm-email-done = ¡Gracias! Tu dirección de correo está confirmada.
+confirm-email-title = Confirma tu dirección de correo
+delete-button = Eliminar mi cuenta
+delete-done = Tu cuenta se eliminará.
+delete-text = Conservamos tus datos durante 30 días. Si inicias sesión en ese tiempo, tu cuenta se mantiene.
+delete-title = ¿Eliminar tu cuenta de Lumaro?
+new-password-button = Guardar e iniciar sesión
+new-password-label = Contraseña nueva (al menos 8 caracteres)
+new-password-title = Elige una contraseña nueva
+open-calculator = Abrir la calculadora
+
+## Mails
+
+mail-change-email-subject = Cambia la dirección de correo de tu cuenta de Lumaro
+mail-change-email =
+    Para dar a tu cuenta de Lumaro una dirección de correo y una contraseña nuevas, abre este enlace antes de dos horas:
+
+    { $link }
+
+    Si no pediste esto, puedes ignorar este mensaje.
+mail-confirm-email-subject = Confirma tu dirección de correo
+mail-confirm-email =
+    Esta dirección se indicó para una cuenta de Lumaro. Si la cuenta es tuya, confirma la dirección:
+
+    { $link }
+mail-delete-account-subject = Elimina tu cuenta de Lumaro
+mail-delete-account =
+    Para eliminar tu cuenta de Lumaro, abre este enlace antes de un día:
+
+    { $link }
+
+    Si no pediste esto, puedes ignorar este mensaje.
+mail-feedback-subject = Comentarios sobre la calculadora
+mail-new-password-subject = Elige una contraseña nueva de Lumaro
+mail-new-password =
+    Para elegir una contraseña nueva para tu cuenta de Lumaro, abre este enlace antes de dos horas:
+
+    { $link }
+
+    Si no pediste esto, puedes ignorar este mensaje.
