@@ -1,7 +1,7 @@
 import { fileURLToPath } from 'node:url';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
-import { chromiumFlags, findChromium } from './tools/chromium.mjs';
+import { chromiumFlags, findChromium, findOnPath } from './tools/chromium.mjs';
 import { iconModule } from './tools/icons.mjs';
 import { textModules } from './tools/program-text.mjs';
 
@@ -13,8 +13,22 @@ const project = (groupOrder, test, more) => ({
   ...more,
   test: { sequence: { groupOrder }, ...test },
 });
+const firefox = findOnPath('firefox-esr');
+if (!firefox) console.log('No tests in Firefox: install firefox-esr (Debian).');
 /** Pages that are tested side by side share one clipboard and a busy machine. */
 const retry = 2;
+/** Tests of the built site in one browser. */
+const pages = (name, engine, files) => ({
+  name,
+  retry,
+  include: [`tests/page/${files}.test.ts`],
+  globalSetup: ['tests/page/server.ts'],
+  provide: { engine },
+  maxWorkers: 4,
+  testTimeout: 30_000,
+  hookTimeout: 30_000,
+  expect: { poll: { timeout: 5000 } },
+});
 
 export default defineConfig({
   plugins: [textModules(), iconModule()],
@@ -49,14 +63,8 @@ export default defineConfig({
           },
         },
       ),
-      project(2, {
-        name: 'page',
-        retry,
-        include: ['tests/page/**/*.test.ts'],
-        globalSetup: ['tests/page/server.ts'],
-        maxWorkers: 4,
-        testTimeout: 20_000,
-      }),
+      project(2, pages('page', 'chromium', '*')),
+      ...(firefox ? [project(3, pages('firefox', 'firefox', '{main-road,accounts}'))] : []),
     ],
   },
 });

@@ -17,7 +17,7 @@ if (!existsSync(mark) || readFileSync(mark, 'utf8') !== wanted) {
 }
 const driver = 'node_modules/better-sqlite3/build/Release/better_sqlite3.node';
 if (!existsSync(driver)) installDatabaseDriver();
-if (process.argv.includes('--browser') && !findChromium()) installChromium();
+if (process.argv.includes('--browser')) installBrowsers();
 
 /** Where no ready-made driver can be downloaded, npm compiles it for a minute: keep it for the next checkout. */
 function installDatabaseDriver() {
@@ -39,14 +39,31 @@ function installDatabaseDriver() {
   copyFileSync(kept, driver);
 }
 
-function installChromium() {
-  if (process.getuid?.() !== 0 || !findOnPath('apt-get')) {
+/** Chromium must be there. Tests in Firefox and in Safari's engine are left out where those are missing. */
+function installBrowsers() {
+  const packages = [
+    !findChromium() && ['chromium', 'fonts-liberation'],
+    !findOnPath('firefox-esr') && 'firefox-esr',
+    !findOnPath('WebKitWebDriver') && 'webkit2gtk-driver',
+    !findOnPath('Xvfb') && 'xvfb',
+  ]
+    .filter(Boolean)
+    .flat();
+  if (packages.length === 0) return;
+  if (process.getuid?.() === 0 && findOnPath('apt-get')) {
+    const apt = [
+      'DEBIAN_FRONTEND=noninteractive',
+      'apt-get',
+      '-qy',
+      '-o',
+      'DPkg::Lock::Timeout=300',
+    ];
+    run('env', ...apt, 'update');
+    run('env', ...apt, 'install', '--no-install-recommends', ...packages);
+  } else if (!findChromium()) {
     console.error(
       'The browser tests need Chromium: install it (Debian: apt-get install chromium) or set CHROMIUM.',
     );
     process.exit(1);
   }
-  const apt = ['DEBIAN_FRONTEND=noninteractive', 'apt-get', '-qy', '-o', 'DPkg::Lock::Timeout=300'];
-  run('env', ...apt, 'update');
-  run('env', ...apt, 'install', '--no-install-recommends', 'chromium', 'fonts-liberation');
 }

@@ -1,10 +1,16 @@
 /**
- * Opens pages of the built site in Chromium.
+ * Opens pages of the built site in Chromium, or in Firefox for the tests that run there too.
  * Every error that a page throws or logs fails the test that runs at that moment.
  */
-import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright';
+import { type Browser, type BrowserContextOptions, chromium, firefox, type Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest';
-import { chromiumFlags, findChromium } from '../../tools/chromium.mjs';
+import { chromiumFlags, findChromium, findOnPath } from '../../tools/chromium.mjs';
+
+declare module 'vitest' {
+  interface ProvidedContext {
+    engine: 'chromium' | 'firefox';
+  }
+}
 
 interface PageOptions extends BrowserContextOptions {
   /** The body of a page of someone else, which then stands at the address. */
@@ -17,7 +23,9 @@ let browser: Browser;
 const faults: string[] = [];
 
 beforeAll(async () => {
-  browser = await chromium.launch({ executablePath: findChromium(), args: chromiumFlags });
+  browser = await (inject('engine') === 'firefox'
+    ? firefox.launch({ channel: 'moz-firefox', executablePath: findOnPath('firefox-esr') })
+    : chromium.launch({ executablePath: findChromium(), args: chromiumFlags }));
 });
 afterEach(() => expect(faults.splice(0), 'errors of the page').toEqual([]));
 afterAll(() => browser.close());
