@@ -178,7 +178,7 @@ export default class SliderView extends Class<SliderViewProps> {
       const stops = container
         .closest('.lmr-expressionitem')
         ?.querySelectorAll<HTMLElement>('[tabindex="0"]');
-      [...(stops ?? [])].find((element) => element.checkVisibility())?.focus();
+      [...(stops ?? [])].find((element) => element.getClientRects().length > 0)?.focus();
     } else if (isBackwards && this.isSliderThumbFocused()) {
       this._setFocus({ type: 'slider-limit', id, location: 'step' });
     } else if (!isBackwards && this.isSliderStepFocused()) {

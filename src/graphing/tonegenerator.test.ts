@@ -163,6 +163,14 @@ test('the branches of a sketch are played in turn, as fast as the audio clock ru
   expect([audio.sounds.length, endings, generator.isAnimating()]).toEqual([2, 1, false]);
 });
 
+test('where the audio clock stands still, a branch ends by the clock of the page', () => {
+  generator.playSketch({ branches: [curve(Y, [-10, 0, 10, 0])] }, view);
+  vi.advanceTimersByTime(4900);
+  expect(endings).toBe(0);
+  vi.advanceTimersByTime(200);
+  expect(endings).toBe(1);
+});
+
 test.for<[name: string, branch: SketchBranch]>([
   ['in sight', curve(Y, [-10, 0, 10, 0])],
   ['out of sight', curve(Y, [-10, 50, 10, 50])],

@@ -174,10 +174,10 @@ export default class ToneGenerator {
     fillSweep(getChannels(buffer), sweep, sampleRate, this.poiBuffer?.getChannelData(0));
     this._connectBuffer(context, buffer);
 
-    const startTime = context.currentTime;
+    const getElapsed = startClock(context);
     const { start, end } = sweep;
     const animate = () => {
-      const elapsed = context.currentTime - startTime;
+      const elapsed = getElapsed();
       this._options.audioPointMove(index, start + ((end - start) * elapsed) / duration);
       // The request of the last frame stays on record: the sketch may have more branches.
       if (elapsed < duration) this._requestFrame(animate);
@@ -227,6 +227,20 @@ export default class ToneGenerator {
       this.poiBuffer = buffer;
     }, notify);
   }
+}
+
+/**
+ * Counts seconds by the clock of the sound. Without a sound device some browsers never start it:
+ * after half a second the page's own clock takes over.
+ */
+function startClock(context: AudioContext): () => number {
+  const startTime = context.currentTime;
+  const startedAt = performance.now();
+  return () => {
+    const heard = context.currentTime - startTime;
+    const waited = (performance.now() - startedAt) / 1000;
+    return heard === 0 && waited > 0.5 ? waited : heard;
+  };
 }
 
 function getChannels(buffer: AudioBuffer): Stereo {
