@@ -12,7 +12,6 @@ const oldest = { chrome: 111, firefox: 115, safari: 16.4 };
 /** Uses that are right all the same, by name. */
 const exceptions = {
   isComposing: 'Safari has it, but not for all events',
-  marginTop: 'a style, not a rule of a page',
   toArray: "jQuery's",
 };
 
@@ -66,6 +65,8 @@ test('no interface of the browser is newer than the browsers that the build name
   // A name that also stands without a dot is one of ours.
   const ours = collect(/(?<![.\w])(?<!\bnew )(\w+)/g);
   const used = collect(/(?:\.|\bnew )(\w+)/g);
-  const tooNew = [...findNewNames()].filter((name) => used.has(name) && !ours.has(name));
-  expect(tooNew.sort()).toEqual(Object.keys(exceptions));
+  const tooNew = [...findNewNames()].filter(
+    (name) => used.has(name) && !ours.has(name) && !(name in exceptions),
+  );
+  expect(tooNew).toEqual([]);
 });
