@@ -13,7 +13,7 @@ import { installNames, type NameOptions } from './names';
 import { nemethAsciiToLatex } from './nemeth/reader';
 import { latexToNemethAscii } from './nemeth/writer';
 import type { ReaderOptions } from './parser';
-import { type BrailleResult, map } from './result';
+import { attempt, type BrailleResult, map } from './result';
 import { uebAsciiToLatex } from './ueb/reader';
 import { latexToUebAscii } from './ueb/writer';
 
@@ -26,21 +26,23 @@ export const version = '1.0.3';
 export const UnicodeBraille = { coerceToSixDotCells, toBrailleAscii, toExpandedBrailleAscii };
 
 export function nemethToLatex(cells: string, options?: ReaderOptions): BrailleResult {
-  return nemethAsciiToLatex(readCells(cells), options);
+  const text = readCells(cells);
+  return attempt(() => nemethAsciiToLatex(text, options));
 }
 
 export function latexToNemeth(latex: string, options?: NameOptions): BrailleResult {
   installNames(options);
-  return map(latexToNemethAscii(latex), coerceToSixDotCells);
+  return attempt(() => map(latexToNemethAscii(latex), coerceToSixDotCells));
 }
 
 export function uebToLatex(cells: string, options?: ReaderOptions): BrailleResult {
-  return uebAsciiToLatex(readCells(cells), options);
+  const text = readCells(cells);
+  return attempt(() => uebAsciiToLatex(text, options));
 }
 
 export function latexToUeb(latex: string, options?: NameOptions): BrailleResult {
   installNames(options);
-  return map(latexToUebAscii(latex), coerceToSixDotCells);
+  return attempt(() => map(latexToUebAscii(latex), coerceToSixDotCells));
 }
 
 function readCells(cells: string): string {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { nemethToLatex, UnicodeBraille, uebToLatex } from '.';
 import type { TokenSource } from './lexer';
 import { TolerantNemethLexer } from './nemeth/lexer';
 import { nemethAsciiToLatex, nemethTreeToLatex } from './nemeth/reader';
@@ -92,4 +93,23 @@ test('a strict reader names what it expected, where a tolerant one warns', () =>
   expect(uebAsciiToLatex('X.J')).toMatchObject({
     error: { _diagnostic: { message: 'Unknown Greek letter' } },
   });
+});
+
+test.for([
+  ['"<#A1B">', String.raw`\left(1,2\right)`],
+  ['"<#A1;B">', String.raw`\left(1,b\right)`],
+  ['#A1B1C', '1,2,3'],
+])(
+  'in Unified English Braille, a comma between digits goes on with the numeral: %s',
+  ([text, latex]) => {
+    expect(uebAsciiToLatex(text)).toMatchObject({ value: latex });
+  },
+);
+
+test.for([
+  ['nemeth', nemethToLatex, '?'],
+  ['ueb', uebToLatex, '('],
+] as const)('%s that nests too deeply is a failure', ([, read, opening]) => {
+  const cells = UnicodeBraille.coerceToSixDotCells(opening.repeat(100_000));
+  expect(read(cells).isError).toBe(true);
 });

@@ -66,12 +66,13 @@ export class ParseFailure extends Error {
   }
 }
 
-/** The result of a parse that may end with a `ParseFailure`. */
-export function attempt<Value>(parse: () => BrailleSuccess<Value>): BrailleResult<Value> {
+/** The result of a parse that may end with a `ParseFailure`, or nested deeper than the call stack. */
+export function attempt<Value>(parse: () => BrailleResult<Value>): BrailleResult<Value> {
   try {
     return parse();
   } catch (error) {
     if (error instanceof ParseFailure) return { isError: true, error: error.diagnostic };
+    if (error instanceof RangeError) return { isError: true, error: 'Nested too deeply.' };
     throw error;
   }
 }

@@ -38,6 +38,7 @@ C_{osine}
 \Delta_{x}
 \alpha_{2}^{3}
 A\left(2,3\right)
+P=\left(1,b\right)
 \left(\cos t,\sin t\right)
 \left(t,t^{2}\right)
 \left[\left(0,0\right),\left(1,2\right)\right]

@@ -46,7 +46,11 @@ const patterns = {
   percentOf: /\.0OF ?/y,
   dots: /444/y,
   greek: /,?\.[A-Z?:&]/y,
-  number: new RegExp(`#(?=[A-J]|4[A-J])(${numeral})(/${numeral})?`, 'y'),
+  /** Commas between digits go on with the numeral. */
+  number: new RegExp(
+    `#(?=[A-J]|4[A-J])(${numeral}(?:1(?=[A-J]|4[A-J])${numeral})*)(/${numeral})?`,
+    'y',
+  ),
   /** Ends a numeral or a run of capitals, and is nothing by itself. */
   separator: /;|,'/y,
   letters: /(?:(?:,[,']?)?[A-Z])+/y,

@@ -22,7 +22,9 @@ export function primes(signs: string): UebNode {
   return { type: 'primes', value: "'".repeat(signs.length) };
 }
 
+const numeralSigns: Partial<Record<string, string>> = { 1: ',', 4: '.' };
+
 /** Takes a numeral without its indicator. */
 export function to_number(braille: string): string {
-  return braille.replace(/./g, (sign) => (sign === '4' ? '.' : String(digitLetters.indexOf(sign))));
+  return braille.replace(/./g, (sign) => numeralSigns[sign] ?? String(digitLetters.indexOf(sign)));
 }

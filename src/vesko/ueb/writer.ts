@@ -14,7 +14,7 @@ import { commands, digitLetters, numeral, terminals } from './symbols';
 
 /** What the symbol written last lets a reader expect of the next letter. */
 interface Context {
-  /** A numeral, which the letters from A to J would go on. */
+  /** A numeral, with a comma behind it or not, which the letters from A to J would go on. */
   isNumber: boolean;
   /** A run of capitals. */
   isCapitals: boolean;
@@ -98,7 +98,7 @@ class ListWriter {
       if (!isInNumeral(this._tokens, at - 1)) this._output += '#';
     }
     if (this.isNumber && /^[a-j]/i.test(value)) this._output += ';';
-    if (!/^[\d.]/.test(value)) this.isNumber = false;
+    if (!/^[\d.,]/.test(value)) this.isNumber = false;
     if (/^[a-z]$/.test(value)) {
       this._output += (this._isCapitals ? ",'" : '') + value.toUpperCase();
       this._isCapitals = false;
