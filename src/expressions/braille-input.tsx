@@ -88,8 +88,10 @@ export default class BrailleInput extends Class<BrailleInputProps> {
     const dot = this._findDot(event);
     if (!dot) return;
     this._sixKeyModel.keysDown &= ~dot;
-    if (this._sixKeyModel.keysDown !== 0) return;
-    this._insert(brailleAscii[this._sixKeyModel.stickyKeysDown]);
+    // A key pressed with another one held, as for a shortcut, has entered no dots.
+    const { keysDown, stickyKeysDown } = this._sixKeyModel;
+    if (keysDown !== 0 || stickyKeysDown === 0) return;
+    this._insert(brailleAscii[stickyKeysDown]);
     this._clearKeys();
     event.preventDefault();
   }

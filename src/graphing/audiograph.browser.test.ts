@@ -217,8 +217,8 @@ test('a row that cannot be traced gives way to another, which has the focus in t
 
 test('without a graph to trace the mode stays off, and says why', async () => {
   await open([{ latex: 'r=2' }]);
-  focusPaper();
-  await press('Alt+t');
+  await userEvent.click(host.querySelector('.lmr-expressionitem')!);
+  expect(await press('Alt+t')).toBe('Expression 1 cannot be audio traced.');
   expect(getTrace().getAudioTraceActive()).toBe(false);
   expect(host.querySelector('.lmr-toast .lmr-msg')!.textContent).toBe('No graph to trace.');
 });

@@ -64,8 +64,11 @@ test('in six-key entry, keys pressed together enter one cell when the last is re
   getInput().blur();
   getInput().focus();
   await userEvent.keyboard('{/f}{Shift>}d{/Shift}');
-  expect(getInput().value).toBe('abbab d');
+  expect(getInput().value).toBe('abbabd');
+  // So is the key of a shortcut that is released last.
+  await userEvent.keyboard('{Alt>}{s>}{/Alt}{/s}');
+  expect(getInput().value).toBe('abbabd');
   controller.dispatch({ type: 'set-six-key-input', useSixKeyInput: false });
   await userEvent.keyboard('f');
-  expect(getInput().value).toBe('abbab df');
+  expect(getInput().value).toBe('abbabdf');
 });

@@ -127,7 +127,7 @@ export default class MathFieldBrailleWrapper extends Class<BrailleWrapperProps> 
             shouldFocus={props.brailleShouldFocus}
             onKeydown={(event) => props.onBrailleKeydown?.(event)}
             onFocusedChanged={(focused, event) => this.handleFocusedChanged(focused, event)}
-            ariaLabel={() => this._toBraille(props.ariaLabel?.().replace(/\s/, '\\ '))}
+            ariaLabel={() => this._toBraille(props.ariaLabel?.().replace(/\s/g, '\\ '))}
             placeholder={() => this._toBraille(props.placeholder?.())}
             tabindex={() => props.tabindex?.() ?? 0}
             isStatic={isStatic}

@@ -91,6 +91,7 @@ function refuse(audioGraph: AudioGraph, reason: string) {
   audioGraph.exitAudioTrace();
   const message = audioGraph.controller.s(`graphing-calculator-text-audio-trace-${reason}`);
   audioGraph.controller.dispatch({ type: 'toast/show', toast: { message } });
+  alert();
 }
 
 /** Tells what is traced and how, and lets nothing move by itself. */
