@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { monitor } from '#touchtracking';
 import { Hand, nextFrame, TestPaper } from './test-paper';
 import { Viewport } from './viewport';
@@ -216,6 +216,14 @@ test('a zoom passes through viewports on its way and can be left for another', a
   viewportController.zoom('default');
   await expect.poll(getView).toEqual(initialView);
   expect(viewportController.isZoomRestored()).toBe(true);
+});
+
+test('for people who want less motion a zoom takes one step', async () => {
+  const wish = vi.spyOn(window, 'matchMedia').mockReturnValue({ matches: true } as MediaQueryList);
+  paper.grapher.viewportController.zoom('in');
+  wish.mockRestore();
+  await new Promise(requestAnimationFrame);
+  expect(getView()).toEqual([-5, 5, -3.75, 3.75]);
 });
 
 test('square axes stay so when the paper changes its size', () => {

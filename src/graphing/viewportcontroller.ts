@@ -69,12 +69,13 @@ export class ViewportController {
 
   /**
    * Applies the map by and by, in powers that add up to one. Each frame adds the whole time since
-   * the start, so that the zoom gains speed and is over long before its nominal duration.
+   * the start, so that the zoom gains speed and is over long before its nominal duration. Where people
+   * want less motion, it takes one step.
    */
   animateTransformation(map: RT, target = this.getTransformedViewport(map)) {
     this.cancelAnimation();
     let start: number | undefined;
-    let progress = 0;
+    let progress = matchMedia('(prefers-reduced-motion: reduce)').matches ? 1 : 0;
     const showFrame = (time: number) => {
       start ??= time;
       const step = (time - start) / ANIMATE_ZOOM_DURATION;
