@@ -2,7 +2,7 @@
  * How far apart the lines and the numbers of the graph paper stand, in graph units. Numbers go with
  * major lines; minor lines divide the space between them.
  */
-import { value as numberLabel } from '#core/lib/label';
+import { axisValue, value as numberLabel } from '#core/lib/label';
 import type { Projection } from './projection';
 import { StepNumber } from './stepnumber';
 
@@ -156,7 +156,7 @@ function fits(axis: Axis, labelSize: number): boolean {
   if (!(count >= 3 && count < 100)) return false;
   if (!hasNumbers) return count * (subdivisions === 1 ? 8 : 20) <= length;
   const extents = getStepCounts(min, max, step).map((k) =>
-    getExtent(new StepNumber(numberLabel(k / (1 / step), max - min), labelSize)),
+    getExtent(new StepNumber(axisValue(k / (1 / step), max - min, step), labelSize)),
   );
   return count * (Math.max(0, ...extents) + 10) <= length;
 }

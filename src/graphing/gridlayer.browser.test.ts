@@ -37,7 +37,7 @@ function write(settings: Partial<GraphSettings>, ...bounds: number[]): Text[] {
 }
 const list = (texts: Text[]) => texts.map(({ text }) => text).join(' ');
 const black = '#000000';
-const gray = '#969696';
+const gray = '#6e6e6e';
 
 test('numbers stand below and left of the axes, with one zero for both', () => {
   const texts = write({});
@@ -60,6 +60,16 @@ test('where an axis is off the paper its numbers hang at the border in grey', ()
     expect(y).toBeCloseTo(300 - 3 - 7 + 0.272 * 14);
   }
   expect(above.filter(({ text }) => Number(text) > 10).map(({ color }) => color)).toContain(black);
+});
+
+test('nothing of a grid line is left beside a number at the border, where it would be a minus', () => {
+  const canvas = Object.assign(document.createElement('canvas'), { width: 400, height: 300 });
+  const ctx = canvas.getContext('2d')!;
+  paper = new TestPaper();
+  const viewport = new Viewport(12, 32, 10, 25);
+  new GridLayer().redrawToCtx(ctx, new Projection(new Screen(400, 300), viewport, paper.settings));
+  // The line at y = 20.
+  expect([...ctx.getImageData(1, 99, 1, 1).data]).toEqual([255, 255, 255, 255]);
 });
 
 test('the step that the user chose is taken where its numbers fit, else a multiple of it', () => {

@@ -1,5 +1,5 @@
 /** The numbers along the axes. Where an axis is off the paper, its numbers hang at the border. */
-import { value as numberLabel } from '#core/lib/label';
+import { axisValue } from '#core/lib/label';
 import type { Rect } from '#core/math/recttransformation';
 import { type CartesianSteps, getStepValues } from '../computestepsizes';
 import type { DrawingContext } from '../drawing-context';
@@ -7,7 +7,7 @@ import type { Point, Projection } from '../projection';
 import { StepNumber } from '../stepnumber';
 import * as SvgClasses from '../svg-classes';
 import { getAxisColor, getAxisLines } from './axes';
-import { addTextShadow, type Bands, getEdgeRect, getEmptyBands, getUnion } from './texts';
+import { addTextShadow, type Bands, getEdgeRect, getEmptyBands, getUnion, overlaps } from './texts';
 
 /** Between an axis and its numbers. */
 const GAP = 5;
@@ -31,7 +31,7 @@ export function drawCartesianStepNumbers(
     getStepValues(min, max, step)
       .map((value) => ({
         value,
-        number: new StepNumber(numberLabel(value, max - min), labelSize),
+        number: new StepNumber(axisValue(value, max - min, step), labelSize),
       }))
       .filter(({ number }) => !hasZero || number.getString() !== '0');
   const xNumbers =
@@ -49,22 +49,29 @@ export function drawCartesianStepNumbers(
   const originX = projection.mapx(0);
   const originY = projection.mapy(0);
   if (hasZero) {
-    const zero = new StepNumber(numberLabel(0, 1), labelSize);
+    const zero = new StepNumber(axisValue(0, 1, 1), labelSize);
     const { right, top } = zero.getRect();
     ctx.fillStyle = settings.getTextColor();
     const center = { x: originX - right - GAP, y: originY - top + GAP };
     zero.drawCenteredAt(ctx, center, 'lmr-svg-axis-value');
   }
   const bands = getEmptyBands(projection);
+  const taken: Rect[] = [];
   for (const { value, number } of xNumbers) {
     // The digits stand on the value, not the digits with their sign.
     const x = projection.mapx(value) - number.getMinusWidth() / 2;
     const center = { x, y: originY - number.getRect().top + GAP };
-    bands.x = getUnion(bands.x, drawNumber(ctx, projection, number, center, 'x'));
+    const place = drawNumber(ctx, projection, number, center, 'x');
+    bands.x = getUnion(bands.x, place);
+    taken.push(place);
   }
   for (const { value, number } of yNumbers) {
-    const center = { x: originX - GAP - number.getRect().right, y: projection.mapy(value) };
-    bands.y = getUnion(bands.y, drawNumber(ctx, projection, number, center, 'y'));
+    const wanted = { x: originX - GAP - number.getRect().right, y: projection.mapy(value) };
+    const center = number.clampBoundsWithinRect(wanted, getEdgeRect(projection));
+    const place = number.getRectWhenCenteredAt(center);
+    // With both axes off the paper, their numbers meet in a corner.
+    if (taken.some((other) => overlaps(place, other))) continue;
+    bands.y = getUnion(bands.y, drawNumber(ctx, projection, number, wanted, 'y'));
   }
   ctx.restore();
   return bands;
@@ -83,12 +90,37 @@ function drawNumber(
   const across = axis === 'x' ? 'y' : 'x';
   const isHanging = center[across] !== wanted[across];
   const isShifted = center[axis] !== wanted[axis];
+  if (isHanging) coverGridLine(ctx, projection, number.getRectWhenCenteredAt(center), wanted, axis);
   ctx.fillStyle = isHanging ? settings.labelHangingColor : settings.getTextColor();
   const className = isShifted
     ? 'lmr-svg-axis-value lmr-svg-offcenter-axis-value'
     : 'lmr-svg-axis-value';
   number.drawCenteredAt(ctx, center, className);
   return number.getRectWhenCenteredAt(center);
+}
+
+/**
+ * Takes the grid line away below a number at the border. What would be left of it looks like a minus
+ * sign.
+ */
+function coverGridLine(
+  ctx: DrawingContext,
+  { screen }: Projection,
+  number: Rect,
+  { x, y }: Point,
+  axis: 'x' | 'y',
+) {
+  ctx.beginPath();
+  if (axis === 'y') {
+    const isLeft = x < screen.width / 2;
+    ctx.moveTo(isLeft ? 0 : number.left, y);
+    ctx.lineTo(isLeft ? number.right : screen.width, y);
+  } else {
+    const isAbove = y < screen.height / 2;
+    ctx.moveTo(x, isAbove ? 0 : number.top);
+    ctx.lineTo(x, isAbove ? number.bottom : screen.height);
+  }
+  ctx.stroke();
 }
 
 function drawTicks(

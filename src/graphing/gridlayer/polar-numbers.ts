@@ -2,7 +2,7 @@
  * The numbers of the polar grid: radii along the axes, or along the nearest border when no axis is
  * in view, and angles around a circle.
  */
-import { value as numberLabel } from '#core/lib/label';
+import { axisValue, value as numberLabel } from '#core/lib/label';
 import type { Rect } from '#core/math/recttransformation';
 import { getStepValues, type PolarSteps } from '../computestepsizes';
 import { type DrawingContext, saveWithClass } from '../drawing-context';
@@ -52,7 +52,10 @@ function drawRadii(ctx: DrawingContext, projection: Projection, steps: PolarStep
   // Smaller circles are out of view. Half a step keeps one that just touches the paper.
   const first = Math.max(0, viewport.smallestR() - steps.majorStepR / 2);
   for (const r of getStepValues(first, viewport.largestR(), steps.majorStepR)) {
-    const number = new StepNumber(numberLabel(r, viewport.largestR()), settings.labelSize);
+    const number = new StepNumber(
+      axisValue(r, viewport.largestR(), steps.majorStepR),
+      settings.labelSize,
+    );
     const draw = (wanted: Point): Rect => {
       const center = number.clampBoundsWithinRect(wanted, getEdgeRect(projection));
       number.drawCenteredAt(ctx, center, 'lmr-svg-axis-value');

@@ -47,3 +47,7 @@ export function getUnion(a: Rect, b: Rect): Rect {
     bottom: Math.max(a.bottom, b.bottom),
   };
 }
+
+export function overlaps(a: Rect, b: Rect): boolean {
+  return a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
+}
