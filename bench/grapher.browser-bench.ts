@@ -43,7 +43,21 @@ for (const [index, segment] of curves.entries()) {
   const branch = { graphMode: GraphMode.Y, segments: [segment], color: '#c74440' };
   grapher.updateSketch(String(index), [branch]);
 }
-grapher.setSketchOrder(curves.map((_, index) => String(index)));
+const order = curves.map((_, index) => String(index));
+grapher.setSketchOrder(order);
+
+/** Frame by frame, as the page draws a graph that was just opened. */
+async function open(ids: string[]) {
+  grapher.setSketchOrder(ids);
+  grapher.redrawSlowly();
+  let isDone = false;
+  grapher.notifyAfterRedraw(() => {
+    isDone = true;
+  });
+  while (!isDone) grapher.tick(await new Promise(requestAnimationFrame));
+  grapher.setSketchOrder(order);
+}
+const notes = Array.from({ length: 200 }, (_, index) => `note ${index}`);
 
 const canvas = document.body.appendChild(document.createElement('canvas'));
 canvas.width = width;
@@ -80,5 +94,11 @@ export const lines: BenchLine[] = [
         ctx.stroke();
       }
     },
+  },
+  {
+    name: 'graph paper: opening two curves with 200 notes between them, in frames',
+    limit: 5,
+    ours: () => open(['0', ...notes, '1']),
+    peer: () => open(['0', '1']),
   },
 ];

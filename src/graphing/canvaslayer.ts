@@ -10,7 +10,8 @@ import type { Grapher } from './grapher';
 export class CanvasLayer {
   readonly $: JQuery<HTMLElement>;
   readonly canvas_node = document.createElement('canvas');
-  readonly devicePixelRatio = window.devicePixelRatio || 1;
+  /** Of the screen and the browser's zoom, when the canvas got its size. */
+  devicePixelRatio = window.devicePixelRatio || 1;
   ctx = this._getContext();
   /** The size in CSS pixels. */
   width?: number;
@@ -26,11 +27,17 @@ export class CanvasLayer {
     this.$.append(this.canvas_node);
   }
 
+  /** The page has come to another screen, or its zoom has changed. */
+  isBlurred(): boolean {
+    return (window.devicePixelRatio || 1) !== this.devicePixelRatio;
+  }
+
   /** Gives the canvas a new size, which clears it; the same size again changes nothing. */
-  resize(width: number, height: number, ratio = this.devicePixelRatio) {
-    if (width === this.width && height === this.height) return;
+  resize(width: number, height: number, ratio = window.devicePixelRatio || 1) {
+    if (width === this.width && height === this.height && ratio === this.devicePixelRatio) return;
     this.width = width;
     this.height = height;
+    this.devicePixelRatio = ratio;
     const { canvas_node: canvas } = this;
     // Whole pixels of the screen: a fraction more or less would blur every line.
     canvas.width = Math.ceil(width * ratio);

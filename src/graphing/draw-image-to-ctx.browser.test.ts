@@ -100,4 +100,8 @@ test('the outline of a selected image turns with it but keeps its width and stre
       .length;
   expect(countOutline(200, 140, 1, 40)).toBe(2);
   expect(countOutline(100, 200, 40, 1)).toBe(2);
+  projection.settings.takingScreenshot = true;
+  draw({ angle: Math.PI / 2, opacity: 0 });
+  projection.settings.takingScreenshot = false;
+  expect(countOutline(200, 140, 1, 40)).toBe(0);
 });

@@ -52,7 +52,7 @@ function drawCopy(
   const box = [left, top, Math.abs(pixelWidth), Math.abs(pixelHeight) * aspect] as const;
   drawPicture(image, ctx, box);
 
-  if (isItemSelected(image)) {
+  if (isItemSelected(image) && !projection.settings.takingScreenshot) {
     ctx.beginPath();
     ctx.rect(...box);
     // The outline turns with the picture, but keeps its width and colour.

@@ -31,19 +31,21 @@ describe('redrawing', () => {
     expect(redraws).toBe(1);
   });
 
-  test('after a new state draws one graph a tick, then everything', () => {
+  test.for([
+    ['slow ones one a tick', 20, ['first', 'both', 'both', 'all']],
+    ['quick ones together', 1, ['both', 'all']],
+  ] as const)('after a new state draws %s, then everything', ([, duration, expected]) => {
+    let now = 0;
+    vi.spyOn(performance, 'now').mockImplementation(() => (now += duration));
     paper.plot([line(3.1)], [line(4.1)]);
     paper.grapher.redrawSlowly();
-    const inks = [0, 1, 2, 3].map(() => {
+    const stages = expected.map(() => {
       tick();
-      return [paper.hasInkAt(1, 3.1), paper.hasInkAt(1, 4.1), redraws];
+      if (redraws > 0) return 'all';
+      return paper.hasInkAt(1, 4.1) ? 'both' : paper.hasInkAt(1, 3.1) && 'first';
     });
-    expect(inks).toEqual([
-      [true, false, 0],
-      [true, true, 0],
-      [true, true, 0],
-      [true, true, 1],
-    ]);
+    vi.restoreAllMocks();
+    expect(stages).toEqual(expected);
   });
 
   test('a change during a slow redraw makes it a full one', () => {

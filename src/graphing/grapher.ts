@@ -3,7 +3,7 @@
  * elements that lie over it, and what the user does to it.
  *
  * Nothing is drawn at once. A change asks for a redraw, and the next tick of the page's clock does
- * it, in one of two ways: everything (a full redraw), or, after a new state, one sketch a tick (a
+ * it, in one of two ways: everything (a full redraw), or, after a new state, a few sketches a tick (a
  * slow redraw, which a full one closes).
  */
 import './grapher.css';
@@ -49,6 +49,8 @@ export type ScaleAxis = 'x' | 'y' | 'both' | undefined;
 type LayerSlot =
   'movablePoints' | 'clickableObjects' | 'extraMoveCursor' | 'hoveredPOI' | 'interactiveLabel';
 
+/** Of each frame, in milliseconds, while a new state is drawn bit by bit. */
+const SLOW_REDRAW_SHARE = 8;
 /** In milliseconds after the last change. */
 const LABEL_REFRESH_DELAY = 300;
 
@@ -109,7 +111,7 @@ export class Grapher {
     // Bound first, so that a tap on a point or a curve never pans the paper.
     this.poiController = new POIController(this, settings);
     this.viewportController = new ViewportController(this, controller);
-    this.$.css('overflow', 'hidden');
+    this.$.css('overflow', 'clip');
     this.audioGraph = new AudioGraph(controller, this);
     this.canvasLayer = new CanvasLayer(this);
     this.$.append(this.canvasLayer.$);
@@ -133,6 +135,7 @@ export class Grapher {
 
   /** The one place where anything is drawn, called once a frame. */
   tick(_time: number) {
+    if (this.canvasLayer.isBlurred()) this.redrawAllLayers();
     if (this.__isRedrawingSlowly) this._redrawNextSlowly();
     else if (this.__redrawRequested) this._redrawFully();
     this.__movablePointListener?.();
@@ -449,18 +452,20 @@ export class Grapher {
     this.events.triggerEvent('redraw');
   }
 
+  /** Draws graphs until this frame's share of time is spent. */
   private _redrawNextSlowly() {
-    const index = this.__redrawSlowlyIndex;
-    if (this.isVisible && index === 0) {
+    const end = performance.now() + SLOW_REDRAW_SHARE;
+    if (this.isVisible && this.__redrawSlowlyIndex === 0) {
       this.gridLayer.redrawToCtx(this._clearCanvas(), this.__projection, this.scaleAxis);
     }
-    if (!this.isVisible || index >= this.__sketchOrder.length) {
-      this.cancelRedrawSlowly();
-      return;
-    }
-    const id = this.__sketchOrder[index];
-    this._drawGraphs(pick(this.graphSketches, id), pick(this.graphImages, id), [id]);
-    this.__redrawSlowlyIndex = index + 1;
+    do {
+      if (!this.isVisible || this.__redrawSlowlyIndex >= this.__sketchOrder.length) {
+        this.cancelRedrawSlowly();
+        return;
+      }
+      const id = this.__sketchOrder[this.__redrawSlowlyIndex++];
+      this._drawGraphs(pick(this.graphSketches, id), pick(this.graphImages, id), [id]);
+    } while (performance.now() < end);
   }
 
   private _clearCanvas(): CanvasRenderingContext2D {

@@ -99,18 +99,25 @@ test('a plotted point under an image cannot be reached', () => {
   expect([find(1, 1), find(-1, 1)]).toEqual(['image 2', 'poi 3']);
 });
 
-test('regions and closed curves are found only when they can be clicked', () => {
-  // An open outline, which filling closes.
-  const region = polygon([2, 2, 6, 2, 6, 6, 2, 6]);
-  const circle: SketchBranch = {
-    ...{ graphMode: GraphMode.POLAR, color: '#000' },
-    segments: [Array.from({ length: 200 }, (_, i) => (i % 2 ? 3 : (i * Math.PI) / 100))],
-  };
-  show([curve, [region]], [curve, [circle]]);
-  expect([find(2.1, 4), find(0, -3)]).toEqual(['nothing', 'nothing']);
-  show([clickable, [region]], [clickable, [circle]]);
-  expect([find(2.1, 4), find(1.9, 4), find(0, -3)]).toEqual(['curve 1', 'nothing', 'curve 2']);
-});
+test.for([
+  ['radians', false, Math.PI / 100],
+  ['degrees', true, 1.8],
+] as const)(
+  'regions and closed curves are found only when they can be clicked, in %s',
+  ([, degreeMode, step]) => {
+    paper.settings.setProperty('degreeMode', degreeMode);
+    // An open outline, which filling closes.
+    const region = polygon([2, 2, 6, 2, 6, 6, 2, 6]);
+    const circle: SketchBranch = {
+      ...{ graphMode: GraphMode.POLAR, color: '#000' },
+      segments: [Array.from({ length: 200 }, (_, i) => (i % 2 ? 3 : i * step))],
+    };
+    show([curve, [region]], [curve, [circle]]);
+    expect([find(2.1, 4), find(0, -3)]).toEqual(['nothing', 'nothing']);
+    show([clickable, [region]], [clickable, [circle]]);
+    expect([find(2.1, 4), find(1.9, 4), find(0, -3)]).toEqual(['curve 1', 'nothing', 'curve 2']);
+  },
+);
 
 test('a dragged point is reported once a frame, where it was grabbed', async () => {
   show([curve, [movable(2, 1)]]);

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import type { DrawingContext } from './drawing-context';
 import { SvgContext } from './svg-context';
 
@@ -19,6 +19,14 @@ async function makePicture(): Promise<HTMLImageElement> {
 }
 
 type Program = (ctx: DrawingContext, picture: HTMLImageElement) => void;
+
+beforeAll(async () => {
+  const font = await fetch(new URL('../math-editor/fonts/math-upright.woff2', import.meta.url));
+  const data = btoa(String.fromCharCode(...new Uint8Array(await font.arrayBuffer())));
+  const style = document.head.appendChild(document.createElement('style'));
+  style.textContent = `@font-face { font-family: "Test Math"; src: url(data:font/woff2;base64,${data}) }`;
+  await document.fonts.load('40px "Test Math"');
+});
 
 test.for<[what: string, draw: Program]>([
   [
@@ -103,6 +111,13 @@ test.for<[what: string, draw: Program]>([
       ctx.fillText('<&> "1"', 60, 60);
       ctx.textAlign = 'right';
       ctx.strokeText('end', 110, 100);
+    },
+  ],
+  [
+    "texts in the page's own fonts",
+    (ctx) => {
+      ctx.font = 'normal 40px "Test Math", monospace';
+      ctx.fillText('π√∫', 5, 60);
     },
   ],
 ])('a vector picture shows %s as a canvas does', async ([, draw]) => {

@@ -7,6 +7,7 @@
  */
 import { color as readColor } from 'd3-color';
 import type { DrawingContext, PictureStructure } from './drawing-context';
+import { getFontRules } from './svg-context/fonts';
 import { IDENTITY, invert, type Matrix, multiply } from './svg-context/matrix';
 import { PathRecorder } from './svg-context/path';
 import { formatNumber, makeElement, serialize, type XmlElement } from './svg-context/xml';
@@ -54,6 +55,7 @@ export class SvgContext implements DrawingContext, PictureStructure {
   private _lastPath?: XmlElement;
   private readonly _classNames: string[] = [];
   private readonly _patterns = new Map<Paint, XmlElement>();
+  private readonly _fontFamilies = new Set<string>();
   /** Tells the names in this picture from those in others on the same page. */
   private readonly _suffix = `-${makeHexDigits()}`;
 
@@ -73,8 +75,10 @@ export class SvgContext implements DrawingContext, PictureStructure {
       'xmlns:xlink': 'http://www.w3.org/1999/xlink',
       ...{ width, height, viewBox: `0 0 ${width} ${height}` },
     };
+    const fontRules = getFontRules(this._fontFamilies);
+    const styles = fontRules === '' ? [] : [makeElement('style', {}, fontRules)];
     return serialize(
-      makeElement('svg', attributes, ...this._patterns.values(), this._main.element),
+      makeElement('svg', attributes, ...styles, ...this._patterns.values(), this._main.element),
     );
   }
 
@@ -255,6 +259,7 @@ export class SvgContext implements DrawingContext, PictureStructure {
 
   private _addText(text: string, x: number, y: number, paint: Attributes) {
     const [, style, size, family] = /^(?:(\w+) )?([\d.]+)px (.+)$/.exec(this.font) ?? [];
+    this._fontFamilies.add(family);
     // A canvas draws every blank, and line breaks as blanks.
     const content = text.replace(/[\t\n\f\r]/g, ' ');
     const attributes = {

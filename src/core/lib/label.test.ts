@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import {
+  axisValue,
   formatSymbol,
   identifierToHTML,
   identifierToLatex,
@@ -86,6 +87,7 @@ test('identifiers change between their forms', () => {
   expect(formatSymbol('constructor')).toBe('constructor');
   expect(identifierToLatex('theta_1')).toBe('\\theta_{1}');
   expect(identifierToLatex('x')).toBe('x');
+  expect(identifierToLatex('in_1')).toBe('\\operatorname{in}_{1}');
   expect(identifierToHTML('phi_<b>')).toBe('ϕ<sub>&lt;b&gt;</sub>');
   expect(latexToIdentifier('a_{1}')).toBe('a_1');
   expect(latexToIdentifier('\\operatorname{mean}')).toBe('mean');
@@ -94,4 +96,17 @@ test('identifiers change between their forms', () => {
 test('blanks at the ends of LaTeX go, those inside stay', () => {
   expect(trimLatex('\\space \\ x\\ y\\space\\ ')).toBe('x\\ y');
   expect(trimLatex(' \\space')).toBe('');
+});
+
+test.for([
+  [10, 20, 5, '10'],
+  [1.41425, 0.0001, 0.00005, '1.41425'],
+  [0.123456, 5e-6, 1e-6, '0.123456'],
+  [0.25, 1e-4, 0.25e-4, '0.25'],
+  [20_000_020, 100, 20, '20000020'],
+  [3e12, 1e12, 1e11, '3×10^12'],
+  [1.2345678e-9, 1e-15, 1e-16, '1.2345678×10^-9'],
+] as const)('an axis shows %f, over %f in steps of %f, as %s', ([x, range, step, text]) => {
+  const { string, mantissa, superscript } = axisValue(x, range, step);
+  expect(superscript === undefined ? string : `${mantissa}^${superscript}`).toBe(text);
 });

@@ -57,7 +57,14 @@ export function getBranchesDistanceInfo(
     }
     default:
       if (!isClickable || !clickableCurves.has(graphMode)) return undefined;
-      return measure(toPlane(graphMode, segments as Polyline[]), mathPt, sx, sy);
+      return measure(
+        graphMode === GraphMode.POLAR
+          ? toPlane(segments as Polyline[], projection)
+          : (segments as Polyline[]),
+        mathPt,
+        sx,
+        sy,
+      );
   }
 }
 
@@ -66,13 +73,13 @@ export function getPixelsPerUnit({ screen, viewport }: Projection): { sx: number
   return { sx: screen.width / (xmax - xmin), sy: screen.height / (ymax - ymin) };
 }
 
-/** Polar curves have pairs of an angle and a radius. */
-function toPlane(mode: GraphMode, segments: Polyline[]): Polyline[] {
-  if (mode !== GraphMode.POLAR) return segments;
+/** Polar curves have pairs of an angle, in the unit of the graph, and a radius. */
+function toPlane(segments: Polyline[], { settings }: Projection): Polyline[] {
+  const unit = settings.degreeMode ? Math.PI / 180 : 1;
   return segments.map((segment) => {
     const points: Polyline = [];
     for (let i = 1; i < segment.length; i += 2) {
-      const angle = segment[i - 1];
+      const angle = segment[i - 1] * unit;
       points.push(segment[i] * Math.cos(angle), segment[i] * Math.sin(angle));
     }
     return points;
