@@ -1,5 +1,6 @@
 /** Graphs, against plain loops that call the same compiled functions at the same places. */
 import { compile } from 'mathjs';
+import { BuiltIn } from '#core/math/builtin';
 import { compileDerivative, compileElement, compileSurface } from '#core/math/compiled-elements';
 import { Context } from '#core/math/context';
 import { statementsOf } from '#core/math/context/test-calculator';
@@ -66,6 +67,16 @@ const sumFunction = compileElement(sum.tree).fn;
 const theirs = compile('sin(x) + x^2/3');
 const points = Array.from({ length: 4000 }, (_, index) => -10 + index / 200);
 
+/** It has a peak every 12 samples. */
+const peaks = makeCalculator('y=\\sum_{n=1}^{50}\\sin(nx)');
+const { sin } = BuiltIn;
+
+function sumOfSines(x: number): number {
+  let total = 0;
+  for (let n = 1; n <= 50; n++) total += sin(n * x);
+  return total;
+}
+
 export const lines: BenchLine[] = [
   {
     name: `y = x sin(x) in a moved view, to ${curveCalls.count} bare calls`,
@@ -80,6 +91,13 @@ export const lines: BenchLine[] = [
     peer: implicitCalls.run,
     limit: 3,
     rounds: 30,
+  },
+  {
+    name: `a sum of 50 sines in a moved view, to 50 bare calls at each sample and between them`,
+    ours: () => moveView(peaks.context),
+    peer: () => [...points, ...points].map(sumOfSines),
+    limit: 4.5,
+    rounds: 50,
   },
   {
     name: `sin(x) + x²/3 at ${points.length} points, to mathjs`,

@@ -8,6 +8,7 @@ import { chromium } from 'playwright';
 import { chromiumFlags, findChromium } from '../tools/chromium.mjs';
 import { icons } from '../tools/icons.mjs';
 import { programText } from '../tools/program-text.mjs';
+import { measureFirstVisit } from './first-visit.mjs';
 
 const words = process.argv.slice(2);
 const wanted = (file) => words.length === 0 || words.some((word) => file.includes(word));
@@ -17,6 +18,9 @@ mkdirSync(outdir, { recursive: true });
 for (const file of readdirSync('bench').sort().filter(wanted)) {
   if (/\.bench\.tsx?$/.test(file)) await runInNode(file);
   if (/\.browser-bench\.tsx?$/.test(file)) await runInBrowser(file);
+  if (file === 'first-visit.mjs') {
+    await withBrowser(async (browser) => print(await measureFirstVisit(browser, `${outdir}/site`)));
+  }
 }
 process.exitCode = failures > 0 ? 1 : 0;
 
@@ -64,8 +68,7 @@ async function runInBrowser(file) {
       response.writeHead(404).end();
     }
   }).listen(0, '127.0.0.1');
-  const browser = await chromium.launch({ executablePath: findChromium(), args: chromiumFlags });
-  try {
+  await withBrowser(async (browser) => {
     const tab = await browser.newPage();
     const failed = new Promise((_, reject) => tab.on('pageerror', reject));
     await tab.exposeFunction('reportBench', print);
@@ -74,17 +77,19 @@ async function runInBrowser(file) {
       failed,
       tab.waitForFunction('window.benchDone', undefined, { timeout: 600_000 }),
     ]);
-  } finally {
-    await browser.close();
-    server.close();
-  }
+  }).finally(() => server.close());
 }
 
-function print({ name, ratio, limit, ours, peer }) {
+async function withBrowser(work) {
+  const browser = await chromium.launch({ executablePath: findChromium(), args: chromiumFlags });
+  await work(browser).finally(() => browser.close());
+}
+
+function print({ name, ratio, limit, ours, peer, unit = 'ms' }) {
   const tooSlow = !(ratio <= limit);
   if (tooSlow) failures++;
   const verdict = tooSlow ? 'TOO SLOW' : 'ok';
   console.log(
-    `${verdict.padEnd(8)} ${ratio.toFixed(2).padStart(6)} (at most ${limit})  ${name}  [${ours.toFixed(2)} ms to ${peer.toFixed(2)} ms]`,
+    `${verdict.padEnd(8)} ${ratio.toFixed(2).padStart(6)} (at most ${limit})  ${name}  [${ours.toFixed(2)} ${unit} to ${peer.toFixed(2)} ${unit}]`,
   );
 }

@@ -124,14 +124,17 @@ test('a state is repaired: ids are unique across items and columns, runs of memb
   expect(double).toMatchObject({ id: '6', slider: { min: '3', loopMode: 'LOOP_FORWARD_REVERSE' } });
 });
 
-test.for([5, 9])('in version %i missing and enormous ids leave room for new ones', (version) => {
-  const id = String(Number.MAX_SAFE_INTEGER);
-  const list = [{ id }, { id }, { id }, {}, {}].map((fields) => ({
-    type: 'expression',
-    ...fields,
-  }));
-  expect(items(version, list).map((item) => item.id)).toEqual([id, '1', '2', '3', '4']);
-});
+test.for([5, 9])(
+  'in version %i missing, strange and enormous ids leave room for new ones',
+  (version) => {
+    const id = String(Number.MAX_SAFE_INTEGER);
+    const list = [{ id }, { id }, { id }, {}, { id: { toString: 1 } }].map((fields) => ({
+      type: 'expression',
+      ...fields,
+    }));
+    expect(items(version, list).map((item) => item.id)).toEqual([id, '1', '2', '3', '4']);
+  },
+);
 
 test.for([10, 2.5, -1, '7', null])(
   'a state of version %s is read as it is, with a warning',

@@ -90,5 +90,13 @@ function keepRecords(list: unknown[]): Old[] {
   const records = list.filter(isRecord);
   const count = list.length - records.length;
   if (count > 0) console.warn(`Leaving out ${count} items or table columns that are no records.`);
-  return records;
+  return records.map(dropStrayIds);
+}
+
+/** An id is a text, or a number in old states. Any other one counts as missing. */
+function dropStrayIds(record: Old): Old {
+  const stray = ['id', 'folderId'].filter(
+    (field) => has(record, field) && !['string', 'number'].includes(typeof record[field]),
+  );
+  return stray.length === 0 ? record : without(record, ...stray);
 }

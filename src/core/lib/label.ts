@@ -6,6 +6,7 @@
  */
 
 import { approx } from '#core/math/distance';
+import { signs } from '#core/math/parser/signs';
 import { toFraction } from '#core/math/tofraction';
 
 export interface ValueLabel {
@@ -51,6 +52,31 @@ export function value(x: number, reference = x): ValueLabel {
   if (approx(multiple, x, 3)) return labelOf(multipleOfPi(n, d), multiple);
   const text = trimZeros(x.toFixed(fractionDigits(magnitude)));
   return text === '-0' ? labelOf('0', 0) : labelOf(text, Number(text));
+}
+
+/** The label of a number on an axis: with as many digits as tell it from its neighbours, a step away. */
+export function axisValue(x: number, range: number, step: number): ValueLabel {
+  const isExact = (shown: number) => Math.abs(shown - x) < step / 100;
+  const label = value(x, range);
+  if (isExact(label.value)) return label;
+  const scientific = findShortest((digits) => x.toExponential(digits), isExact);
+  const decimal = findShortest((digits) => x.toFixed(digits), isExact);
+  const [mantissa, exponent] = scientific.split('e');
+  const superscript = exponent.replace('+', '');
+  if (decimal.length <= `${mantissa}×10${superscript}`.length) {
+    return labelOf(decimal, Number(decimal));
+  }
+  return { ...labelOf(scientific, Number(scientific)), mantissa: `${mantissa}×10`, superscript };
+}
+
+/** The number with the fewest digits after the point that is still exact. */
+function findShortest(
+  write: (digits: number) => string,
+  isExact: (shown: number) => boolean,
+): string {
+  let digits = 0;
+  while (digits < 20 && !isExact(Number(write(digits)))) digits++;
+  return write(digits);
 }
 
 function labelOf(string: string, value: number): ValueLabel {
@@ -209,8 +235,13 @@ export function formatSymbol(symbol: string): string {
 /** The LaTeX of an identifier: "theta_1" is "\theta_{1}". */
 export function identifierToLatex(identifier: string): string {
   const [base, subscript] = identifier.split('_');
-  const command = base.length > 1 ? `\\${base}` : base;
+  const command = base.length > 1 ? commandOf(base) : base;
   return subscript ? `${command}_{${subscript}}` : command;
+}
+
+/** Some names, such as "in", are spelled like the command of a sign. */
+function commandOf(name: string): string {
+  return signs.has(`\\${name}`) ? `\\operatorname{${name}}` : `\\${name}`;
 }
 
 export function identifierToHTML(identifier: string | undefined): string {

@@ -113,6 +113,7 @@ import {
   tanh,
 } from './mathshim';
 import { quad } from './quadrature';
+import { integralFrom } from './quadrature/running-integral';
 import { toFraction } from './tofraction';
 
 export type { Stats } from './builtin/order';
@@ -224,6 +225,7 @@ export const BuiltIn = {
   stdev,
   stdevp,
   quad,
+  integralFrom,
   distance,
   midpoint,
   addPoints,

@@ -28,9 +28,11 @@ import { interpolate, type LabelChunk, parse as parseLabel } from './interpolate
 import { maybeRational } from './maybe-rational';
 import type { Base } from './parsenode/base';
 import { isListNode } from './parsenode/list';
+import { Patience } from './patience';
 import { validateViewState } from './plotter';
 import type { Policy } from './policy';
-import type { StatementAnalysis } from './statementanalysis';
+import type { SketchBranch } from './sketch-branch';
+import { StatementAnalysis } from './statementanalysis';
 import { SymbolFrame } from './symbolframe';
 import { ValueType } from './types';
 import { type WorkerConfig, workerconfig } from './workerconfig';
@@ -256,7 +258,7 @@ export class Context {
     if (!this.viewState) return undefined;
     const multiplier = this.parent_frame.get('trigAngleMultiplier');
     const trigAngleMultiplier = multiplier instanceof Constant ? Number(multiplier.asValue()) : 1;
-    return { ...this.viewState, trigAngleMultiplier };
+    return { ...this.viewState, trigAngleMultiplier, patience: new Patience() };
   }
 
   // Analysis
@@ -364,7 +366,8 @@ export class Context {
       const analysis = this.analysis.get(id);
       if (!analysis) continue;
       const draw = () => analysis.graph(view);
-      const graph = isDrawn(analysis) ? attempt(id, draw, () => []) : undefined;
+      const fail = () => this._failToDraw(id, analysis, answer);
+      const graph = isDrawn(analysis) ? attempt(id, draw, fail) : undefined;
       for (const partId of analysis.rawTree.getAllIds()) {
         const branches = graph instanceof Map ? graph.get(partId) : graph;
         if (branches) dehydrateGraphData(branches);
@@ -374,6 +377,19 @@ export class Context {
     // Any curve that changed or went away may have met the target.
     const isChanged = isTargetNew || Object.keys(answer.graphChanges).length > 0;
     if (isChanged) this._updateIntersections(answer, view);
+  }
+
+  /** What could be analysed but not drawn, such as a formula too deep for the call stack, says so. */
+  private _failToDraw(
+    id: string,
+    { rawTree }: StatementAnalysis,
+    { statusChanges }: ChangeSetResult,
+  ): SketchBranch[] {
+    const failure = new StatementAnalysis(this.policy, rawTree, parseError());
+    this.analysis.set(id, failure);
+    this.currentStatus.set(id, failure.evaluationState);
+    statusChanges[id] = failure.evaluationState;
+    return [];
   }
 
   private _updateIntersections({ intersectionChanges }: ChangeSetResult, view: ViewState): void {

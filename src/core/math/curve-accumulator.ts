@@ -16,11 +16,13 @@ export interface AccumulatorOptions {
   ztolerance?: number;
   /** For the coordinates without a tolerance of their own. */
   tolerance?: number;
+  /** When the samples have to be there, if that is before the patience with a single curve ends. */
+  end?: number;
   /** Where a sample lies in the plane in which lines have to be straight; absent: where it says. */
   map?: (sample: Point) => Point;
 }
 
-/** How long samplers may look closer between the regular samples of a curve, in milliseconds. */
+/** How long a single curve may take, in milliseconds. */
 const patience = 1000;
 
 export class Accumulator {
@@ -35,19 +37,27 @@ export class Accumulator {
   protected ys = new Float64Array(0);
   protected zs = new Float64Array(0);
   protected count = 0;
-  private readonly _end = performance.now() + patience;
+  private readonly _end: number;
 
   constructor(options: AccumulatorOptions = {}) {
-    const { xtolerance, ytolerance, ztolerance, tolerance, map } = options;
+    const {
+      xtolerance,
+      ytolerance,
+      ztolerance,
+      tolerance,
+      map,
+      end = Number.POSITIVE_INFINITY,
+    } = options;
     this.xtolerance = xtolerance || tolerance || 0;
     this.ytolerance = ytolerance || tolerance || 0;
     this.ztolerance = ztolerance || tolerance || 0;
     this.map = map;
+    this._end = Math.min(end, performance.now() + patience);
   }
 
-  /** Without an end, a slow function that is nothing but noise would keep samplers busy for minutes. */
-  hasTime(): boolean {
-    return performance.now() < this._end;
+  /** Without an end, a slow function or one that is nothing but noise would keep samplers busy for minutes. */
+  hasTime(milliseconds = 0): boolean {
+    return performance.now() + milliseconds < this._end;
   }
 
   addPoint(point: Point): void {

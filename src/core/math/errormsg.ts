@@ -8,6 +8,7 @@
 import { formatSymbol } from '#core/lib/label';
 import { type PackedMessage, type PackedVars, s } from '#core/lib/worker-i18n';
 import { ErrorNode } from './parsenode/base';
+import { signs } from './parser/signs';
 import { prettyPrint, ValueType } from './types';
 
 /** The printed types of the arguments, in their order. */
@@ -92,6 +93,8 @@ export const fractionsUnavailable = () =>
 // Values and types
 export const heterogeneousList = () => error('heterogeneous-list').allowExport();
 export const deeplyNested = () => error('deeply-nested').allowExport();
+/** The same for calls that take too long to write out: no other statement shall try again. */
+export const tooManyCalls = () => error('deeply-nested');
 export const nonArithmeticRange = () => error('non-arithmetic-range').allowExport();
 export const sumInfiniteBoundError = () => error('sum-infinite-bound-type-error');
 export const productInfiniteBoundError = () => error('product-infinite-bound-type-error');
@@ -159,7 +162,6 @@ export const matrixPowerDimensions = () => error('matrix-power-dimensions');
 
 // About one symbol
 
-export const unrecognizedSymbol = aboutSymbol('unrecognized-symbol');
 export const unexpectedSymbol = aboutSymbol('unexpected-symbol');
 export const illegalDotCall = aboutSymbol('illegal-dot-call');
 export const badImplicitCall = aboutSymbol('bad-implicit-call');
@@ -189,6 +191,9 @@ export const parameterAlreadyDefined = aboutSymbol('parameter-already-defined', 
 export const multiplyDefined = aboutSymbol('multiply-defined', 'dependency');
 export const variableAsFunction = aboutSymbol('variable-as-function', 'dependency');
 export const variablesUnsupported = aboutSymbol('variables-unsupported', 'variable');
+
+export const unrecognizedSymbol = (symbol: string) =>
+  error('unrecognized-symbol', { symbol: signs.get(symbol) ?? formatSymbol(symbol) });
 
 export const binaryOperatorMissingOperand = (symbol: string) => {
   const name = formatSymbol(symbol);

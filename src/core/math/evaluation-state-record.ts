@@ -58,6 +58,8 @@ export interface StyleEvaluation {
 export interface ColumnData extends StyleEvaluation {
   dependent: boolean;
   discrete: boolean;
+  /** The column repeats one value in every row that there is. */
+  constant?: boolean;
   /** A cell's number, its failure, or the empty text. */
   values: (number | PackedMessage | '')[];
   error?: PackedMessage;

@@ -22,7 +22,7 @@ import {
   Table,
 } from '#parsenodes';
 import { getFunctionSpecFromTree } from './distribution-spec';
-import { parseError, simulationFPSNonNegativeNumber } from './errormsg';
+import { deeplyNested, parseError, simulationFPSNonNegativeNumber } from './errormsg';
 import type {
   ColumnData,
   ImageDimensions,
@@ -71,6 +71,7 @@ function columnData(column: TableColumn | ErrorNode): ColumnData {
   return {
     dependent: !column.isIndependent,
     discrete: column.isIndependent,
+    constant: column.header instanceof Constant,
     values: column.values.map((cell) => {
       if (cell instanceof ErrorNode) return messageOf(cell);
       const value = cell.asValue();
@@ -150,6 +151,17 @@ function simulationState(policy: Policy, concreteTree: Base): State {
   return state;
 }
 
+const nestingKey = messageOf(deeplyNested()).key;
+
+/**
+ * Other arguments may suit the body of a function: what is wrong with it shows where the function is
+ * used. Only a body that is too large to be drawn says so itself.
+ */
+function isLeftToUsers(rawTree: Base, failure: ErrorNode): boolean {
+  const isOfBody = rawTree instanceof FunctionDefinition && !failure.blocksExport;
+  return isOfBody && messageOf(failure).key !== nestingKey;
+}
+
 function failedState(policy: Policy, rawTree: Base, failure: ErrorNode): State {
   return {
     operator: '=',
@@ -160,11 +172,9 @@ function failedState(policy: Policy, rawTree: Base, failure: ErrorNode): State {
 }
 
 function statementState(policy: Policy, rawTree: Base, concreteTree: Base): State {
-  // What is wrong with the body of a function shows where the function is used.
-  const isFailure =
-    concreteTree instanceof ErrorNode &&
-    (concreteTree.blocksExport || !(rawTree instanceof FunctionDefinition));
-  if (isFailure) return failedState(policy, rawTree, concreteTree);
+  if (concreteTree instanceof ErrorNode && !isLeftToUsers(rawTree, concreteTree)) {
+    return failedState(policy, rawTree, concreteTree);
+  }
 
   const state: State = { operator: rawTree.getOperator(), variables: [] };
   const { valueType } = concreteTree as Partial<Expression>;

@@ -25,11 +25,10 @@ export function findDependencyOrder(
 ): DependencyOrder {
   const { exporters, multiplyDefined } = findExporters(policy, statements);
   const order: DependencyOrder = { resolved: [], multiplyDefined, cyclicallyDefined: new Map() };
-  const usedBy = (id: string) =>
-    statements
-      .get(id)!
-      .getDependencies()
-      .flatMap((symbol) => exporters.get(symbol)?.ids ?? []);
+  // A symbol with several definitions has no value: its users need none of them.
+  const definitionsOf = (symbol: string) =>
+    multiplyDefined.has(symbol) ? [] : (exporters.get(symbol)?.ids ?? []);
+  const usedBy = (id: string) => statements.get(id)!.getDependencies().flatMap(definitionsOf);
 
   for (const members of findComponents(roots, usedBy)) {
     order.resolved.push(...members);

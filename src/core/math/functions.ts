@@ -15,7 +15,7 @@ export type Value = number | boolean | string | readonly Value[];
 export interface CompiledFunction<Result = number> {
   /** The parameters, as the user wrote them. */
   args: string[];
-  /** The body. It needs nothing but its parameters and the library. */
+  /** The body. It needs nothing but its parameters, the library and `kept`, what it keeps itself. */
   source: string;
   /** The compilation of `args` and `source`; it cannot travel between threads. */
   fn?: (...values: number[]) => Result;
@@ -130,11 +130,14 @@ function compile<Argument, Result>(
     });
   const list = parameters.map(generalize);
   const code = `"use strict";
-    const fn = function (${list.join(', ')}) { ${generalize(source)} };
+    const kept = {};
+    const fn = (function (${list.join(', ')}) { ${generalize(source)} });
     const evaluateAll = function (${['values', 'start', 'end', ...list].join(', ')}) {
       for (let i = start; i < end; i++) values[i] = fn(${list.map((name) => `${name}[i]`).join(', ')});
     };
     return { fn, evaluateAll };`;
+  // In parentheses, the function is compiled now and not at its first call: here, code that is too deep
+  // fails where the failure can be told.
   let make = compilations.get(code);
   if (!make) {
     if (compilations.size >= mostCompilations) compilations.clear();

@@ -1,7 +1,14 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { GraphMode } from '#core/types/graphmode';
 import { Accumulator, type Point } from './curve-accumulator';
 import { sampleImplicit } from './implicit-plotter';
-import { polygonsFromSegments, sampleParametricRecursive, sampleXY } from './plotter';
+import { Patience } from './patience';
+import {
+  computeGraphData,
+  polygonsFromSegments,
+  sampleParametricRecursive,
+  sampleXY,
+} from './plotter';
 import type { Callable } from './poi';
 import { workerconfig } from './workerconfig';
 
@@ -84,7 +91,12 @@ test.for<[name: string, fn: Callable, zeros: number[], extrema: number[]]>([
 test('no points of interest are told when they are switched off', () => {
   workerconfig.pointsOfInterest = false;
   const none = { x: [], y: [] };
-  expect(sampleXY(Math.sin, domain).poi).toEqual({ zeros: none, extrema: none, intercept: none });
+  const { poi } = computeGraphData({
+    viewState: { viewport: region, screen: { width: 100, height: 100 }, trigAngleMultiplier: 1 },
+    graphInfo: { graphMode: GraphMode.Y, color: '', operator: '=', isLinear: false },
+    compiled: { args: ['x'], source: '', fn: Math.sin },
+  });
+  expect(poi).toEqual({ zeros: none, extrema: none, intercept: none });
 });
 
 test('a single value beside the curve does not show', () => {
@@ -110,6 +122,32 @@ test.for<[kind: string, calls: number, sample: (fn: Callable) => unknown]>([
     return Math.sin(1e9 * (x + 1) ** 2);
   });
   expect(calls).toBeLessThan(most);
+});
+
+test.for<[kind: string, sample: (fn: Callable) => { segments: number[][]; resolved: boolean }]>([
+  ['y = f(x)', (fn) => sampleXY(fn, domain)],
+  ['(t, f(t))', (fn) => sampleParametricRecursive((t) => [t, fn(t)], domain)],
+  ['y - f(x) = 0', (fn) => sampleImplicit((x, y) => y - fn(x), region)],
+])('%s is drawn from end to end, though each value takes 20 milliseconds', ([, sample]) => {
+  let calls = 0;
+  vi.spyOn(performance, 'now').mockImplementation(() => 20 * calls);
+  const { segments, resolved } = sample((x) => {
+    calls++;
+    return x / 2;
+  });
+  expect(calls).toBeLessThan(100);
+  expect(resolved).toBe(false);
+  const xs = segments.flat().filter((_, index) => index % 2 === 0);
+  expect(Math.min(...xs)).toBeLessThan(-9.9);
+  expect(Math.max(...xs)).toBeGreaterThan(9.9);
+});
+
+test('many slow curves take little more time than one', () => {
+  let now = 0;
+  vi.spyOn(performance, 'now').mockImplementation(() => now);
+  const patience = new Patience();
+  for (let curve = 0; curve < 20; curve++) now = patience.getNextEnd();
+  expect(now).toBeLessThan(4000);
 });
 
 test('a region ends where both its curves end, across the gaps of one of them', () => {

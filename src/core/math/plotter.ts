@@ -18,6 +18,7 @@ import { cacheKey, meshSurface } from './plotter/surface';
 import type { Curve } from './poi';
 import { type CurvePOI, emptyPOI } from './poi-finding-accumulator';
 import type { PointList, Polyline, SketchBranch } from './sketch-branch';
+import { workerconfig } from './workerconfig';
 
 export { computeDomain, type SamplingDomain, type SamplingInfo } from './plotter/domain';
 export { sampleLinear, sampleXY } from './plotter/explicit';
@@ -119,8 +120,9 @@ function sample(request: GraphRequest): Samples {
   }
 }
 
-/** In terms of x and y, as long as there are not too many. */
+/** In terms of x and y, as long as they are wanted and not too many. */
 function publishPOI(poi: CurvePOI, graphMode: GraphMode): CurvePOI {
+  if (!workerconfig.pointsOfInterest) return emptyPOI();
   const lists = [poi.zeros, poi.extrema, poi.intercept];
   if (lists.reduce((count, { x }) => count + x.length, 0) > mostPOI) return emptyPOI();
   if (graphMode !== GraphMode.X) return poi;

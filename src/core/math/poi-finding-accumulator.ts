@@ -11,8 +11,8 @@ import {
   flatCenter,
   type Sample,
 } from './poi';
+import { findContact, silenceNoise } from './rounding-noise';
 import type { BranchPOI, PointList } from './sketch-branch';
-import { workerconfig } from './workerconfig';
 
 /** What is found on a curve; of the intercept there is one point at most. */
 export type CurvePOI = Required<Pick<BranchPOI, 'zeros' | 'extrema' | 'intercept'>>;
@@ -48,12 +48,14 @@ export default class POIFindingAccumulator extends Accumulator {
     if (count > 0) {
       const start = this._sampleAt(0);
       const end = this._sampleAt(count - 1);
-      this._addEnd(start);
       if (fn) {
-        this._findZeros(fn);
-        this._findExtrema(fn);
+        this._addEnd(start, 1);
+        const faint = this.hasTime() ? faintShare * this.ytolerance : 0;
+        const silent = silenceNoise(fn, this.xs, this.ys, count, faint);
+        this._findZeros(silent);
+        this._findExtrema(silent);
+        if (end[0] !== start[0]) this._addEnd(end, -1);
       }
-      if (end[0] !== start[0]) this._addEnd(end);
     }
     super.breakSegment();
   }
@@ -72,12 +74,19 @@ export default class POIFindingAccumulator extends Accumulator {
     if (this._isInside(0)) this.poiData.intercept = { x: [0], y: [constant] };
   }
 
-  /** A polyline may end on a zero. Where the view cuts off a curve, it has to be exact. */
-  private _addEnd(end: Sample): void {
+  /**
+   * A polyline may end on a zero. Where the view cuts off a curve, it has to be exact. The end of a stretch
+   * that lies on the axis is none.
+   */
+  private _addEnd(end: Sample, direction: 1 | -1): void {
     const [t, value] = end;
+    const { xs, ys, count } = this;
+    let next = direction > 0 ? 0 : count - 1;
+    while (xs[next] === t) next += direction;
     const { min, max } = this._options;
     const isCutOff = t === min || t === max;
-    if (isCutOff ? value === 0 : isNearZero(value)) addTo(this.poiData.zeros, end);
+    const isZero = isCutOff ? value === 0 : isNearZero(value);
+    if (isZero && ys[next] !== value) addTo(this.poiData.zeros, end);
   }
 
   private _isInside(t: number): boolean {
@@ -86,8 +95,7 @@ export default class POIFindingAccumulator extends Accumulator {
   }
 
   private _getPOI(): CurvePOI {
-    if (!workerconfig.pointsOfInterest) return emptyPOI();
-    const intercept = this._fn?.(0);
+    const intercept = this.hasTime() ? this._fn?.(0) : undefined;
     if (intercept !== undefined && Number.isFinite(intercept)) {
       this.poiData.intercept = { x: [0], y: [intercept] };
     }
@@ -109,7 +117,7 @@ export default class POIFindingAccumulator extends Accumulator {
       isPositive = !isPositive;
       const [b, onZero, a] = [before, before + 1, index].map((at) => this._sampleAt(at));
       const zero =
-        before + 1 < index ? flatCenter(...b, ...onZero, ...a, fn) : bisectZero(...b, ...a, fn);
+        before + 1 < index ? this._findCenter(b, onZero, a, fn) : bisectZero(...b, ...a, fn);
       if (zero) addTo(this.poiData.zeros, zero);
     }
   }
@@ -146,6 +154,12 @@ export default class POIFindingAccumulator extends Accumulator {
     }
   }
 
+  private _findCenter(before: Sample, level: Sample, after: Sample, fn: Callable) {
+    return fn === this._fn
+      ? flatCenter(...before, ...level, ...after, fn)
+      : findContact(before, level, after, fn);
+  }
+
   private _sampleAt(index: number): Sample {
     return [this.xs[index], this.ys[index]];
   }
@@ -161,7 +175,7 @@ export default class POIFindingAccumulator extends Accumulator {
     const middle = (start[0] + end[0]) / 2;
     const value = fn(middle);
     return value === start[1]
-      ? flatCenter(...before, ...start, ...after, fn)
+      ? this._findCenter(before, start, after, fn)
       : this._findExtremum(start, [middle, value], end, fn);
   }
 
@@ -180,6 +194,9 @@ export default class POIFindingAccumulator extends Accumulator {
     return bisectExtremum(...before, ...turn, ...after, fn);
   }
 }
+
+/** Of what can be seen: smaller values may be rounding noise. */
+const faintShare = 1e-6;
 
 /** Close enough to zero to count where a polyline ends. */
 function isNearZero(value: number): boolean {

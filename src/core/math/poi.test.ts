@@ -24,6 +24,23 @@ test('a zero is found to the last bit', () => {
   expect(bisectZero(0, 0, 1, 2, (x) => 2 * x)).toBeUndefined();
 });
 
+test.for<[shape: string, f: (x: number) => number, calls: number]>([
+  ['a smooth function', (x) => Math.sin(x - 1.3), 15],
+  ['a steep one', (x) => Math.exp(30 * x) - 1e6, 80],
+  ['one that hardly passes the axis', (x) => (x - 1.3) ** 5, 80],
+  ['a jump', (x) => (x < 1.3 ? -1 : 1000), 80],
+])('the sign change of %s is found to the last bits within few calls', ([, f, most]) => {
+  let calls = 0;
+  const counted = (x: number) => {
+    calls++;
+    return f(x);
+  };
+  const [x] = bisectZero(0.1, f(0.1), 1.6, f(1.6), counted)!;
+  const step = 4 * Number.EPSILON * x;
+  expect([f(x - step) < 0, f(x + step) > 0]).toEqual([true, true]);
+  expect(calls).toBeLessThan(most);
+});
+
 test('a stretch of zeros counts as one in its middle', () => {
   const flat = (x: number) => (x < 1 ? x - 1 : Math.max(0, x - 2));
   const [x, y] = bisectZero(0, -1, 4, 2, flat) ?? [];

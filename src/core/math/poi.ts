@@ -67,7 +67,15 @@ function bisectChange(
   }
 }
 
-/** The zero between two samples of which exactly one is negative. */
+/** No smooth function needs more. */
+const mostSecants = 10;
+/** Of the place and the bracket: closer than this secants need not come. */
+const secantPrecision = 2 ** -50;
+
+/**
+ * The zero between two samples of which exactly one is negative. Secants lead to that of a smooth function
+ * within a few calls; halving does the rest, and the whole work where a function jumps.
+ */
 export function bisectZero(
   x0: number,
   y0: number,
@@ -77,20 +85,67 @@ export function bisectZero(
 ): Sample | undefined {
   const startsNegative = y0 < 0;
   if (Number.isNaN(y0) || Number.isNaN(y1) || startsNegative === y1 < 0) return undefined;
-  for (;;) {
-    const x = floatMiddle(x0, x1);
+  const precision = secantPrecision * Math.max(Math.abs(x0), Math.abs(x1), Math.abs(x1 - x0));
+  /** The end that stays is taken for nearer to zero than it is, so that the next secant passes the zero. */
+  let weight0 = y0;
+  let weight1 = y1;
+  let latest = Number.NaN;
+  let step = precision;
+  for (let secants = 0; ; secants++) {
+    let x = floatMiddle(x0, x1);
+    if (secants < mostSecants && Math.abs(x1 - x0) > 8 * precision) {
+      let secant = x1 - (weight1 * (x1 - x0)) / (weight1 - weight0);
+      if (Math.abs(secant - latest) < step) {
+        // The zero lies close beyond the latest place: a step across it brings the other end near.
+        secant = latest + (latest === x0 ? step : -step) * Math.sign(x1 - x0);
+        step *= 16;
+      }
+      if ((secant - x0) * (secant - x1) < 0) x = secant;
+    }
     const y = f(x);
     if (!Number.isFinite(y)) return undefined;
     if (x === x0 || x === x1) return Math.abs(y1) < Math.abs(y0) ? [x1, y1] : [x0, y0];
-    if (y === 0) return flatCenter(x0, y0, x, y, x1, y1, f);
-    if (y < 0 === startsNegative) {
-      x0 = x;
-      y0 = y;
-    } else {
-      x1 = x;
-      y1 = y;
+    if (y === 0) {
+      const before = leaveLevel(x, y, x0, y0, precision, f);
+      const after = leaveLevel(x, y, x1, y1, precision, f);
+      return flatCenter(...before, x, y, ...after, f);
     }
+    if (y < 0 === startsNegative) {
+      if (latest === x0) weight1 *= shrink(y, y0);
+      else weight1 = y1;
+      x0 = x;
+      y0 = weight0 = y;
+    } else {
+      if (latest === x1) weight0 *= shrink(y, y1);
+      else weight0 = y0;
+      x1 = x;
+      y1 = weight1 = y;
+    }
+    latest = x;
   }
+}
+
+/** The factor for the weight of the other end, when the same end has moved twice in a row. */
+function shrink(value: number, valueBefore: number): number {
+  const factor = 1 - value / valueBefore;
+  return factor > 0 ? factor : 0.5;
+}
+
+/** The first sample with another value on the way to the end, in growing steps; at last the end itself. */
+function leaveLevel(
+  x: number,
+  y: number,
+  end: number,
+  endValue: number,
+  precision: number,
+  f: Callable,
+): Sample {
+  const direction = Math.sign(end - x);
+  for (let step = precision; step < Math.abs(end - x); step *= 16) {
+    const value = f(x + direction * step);
+    if (value !== y) return [x + direction * step, value];
+  }
+  return [end, endValue];
 }
 
 /** The middle of the stretch around the second sample on which f keeps exactly that value. */
@@ -103,6 +158,22 @@ export function flatCenter(
   y2: number,
   f: Callable,
 ): Sample | undefined {
+  const stretch = findLevel(x0, y0, x1, y1, x2, y2, f);
+  if (!stretch) return undefined;
+  const center = floatMiddle(...stretch);
+  return [center, f(center)];
+}
+
+/** The ends of that stretch. */
+export function findLevel(
+  x0: number,
+  y0: number,
+  x1: number,
+  y1: number,
+  x2: number,
+  y2: number,
+  f: Callable,
+): [start: number, end: number] | undefined {
   if (!Number.isFinite(y1)) return undefined;
   const [left, leftValue] = bisectFinite(x0, y0, x1, y1, f) ?? [x0, y0];
   const [right, rightValue] = bisectFinite(x1, y1, x2, y2, f) ?? [x2, y2];
@@ -111,9 +182,7 @@ export function flatCenter(
   const end = isLevel(rightValue)
     ? right
     : bisectChange(x1, y1, right, rightValue, f, isLevel)?.[0];
-  if (start === undefined || end === undefined) return undefined;
-  const center = floatMiddle(start, end);
-  return [center, f(center)];
+  return start === undefined || end === undefined ? undefined : [start, end];
 }
 
 /** The extremum around the second of three samples, which lies above or below both others. */

@@ -1,35 +1,83 @@
 import { expect, test } from 'vitest';
-import { quad } from './quadrature';
+import { quad, quadOnce } from './quadrature';
+import { integralFrom } from './quadrature/running-integral';
 
 const infinity = Number.POSITIVE_INFINITY;
+type Integrand = (x: number) => number;
 
-test.for<[string, (x: number) => number, number, number, number, number]>([
-  ['x²', (x) => x * x, 0, 1, 1 / 3, 15],
-  ['x² backward', (x) => x * x, 1, 0, -1 / 3, 15],
-  ['a bend', (x) => Math.abs(x - 0.3), -1, 1, 1.09, 14],
-  ['a staircase', Math.floor, 0, 10, 45, 12],
-  ['sin', Math.sin, 0, Math.PI, 2, 14],
-  ['a decay', (x) => Math.exp(-x), 0, infinity, 1, 14],
-  ['a growth from afar', Math.exp, -infinity, 1, Math.E, 13],
-  ['a bell', (x) => Math.exp(-x * x), -infinity, infinity, Math.sqrt(Math.PI), 12],
-  ['an infinite end', (x) => 1 / Math.sqrt(x), 0, 1, 2, 7],
-  ['ln sin', (x) => Math.log(Math.sin(x)), 0, Math.PI / 2, (-Math.PI / 2) * Math.LN2, 12],
-  ['a gap in the very middle', (x) => 1 / x, -1, 1, 0, 15],
-])('the integral of %s', ([, f, a, b, expected, digits]) => {
-  expect(quad(f, a, b)).toBeCloseTo(expected, digits);
+test.for<[string, Integrand, number, number, number]>([
+  ['x²', (x) => x * x, 0, 1, 1 / 3],
+  ['x² backward', (x) => x * x, 1, 0, -1 / 3],
+  ['a bend', (x) => Math.abs(x - 0.3), -1, 1, 1.09],
+  ['a staircase that no cut halves', Math.floor, 0, 7.9, 27.3],
+  ['a decay', (x) => Math.exp(-x), 0, infinity, 1],
+  ['a growth from afar', Math.exp, -infinity, 1, Math.E],
+  ['a bell', (x) => Math.exp(-x * x), -infinity, infinity, Math.sqrt(Math.PI)],
+  ['infinite ends', (x) => 1 / Math.sqrt(1 - x * x), -1, 1, Math.PI],
+  ['ln sin', (x) => Math.log(Math.sin(x)), 0, Math.PI / 2, (-Math.PI / 2) * Math.LN2],
+  ['a gap in the very middle', (x) => 1 / x, -1, 1, 0],
+])('the integral of %s, in a curve and computed once', ([, f, a, b, expected]) => {
+  expect(quad(f, a, b)).toBeCloseTo(expected, 11);
+  expect(quadOnce(f, a, b)).toBeCloseTo(expected, 12);
 });
 
 test('an odd function cancels to exactly 0, whichever way round', () => {
-  expect(quad(Math.sign, -1, 1)).toBe(0);
-  expect(quad(Math.sign, 1, -1)).toBe(0);
+  for (const integral of [quad, quadOnce]) {
+    expect(integral(Math.sign, -1, 1)).toBe(0);
+    expect(integral(Math.sign, 1, -1)).toBe(0);
+  }
 });
 
-test.for<[string, (x: number) => number, number, number]>([
+test.for<[string, Integrand, number, number]>([
   ['a pole at the end', (x) => 1 / x, 0, 1],
   ['a pole inside', (x) => 1 / x, -1, 2],
   ['half without values', Math.sqrt, -1, 1],
+  ['waves that never end', (x) => Math.sin(x) / x, 1, infinity],
+  ['a thousand waves for a curve', (x) => Math.sin(1000 * x), 0, 10],
   ['a bound that is no number', (x) => x, Number.NaN, 1],
   ['bounds at the same infinity', (x) => x, infinity, infinity],
 ])('%s leaves no integral', ([, f, a, b]) => {
   expect(quad(f, a, b)).toBeNaN();
+});
+
+/** With the function's antiderivative. */
+test.for<[string, Integrand, number, Integrand]>([
+  ['waves', (x) => Math.sin(50 * x), 0, (x) => (1 - Math.cos(50 * x)) / 50],
+  ['bends', (x) => Math.abs(x - 3.3), 1, (x) => ((x - 3.3) * Math.abs(x - 3.3) + 5.29) / 2],
+  [
+    'a pole that has an area',
+    (x) => Math.abs(x - 3.3) ** -0.5,
+    3.3,
+    (x) => 2 * Math.sign(x - 3.3) * Math.abs(x - 3.3) ** 0.5,
+  ],
+  ['a tail from infinity', (x) => 1 / (1 + x * x), -infinity, (x) => Math.atan(x) + Math.PI / 2],
+  [
+    'a pole that has none',
+    (x) => 1 / (x - 3.3),
+    0,
+    (x) => (x < 3.3 ? Math.log(1 - x / 3.3) : Number.NaN),
+  ],
+  [
+    'an end of the values',
+    (x) => Math.sqrt(3.3 - x),
+    3.3,
+    (x) => -(Math.max(3.3 - x, 0) ** 1.5) / 1.5 + (x > 3.3 ? Number.NaN : 0),
+  ],
+])('the integrals of %s from one point to many', ([, f, start, expected]) => {
+  const integral = integralFrom(f, start);
+  for (const x of [9.7, -8.3, 3.29, 3.31, -0.001, 1.7, 1000, 1.7]) {
+    const [value, known] = [integral(x), expected(x)];
+    if (Number.isNaN(known)) expect(value).toBeNaN();
+    else expect(Math.abs(value - known)).toBeLessThan(1e-12 * (1 + Math.abs(known)));
+  }
+});
+
+test('integrals from one point take few calls, whatever their number', () => {
+  let calls = 0;
+  const integral = integralFrom((x) => {
+    calls++;
+    return Math.exp(-x * x);
+  }, 0);
+  for (let x = -10; x < 10; x += 0.001) integral(x);
+  expect(calls).toBeLessThan(5000);
 });

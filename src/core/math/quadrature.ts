@@ -1,55 +1,124 @@
 /**
  * Definite integrals by adaptive tanh-sinh quadrature.
  *
- * The nodes of an interval crowd toward its ends, which tames end singularities. Sums over every
- * fourth, every second and every node tell the error; the interval with the largest one is cut,
- * at a jump if there is one.
+ * An integral is cut into pieces until the estimates of all of them can be believed; one that stays
+ * uncertain is NaN. A plotted formula asks for thousands of integrals, so that `quad` starts with one
+ * piece and soon gives up. A value that is computed once can afford `quadOnce`, which looks closer:
+ * it begins with many pieces, cut where the integrand may have peaks and jumps, and follows it into
+ * infinite ends.
  */
 
 import { mean } from './distance';
-import { cosh, sinh } from './mathshim';
-import { bisectFinite, bisectJump, type Callable } from './poi';
+import { bisectJump, type Callable } from './poi';
+import { estimate, type Piece, type Stretch } from './quadrature/estimate';
+import { straightened, toInfinity } from './quadrature/stretches';
 
-/** The edges of a gap, and what is trimmed from an interval, may take this share of it. */
-const NARROW = 2 ** -26;
-const STEP = 3.154019550531224 / 32;
+/**
+ * How often the integrals in a value that is computed once may call their integrands before it counts
+ * as undefined.
+ */
+const MOST_CALLS = 1e7;
+/** What searching a jump and estimating both sides of the cut take. */
+const CALLS_OF_CUT = 250;
+/** How many times an integral is cut, in a plotted formula and in a value computed once. */
+const FEW_CUTS = 32;
+const MANY_CUTS = 4000;
+/** The pieces that each half of a stretch between two marks begins with. */
+const FIRST_PIECES = 4;
+/** An integrand that takes more calls than this is several integrals deep: one piece has to do. */
+const EXPENSIVE = 10_000;
+/** How large the error of a piece may stay, compared with the whole integral. */
+const FINE = 16 * Number.EPSILON;
+const COARSE = 1e-12;
+/** The values of an integrand that is an integral itself are less exact. */
+const NESTED = 100;
 
-/** The nodes from the outermost inward: distances from the end in half intervals, and weights. */
-const distances: number[] = [];
-const weights: number[] = [];
-for (let i = 0; i < 32; i++) {
-  const t = (32 - i) * STEP;
-  const u = (Math.PI / 2) * sinh(t);
-  distances.push(1 / (Math.exp(u) * cosh(u)));
-  weights.push(cosh(t) / cosh(u) ** 2);
-}
-const NORMALIZATION = 1 / (1 + 2 * weights.reduce((sum, weight) => sum + weight));
+/** The calls of integrands by all integrals so far. */
+let calls = 0;
+/** Where that count ends the values that are being computed once. */
+let lastCall = Number.POSITIVE_INFINITY;
 
-/** The estimated integral over the part of an interval where the function is finite. */
-interface Estimate {
-  x1: number;
-  x2: number;
-  value: number;
-  error: number;
-  /** What rounding alone may amount to. */
-  minerror: number;
+/** Lets the integrals in compiled functions take the time that a value computed once may take. */
+export function withCare<Result>(work: () => Result): Result {
+  const outer = lastCall;
+  lastCall = Math.min(outer, calls + MOST_CALLS);
+  try {
+    return work();
+  } finally {
+    lastCall = outer;
+  }
 }
 
 /** The integral of f from a to b; NaN where it does not converge. */
-export function quad(f: Callable, a: number, b: number, maxPieces = 32): number {
+export function quad(f: Callable, a: number, b: number): number {
   if (Number.isNaN(a) || Number.isNaN(b)) return Number.NaN;
   // Taken from 0, an integral that vanishes does not turn into -0.
-  if (b < a) return 0 - quad(f, b, a, maxPieces);
-  if (Number.isFinite(a) && Number.isFinite(b)) return integrate(f, a, b, maxPieces);
-  if (a === b) return Number.NaN;
-  if (Number.isFinite(b)) return integrate((s) => onRay(f, b, -1, s), 0, 1, maxPieces);
-  if (Number.isFinite(a)) return integrate((s) => onRay(f, a, 1, s), 0, 1, maxPieces);
-  return integrate((s) => onLine(f, s), -1, 1, maxPieces);
+  if (b < a) return 0 - quad(f, b, a);
+  if (a === b) return Number.isFinite(a) ? 0 : Number.NaN;
+  if (Number.isFinite(a) && Number.isFinite(b)) return integrate(f, a, b);
+  if (Number.isFinite(b)) return integrate(toInfinity(f, b, -1), 0, 1);
+  if (Number.isFinite(a)) return integrate(toInfinity(f, a, 1), 0, 1);
+  return integrate((s) => onLine(f, s), -1, 1);
 }
 
-/** The integrand on the ray from a point to infinity, drawn onto 0 to 1. */
-function onRay(f: Callable, start: number, direction: number, s: number): number {
-  return f(start + (direction * s) / (1 - s)) / (1 - s) ** 2;
+function integrate(f: Callable, from: number, to: number): number {
+  const before = calls;
+  const piece = estimate({ f, from, to });
+  const isNested = calls > before;
+  const isCutOff = piece.remainder > 1e-10 * piece.magnitude;
+  return sum(isCutOff ? halves(f, from, to).map(estimate) : [piece], isNested);
+}
+
+/**
+ * The same, computed once and with care. The marks are places where the integrand may have a peak, a
+ * jump or a pole: pieces begin there.
+ */
+export function quadOnce(f: Callable, a: number, b: number, marks: readonly number[] = []): number {
+  if (Number.isNaN(a) || Number.isNaN(b)) return Number.NaN;
+  if (b < a) return 0 - quadOnce(f, b, a, marks);
+  if (a === b) return Number.isFinite(a) ? 0 : Number.NaN;
+  return withCare(() => {
+    const inside = marks.filter((mark) => mark > a && mark < b).sort((x, y) => x - y);
+    if (inside.length === 0 && !Number.isFinite(b - a)) inside.push(pointBetween(a, b));
+    const before = calls;
+    const middleValue = f(pointBetween(a, b));
+    const cost = calls - before;
+    if (cost > EXPENSIVE) return quad(f, a, b);
+    if (!Number.isFinite(middleValue) && Number.isFinite(b - a)) {
+      // Both sides of a gap in the very middle can grow without end and still cancel out.
+      const piece = estimate({ f, from: a, to: b });
+      if (piece.error <= COARSE * piece.magnitude) return sum([piece], cost > 0);
+    }
+    const ends = [a, ...inside, b];
+    const stretches = ends.slice(1).flatMap((end, index) => stretchesBetween(f, ends[index], end));
+    return sum(stretches.flatMap(cutEvenly).map(estimate), cost > 0);
+  });
+}
+
+function pointBetween(a: number, b: number): number {
+  if (Number.isFinite(b - a)) return mean(a, b);
+  if (Number.isFinite(a)) return a + 1;
+  return Number.isFinite(b) ? b - 1 : 0;
+}
+
+function stretchesBetween(f: Callable, from: number, to: number): Stretch[] {
+  if (from === Number.NEGATIVE_INFINITY) return halves(toInfinity(f, to, -1), 0, 1);
+  if (to === Number.POSITIVE_INFINITY) return halves(toInfinity(f, from, 1), 0, 1);
+  return halves(f, from, to);
+}
+
+/** Each half has one end that may need care. */
+function halves(f: Callable, from: number, to: number): Stretch[] {
+  const middle = mean(from, to);
+  return [straightened(f, from, middle), straightened(f, to, middle)];
+}
+
+function cutEvenly({ f, from, to }: Stretch): Stretch[] {
+  const ends = Array.from(
+    { length: FIRST_PIECES },
+    (_, i) => from + ((to - from) * i) / FIRST_PIECES,
+  );
+  return ends.map((end, i) => ({ f, from: end, to: ends[i + 1] ?? to }));
 }
 
 /** The integrand on the whole line, drawn onto -1 to 1. */
@@ -58,126 +127,54 @@ function onLine(f: Callable, s: number): number {
   return (f(s / scale) * (1 + s * s)) / scale ** 2;
 }
 
-function integrate(f: Callable, a: number, b: number, maxPieces: number): number {
-  const pieces = [estimate(f, a, b)];
-  let summary = summarize(pieces);
-  while (pieces.length < maxPieces && summary.isFinite && !hasConverged(summary)) {
-    const { x1, x2 } = pieces[summary.worst];
-    pieces[summary.worst] = pieces[pieces.length - 1];
-    pieces.pop();
-    const cut = chooseCut(f, x1, x2);
-    pieces.push(estimate(f, x1, cut), estimate(f, cut, x2));
-    summary = summarize(pieces);
-  }
-  if (!summary.isFinite) return Number.NaN;
-  return Math.abs(summary.value) <= 10 * summary.minerror ? 0 : summary.value;
-}
-
-interface Summary {
-  value: number;
-  /** The largest error, the piece that has it, and the largest rounding error. */
-  error: number;
-  worst: number;
-  minerror: number;
-  isFinite: boolean;
-}
-
-function summarize(pieces: Estimate[]): Summary {
+/** The integral over all pieces, which are cut until every estimate can be believed. */
+function sum(pieces: Piece[], isNested: boolean): number {
+  const isCareful = lastCall !== Number.POSITIVE_INFINITY;
+  const mostCuts = isCareful ? MANY_CUTS : FEW_CUTS;
+  const tolerance = (isCareful ? FINE : COARSE) * (isNested ? NESTED : 1);
+  let open = pieces;
   let value = 0;
-  let error = Number.NEGATIVE_INFINITY;
-  let worst = -1;
-  let minerror = Number.NEGATIVE_INFINITY;
-  for (const [i, piece] of pieces.entries()) {
-    value += piece.value;
-    minerror = Math.max(minerror, piece.minerror);
-    if (piece.error > error) {
-      error = piece.error;
-      worst = i;
+  let magnitude = 0;
+  let doubt = 0;
+  let cuts = 0;
+  calls += CALLS_OF_CUT * pieces.length;
+  for (;;) {
+    const whole = open.reduce((total, piece) => total + piece.magnitude, magnitude);
+    if (!Number.isFinite(whole)) return Number.NaN;
+    const next: Piece[] = [];
+    for (const piece of open) {
+      if (piece.error > tolerance * whole && cuts < mostCuts && calls < lastCall) {
+        cuts++;
+        calls += CALLS_OF_CUT;
+        next.push(...cutInTwo(piece).map(estimate));
+        continue;
+      }
+      value += piece.value;
+      magnitude += piece.magnitude;
+      doubt += piece.error;
     }
+    if (next.length === 0) break;
+    open = next;
   }
-  return { value, error, worst, minerror, isFinite: Number.isFinite(error + minerror) };
+  const rounding = 8 * Number.EPSILON * magnitude;
+  if (doubt > Math.max(64 * rounding, (isCareful ? 1e-10 : 1e-5) * Math.abs(value))) {
+    return Number.NaN;
+  }
+  return Math.abs(value) <= rounding ? 0 : value;
 }
 
-function hasConverged({ value, error, minerror }: Summary): boolean {
-  const tolerance = 32 * Number.EPSILON;
-  return Math.abs(error / value) <= tolerance || error <= tolerance || error <= 32 * minerror;
-}
-
-/** At a jump in the inner part of the interval, else in the middle. */
-function chooseCut(f: Callable, x1: number, x2: number): number {
-  const low = x1 + (x2 - x1) / 16;
-  const high = x2 - (x2 - x1) / 16;
+/** At a jump or a pole in the inner part of the piece, else in the middle. */
+function cutInTwo({ f, from, to }: Piece): Stretch[] {
+  const low = from + (to - from) / 16;
+  const high = to - (to - from) / 16;
   const middle = (low + high) / 2;
   const jump = bisectJump(low, f(low), middle, f(middle), high, f(high), f);
-  return jump ? mean(jump[0][0], jump[1][0]) : middle;
-}
-
-/** The point at a distance from one end of an interval, in half intervals. */
-function inward(end: number, otherEnd: number, distance: number): number {
-  return end + (distance / 2) * (otherEnd - end);
-}
-
-function estimate(f: Callable, a: number, b: number): Estimate {
-  const failed = { x1: a, x2: b, value: Number.NaN, error: Number.NaN, minerror: Number.NaN };
-  const first = inward(a, b, distances[0]);
-  const middle = inward(a, b, 1);
-  const last = inward(b, a, distances[0]);
-  const firstValue = f(first);
-  let middleValue = f(middle);
-  const lastValue = f(last);
-  let x1 = a;
-  let x2 = b;
-  if (Number.isFinite(middleValue)) {
-    x1 = bisectFinite(first, firstValue, middle, middleValue, f)?.[0] ?? a;
-    x2 = bisectFinite(middle, middleValue, last, lastValue, f)?.[0] ?? b;
-    if (Math.max(x1 - a, b - x2) > NARROW * (b - a)) return failed;
-  } else {
-    const left = bisectFinite(first, firstValue, middle, middleValue, f);
-    const right = bisectFinite(middle, middleValue, last, lastValue, f);
-    if (left && right) {
-      if (right[0] - left[0] > NARROW * (b - a)) return failed;
-      middleValue = mean(left[1], right[1]);
-    }
+  if (!jump) {
+    return [
+      { f, from, to: middle },
+      { f, from: middle, to },
+    ];
   }
-  if (isSingular(f, x1, x2) || isSingular(f, x2, x1)) return failed;
-  return sumNodes(f, x1, x2, middleValue);
-}
-
-/** Whether f grows toward this end at least like one over the distance from it. */
-function isSingular(f: Callable, end: number, otherEnd: number): boolean {
-  const near = Math.abs(f(inward(end, otherEnd, NARROW)));
-  const further = Math.abs(f(inward(end, otherEnd, 2 * NARROW)));
-  const far = Math.abs(f(inward(end, otherEnd, 4 * NARROW)));
-  return near >= NARROW && further >= NARROW && near > 1.95 * further && further > 1.95 * far;
-}
-
-function sumNodes(f: Callable, a: number, b: number, middleValue: number): Estimate {
-  let coarse = 0;
-  let medium = 0;
-  let fine = 0;
-  let largest = 0;
-  for (let i = 0; i < 32; i++) {
-    const nearB = f(inward(b, a, distances[i]));
-    const nearA = f(inward(a, b, distances[i]));
-    largest = Math.max(largest, Math.abs(nearB), Math.abs(nearA));
-    const sum = weights[i] * (nearB + nearA);
-    if (i % 2 === 1) fine += sum;
-    else if (i % 4 === 2) medium += sum;
-    else coarse += sum;
-  }
-  const everyFourth = middleValue + coarse;
-  const everySecond = everyFourth + medium;
-  const scale = NORMALIZATION * Math.abs(b - a);
-  // How far the last refinement moved the sum, and by how much it moved less than the one before.
-  const change = Math.abs(fine - everySecond);
-  const previousChange = Math.abs(medium - everyFourth);
-  const shrinkage = previousChange === 0 ? 1 : (change / previousChange) ** 2;
-  const minerror = scale * largest * weights[0];
-  return {
-    x1: a,
-    x2: b,
-    value: NORMALIZATION * (b - a) * (everySecond + fine),
-    error: Math.max(scale * change * shrinkage, minerror),
-    minerror,
-  };
+  const cut = mean(jump[0][0], jump[1][0]);
+  return [straightened(f, cut, from), straightened(f, cut, to)];
 }

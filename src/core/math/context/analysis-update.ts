@@ -65,10 +65,11 @@ function bindFailures(
   { multiplyDefined: conflicts, cyclicallyDefined }: DependencyOrder,
   frame: SymbolFrame,
 ): void {
-  for (const symbol of conflicts) frame.set(symbol, multiplyDefined(symbol));
   for (const [symbol, symbols] of cyclicallyDefined) {
     frame.set(symbol, cycle(symbols.filter((other) => !isAnsSymbol(other))));
   }
+  // A table in a cycle can have a column that another table defines too.
+  for (const symbol of conflicts) frame.set(symbol, multiplyDefined(symbol));
 }
 
 /**

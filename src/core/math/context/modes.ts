@@ -50,8 +50,6 @@ function fourFunction(policy: Policy): Mode {
   };
 }
 
-const radius = new FreeVariable('r');
-
 function graphing(policy: GraphingPolicy): Mode {
   return {
     policy,
@@ -59,7 +57,7 @@ function graphing(policy: GraphingPolicy): Mode {
     analyze(statement, frame, analyses) {
       // Polar curves can be drawn even where r has a value, and may lack sliders until then.
       if (frame.has('r')) {
-        const polarFrame = frame.derive().set('r', radius);
+        const polarFrame = frame.derive().set('r', new FreeVariable('r'));
         const analysis = statement.analyze(policy, polarFrame, analyses);
         const lacksSliders =
           statement instanceof Assignment &&

@@ -39,6 +39,7 @@ import { parseError, productInfiniteBoundError, sumInfiniteBoundError } from '..
 import type { Value } from '../functions';
 import * as exact from '../maybe-rational';
 import type { Policy } from '../policy';
+import { withCare } from '../quadrature';
 import reconstituteNode from '../reconstitute-node';
 import type { Evaluable } from './scalarEvalExpression';
 
@@ -197,7 +198,7 @@ function installLists(): void {
     const { fn } = body.getCompiledFunction<Value>(this._replacedSymbols);
     const columns = valuesOf(lists) as number[][];
     const values = Array.from({ length: broadcast.length }, (_, index) =>
-      fn(...columns.map((column) => column[index])),
+      withCare(() => fn(...columns.map((column) => column[index]))),
     );
     return reconstituteNode(broadcast.valueType, values);
   };
@@ -258,7 +259,7 @@ function installLoops(): void {
       return new Constant(node.evaluateConstant([first, last, Number(body.asValue())]));
     }
     const isKnown = body.getDependencies().every((symbol) => symbol === node._index._symbol);
-    return isKnown ? new Constant(node.evaluate(first, last, body)) : node;
+    return isKnown ? new Constant(withCare(() => node.evaluate(first, last, body))) : node;
   };
 }
 

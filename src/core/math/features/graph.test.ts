@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { GraphMode } from '#core/types/graphmode';
+import { connectToProgram } from '#worker/test-program';
 import graphs from '../../../../tests/reference/graphs.json';
 import type { ChangeSet, ChangeSetResult, ViewState } from '../change-set';
-import { Context } from '../context';
 import { type Row, statementsOf } from '../context/test-calculator';
 import type { SketchBranch } from '../sketch-branch';
 import { drawnLines, isShaded, type Point, pixelsOf, strayPixels } from './graph/test-paper';
@@ -14,7 +14,7 @@ const paper: ViewState = {
 
 function answer(rows: readonly Row[], changes: ChangeSet = {}): ChangeSetResult {
   const statements = statementsOf(rows);
-  return new Context().processChangeSet({ viewState: paper, ...changes, statements });
+  return connectToProgram()({ viewState: paper, ...changes, statements });
 }
 
 /** The graph of the first row. */
@@ -195,6 +195,21 @@ test('a thick line is drawn beyond the edge of the paper', () => {
   const endOf = (lineWidth: string) => graph({ latex: 'y=x', lineWidth })[0].segments;
   expect(endOf('3')).toEqual([[-10, -10, 10, 10]]);
   expect(endOf('4')).toEqual([[-10.1, -10.1, 10.1, 10.1]]);
+});
+
+test('a curve of a second for every hundred samples does not keep other rows waiting', () => {
+  const rows = ['y=\\sum_{n=1}^{10^6}\\frac{\\sin(nx)}{n}', '1+1'];
+  const { graphChanges, statusChanges } = answer(rows);
+  expect(graphChanges['1']![0].resolved).toBe(false);
+  expect(statusChanges['2'].zero_values).toEqual([{ val: 2 }]);
+});
+
+test.for([
+  { latex: 'r=\\theta', polarDomain: { min: '50', max: '2' } },
+  { latex: '(t,t)', parametricDomain: { min: '5', max: '2' } },
+  { latex: '(t,t^2)', parametricDomain: { min: '5', max: '2' } },
+])('a domain whose end lies before its start draws nothing: $latex', (row) => {
+  expect(graph(row)[0]?.segments ?? []).toEqual([]);
 });
 
 test.for<[latex: string, degreeMode: boolean, end: number, operator?: string]>([

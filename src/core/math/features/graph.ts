@@ -27,6 +27,7 @@ import { getReconciledExpressionProps } from '../expression-types';
 import type { GraphingPolicy } from '../policy';
 import type { SketchBranch } from '../sketch-branch';
 import type { GraphInfo } from './getgraphinfo';
+import { graphCrossLines } from './graph/cross-lines';
 import { graphFunctions, graphParametric } from './graph/curves';
 import { graphImage } from './graph/images';
 import { graphDoubleInequality, graphInequality } from './graph/inequalities';
@@ -81,13 +82,16 @@ export function install(): void {
   };
 
   Base.prototype._graph = function (policy, concreteTree, view, info, branchesPerElement = 1) {
+    const drawing = { statement: this, policy, view, info, branchesPerElement };
     if (concreteTree instanceof SolvedEquation) {
       const { _expression, branchMultiplier } = concreteTree;
-      return this._graph(policy, _expression, view, info, branchMultiplier);
+      return [
+        ...this._graph(policy, _expression, view, info, branchMultiplier),
+        ...graphCrossLines(drawing, concreteTree),
+      ];
     }
     const { graphMode } = info;
     const tree = concreteTree as Expression;
-    const drawing = { statement: this, policy, view, info, branchesPerElement };
     const type = this.getExpressionType(graphMode, tree.valueType);
     const display = getReconciledExpressionProps(type, this.userData ?? {});
     switch (graphMode) {
@@ -128,7 +132,10 @@ export function install(): void {
     if (info.graphMode === GraphMode.NONE || !(concreteTree instanceof SolvedEquation)) return [];
     const { _expression, branchMultiplier: branchesPerElement } = concreteTree;
     const drawing = { statement: this, policy, view, info, branchesPerElement };
-    return graphInequality(drawing, _expression, this.operator!);
+    return [
+      ...graphInequality(drawing, _expression, this.operator!),
+      ...graphCrossLines(drawing, concreteTree),
+    ];
   };
 
   DoubleInequality.prototype.graph = function (policy, concreteTree, view) {

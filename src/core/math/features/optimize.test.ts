@@ -101,6 +101,22 @@ test.for([
   },
 );
 
+test.for([
+  ['y_1\\sim mx_1+b', 'y_2\\sim mx_2+b'],
+  ['y_1\\sim ax_1^b', 'y_2\\sim ax_2^b'],
+  ['y_1\\sim a\\sin(bx_1+c)', 'y_2\\sim a\\sin(bx_2+c)'],
+  ['[9,7,5,2,1]\\sim mx_1+b', '[9,7,2,1]\\sim m\\cdot[1,2,4,5]+b'],
+] as const)('%s leaves out rows with an undefined value', ([withGaps, withoutGaps]) => {
+  const gaps = ['x_1=[1,2,0/0,4,5]', 'y_1=[1,0/0,3,2,6]'];
+  const found = regress([...gaps, withGaps]);
+  const expected = regress(['x_2=[1,4,5]', 'y_2=[1,2,6]', withoutGaps]);
+  expect(parametersOf(found)).toEqual(parametersOf(expected));
+  expect(found.statistics).toEqual(expected.statistics);
+  const residuals = found.residuals.asValue() as number[];
+  expect(residuals.filter(Number.isFinite)).toEqual(expected.residuals.asValue());
+  expect(residuals[2]).toBeNaN();
+});
+
 test('the units of the data do not change which statistics they have', () => {
   const tiny = ['x_1=[1,2,3,4]', 'y_1=[1,4,9,17]\\cdot10^{-9}', 'y_1\\sim ax_1^2+bx_1+c'];
   expect(regress(tiny).statistics.Rsquared).toBeGreaterThan(0.999);

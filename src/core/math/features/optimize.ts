@@ -13,6 +13,7 @@ import type { GraphingPolicy } from '../policy';
 import type { SymbolFrame } from '../symbolframe';
 import { evaluateWithParameters, fitRegression } from './optimize/fit';
 import { getRHSModel } from './optimize/model';
+import { findRows } from './optimize/rows';
 import {
   computeStatistics,
   linearizingTransformation,
@@ -71,17 +72,18 @@ export function install(): void {
     const lhsTree = resolve(this._lhs);
     this.typeCheck(policy, [lhsTree, resolve(this._rhs)]);
 
+    const keepRows = findRows(this, policy, regressionFrame);
     const known = { previous: lastFrame, stored: storedParameters(this) };
     const fitTo = (difference: Expression) => {
       const tree = List.wrap(resolve(difference));
-      const fit = fitRegression(policy, regressionFrame, tree, known);
+      const fit = fitRegression(policy, regressionFrame, tree, known, keepRows);
       const model = getRHSModel(this, policy, regressionFrame, fit.parameters);
       const residualsOf = (node: Expression) =>
         evaluateWithParameters(policy, regressionFrame, node, fit.parameters);
       return { fit, model, residualsOf };
     };
     const plain = fitTo(this._difference);
-    const transformation = linearizingTransformation(this, policy, lhsTree, plain.model);
+    const transformation = linearizingTransformation(this, policy, lhsTree, plain.model, keepRows);
 
     const isLogMode = this.userData?.isLogModeRegression === true;
     const { NONE, LOGLIN, LOGLOG, LINLOG } = Transformation;
@@ -93,6 +95,7 @@ export function install(): void {
       model,
       residuals: fitsLogarithms ? residualsOf(this._logDifference) : residuals,
       isOverLogarithm: isLogMode && (transformation === LINLOG || transformation === LOGLOG),
+      keepRows,
     });
 
     const residualVariable = chooseResidualVariable(this, frame);

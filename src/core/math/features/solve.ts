@@ -177,7 +177,16 @@ function solveElements(
     }
     branchMultiplier = solutions.length;
   }
-  return new SolvedEquation(symbol, new List(branches), branchMultiplier);
+  const solved = elements.map((difference, index) => ({
+    difference,
+    coefficients: listCoefficients(coefficients[index]),
+  }));
+  return new SolvedEquation(symbol, new List(branches), branchMultiplier, solved);
+}
+
+function listCoefficients(coefficients: SymbolFrame): Expression[] {
+  const names = ['a', 'b', 'c'].filter((name) => !isZero(coefficients, name));
+  return names.map((name) => coefficients.get(name) as Expression);
 }
 
 const tex = String.raw;

@@ -3,6 +3,7 @@ import { pointToSegment } from '../distance';
 import type { SamplingRegion } from '../plotter/domain';
 import { addEdgePoints, type Edges, findCrossings } from './edges';
 import { type Sample, Samples, type Surface } from './samples';
+import { replaceIfSlow } from './slow';
 
 /** Corners and children go clockwise from the top left. */
 export interface QuadCell {
@@ -33,12 +34,19 @@ const tinyStep = 1e-4;
 /** How far the two slopes of an edge may differ, as a share of the values. */
 const bend = 0.125;
 
+/** How long a plot may take before its cells are divided no further, in milliseconds. */
+const patience = 2000;
+
 export function buildQuadTree(
   fn: Surface,
   domain: SamplingRegion,
-  { xmin, xmax, ymin, ymax }: SamplingRegion,
+  rootDomain: SamplingRegion,
 ): QuadTree {
-  const samples = new Samples(fn, domain);
+  const { xmin, xmax, ymin, ymax } = rootDomain;
+  const now = performance.now();
+  const end = Math.min(domain.end ?? Number.POSITIVE_INFINITY, now + patience);
+  const surface = replaceIfSlow(fn, rootDomain, (now + end) / 2);
+  const samples = new Samples(surface, domain, end);
   const corners: Four<Sample> = [
     samples.add(xmin, ymax),
     samples.add(xmax, ymax),
@@ -65,7 +73,7 @@ export function buildQuadTree(
     cells = [...cells, ...next];
   }
   findCenters(cells, samples);
-  return { root, samples, resolved: cells.length === 0 };
+  return { root, samples, resolved: cells.length === 0 && surface === fn };
 }
 
 function makeCell(depth: number, vertices: Four<Sample>): QuadCell {

@@ -14,9 +14,6 @@ export type Surface = (x: number, y: number) => number;
 /** The position of a sample in the lists. */
 export type Sample = number;
 
-/** How long cells may be divided further and sign changes looked at closer, in milliseconds. */
-const patience = 2000;
-
 /** Places in the plane, and the values there. */
 class Places {
   xs = new Float64Array(4096);
@@ -67,12 +64,12 @@ export class Samples extends Places {
   /** For places whose values are looked at only once. */
   readonly probes: Places;
   private _brackets = new Float64Array(6 * 4096);
-  private readonly _end = performance.now() + patience;
 
   constructor(
     fn: Surface,
     /** How far the function is followed, and how exactly. */
     readonly domain: SamplingRegion,
+    private readonly _end: number,
   ) {
     super(fn);
     this.probes = new Places(fn);

@@ -10,6 +10,7 @@ import {
   Identifier,
   List,
   Multiply,
+  Negative,
   Slider,
   Table,
   TableColumn,
@@ -39,7 +40,7 @@ test('a tree may have 10,000 nodes below its root', () => {
 
 test('a tree too deep for the call stack is refused', () => {
   let tree: Expression = new FreeVariable('x');
-  for (let depth = 0; depth < 9000; depth++) tree = new Multiply([tree]);
+  for (let depth = 0; depth < 9000; depth++) tree = new Negative([tree]);
   expect(() => tree.getCompiledFunction()).toThrow(
     expect.objectContaining({ _msg: parseError().getError() }),
   );

@@ -1,4 +1,4 @@
-import { wrongArity } from '../errormsg';
+import { tooManyCalls, wrongArity } from '../errormsg';
 import type { Policy } from '../policy';
 import type { SymbolFrame } from '../symbolframe';
 import { Base, type Symbols } from './base';
@@ -7,6 +7,14 @@ import type { Expression } from './expression';
 import { FreeVariable } from './freevariable';
 import { FunctionCall } from './functioncall';
 import { Identifier } from './identifier';
+
+/**
+ * How many calls may be written out for one call. More take seconds, and when each definition calls the
+ * one before twice, the next takes double the time.
+ */
+const MOST_CALLS = 40_000;
+let calls = 0;
+let depth = 0;
 
 /** The definition of a function by the user, which frames also hold for the function. */
 export class FunctionDefinition extends Base {
@@ -46,7 +54,14 @@ export class FunctionDefinition extends Base {
       .map((symbol, index) => [symbol, args[index]] as const)
       .filter(([symbol, arg]) => !isMeaning(frame, symbol, arg));
     const local = bindings.length > 0 ? frame.bind(bindings) : frame;
-    return this._expression.getConcreteTree(policy, local);
+    if (depth === 0) calls = 0;
+    if (++calls > MOST_CALLS) throw tooManyCalls();
+    depth++;
+    try {
+      return this._expression.getConcreteTree(policy, local);
+    } finally {
+      depth--;
+    }
   }
 
   override getSliderVariables(policy: Policy, concreteTree: Base): string[] {

@@ -1,6 +1,7 @@
-import { BuiltIn } from '../builtin';
-import { type EvalStrings, variableName } from '../functions';
+import { type EvalStrings, literal, variableName } from '../functions';
 import { loops } from '../loops';
+import { quadOnce } from '../quadrature';
+import { findMarks } from '../tree-queries/marks';
 import { type Expression, ScalarExpression } from './expression';
 import { DummyIndex, type FreeVariable } from './freevariable';
 import type { Identifier } from './identifier';
@@ -22,19 +23,43 @@ export class Integral extends ScalarExpression {
   }
 
   override getEvalStrings(): EvalStrings {
-    const [lower, upper] = this.args.slice(1, 3).map((bound) => bound.getEvalStrings());
-    const body = codeOfLoopBody(this.args[3], [this._differential._symbol]);
-    const integrand = [...body.statements, `return ${body.expression};`].join('\n');
-    const variable = variableName(this._differential._symbol);
+    const [from, to, integrand] = this.args.slice(1);
+    const symbol = this._differential._symbol;
+    const [lower, upper] = [from, to].map((bound) => bound.getEvalStrings());
+    const body = codeOfLoopBody(integrand, [symbol]);
+    const code = [...body.statements, `return ${body.expression};`].join('\n');
+    const fn = `loops.counted((${variableName(symbol)}) => { ${code} })`;
     return {
       statements: [...lower.statements, ...upper.statements, ...body.before],
-      expression: `BuiltIn.quad(loops.counted((${variable}) => { ${integrand} }), ${lower.expression}, ${upper.expression})`,
+      expression: this._isRunning()
+        ? this._codeOfRunning(fn, lower.expression, upper.expression)
+        : `BuiltIn.quad(${fn}, ${lower.expression}, ${upper.expression})`,
     };
+  }
+
+  /** Whether nothing but one of the bounds changes from call to call. */
+  private _isRunning(): boolean {
+    const [, from, to, integrand] = this.args;
+    const isFixed = integrand
+      .getDependencies()
+      .every((dependency) => dependency === this._differential._symbol);
+    return isFixed && (from.isConstant || to.isConstant);
+  }
+
+  /** What the calls have in common is kept between them. */
+  private _codeOfRunning(fn: string, lower: string, upper: string): string {
+    const [, from, , integrand] = this.args;
+    const marks = findMarks(integrand, this._differential._symbol).map(literal);
+    const [start, end] = from.isConstant ? [lower, upper] : [upper, lower];
+    const integral = `kept.${variableName(this.tmpVar())}`;
+    const call = `(${integral} ??= BuiltIn.integralFrom(${fn}, ${start}, [${marks}]))(${end})`;
+    return from.isConstant ? call : `(0 - ${call})`;
   }
 
   /** The integral of a body that depends on nothing but the variable. */
   evaluate(lower: number, upper: number, body: Expression): number {
-    const integrand = body.getCompiledFunction([this._differential._symbol]).fn;
-    return BuiltIn.quad(loops.counted(integrand), lower, upper);
+    const symbol = this._differential._symbol;
+    const integrand = body.getCompiledFunction([symbol]).fn;
+    return quadOnce(loops.counted(integrand), lower, upper, findMarks(body, symbol));
   }
 }

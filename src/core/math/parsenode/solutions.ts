@@ -20,17 +20,32 @@ abstract class Wrapper extends Base {
   }
 }
 
+/** One element of an equation, a polynomial in the variable for which it was solved. */
+export interface SolvedElement {
+  /** The difference of the two sides. */
+  difference: Expression;
+  /** Those that are not 0. Where all of them vanish, any value of the variable solves the equation. */
+  coefficients: readonly Expression[];
+}
+
 export class SolvedEquation extends Wrapper {
   readonly _symbol: string;
   readonly _expression: Expression;
   /** How many branches of the equation the solution stands for. */
   readonly branchMultiplier: number;
+  readonly elements: readonly SolvedElement[];
 
-  constructor(symbol: string, solution: Expression, branchMultiplier: number) {
+  constructor(
+    symbol: string,
+    solution: Expression,
+    branchMultiplier: number,
+    elements: readonly SolvedElement[] = [],
+  ) {
     super();
     this._symbol = symbol;
     this._expression = solution;
     this.branchMultiplier = branchMultiplier;
+    this.elements = elements;
     this.mergeDependencies(solution);
   }
 

@@ -30,6 +30,11 @@ export function isSingleQuote(code: number): boolean {
   return code === 0x27;
 }
 
+/** Whether the next code unit belongs to the same character. */
+export function isFirstHalf(code: number): boolean {
+  return code >= 0xd800 && code < 0xdc00;
+}
+
 export function isWhitespace(code: number): boolean {
   if (code < 0xa0) return code === 0x20 || (code >= 0x09 && code <= 0x0d);
   return (

@@ -16,6 +16,7 @@ import {
 } from './expression-token-tables';
 import { emptySpanAt, joinSpans, Span, slice } from './input-span';
 import type { Atom, Frac, Group, LeftRight, OperatorName, Sqrt, SupSub } from './latex-node';
+import { signs } from './signs';
 import { MixedNumber } from './surface-node';
 
 export { Span };
@@ -184,14 +185,15 @@ function openingToken({ span, left }: LeftRight): PlainToken {
   return { type: leftTable.get(left.val) ?? 'Err', span: toDelimiter, val: left.val };
 }
 
-/** A name of letters is the same as the command of that name. */
+/** A name of letters is the same as the command of that name, unless that is a sign: "in" is not ∈. */
 function operatorNameToken({ span, arg }: OperatorName): PlainToken {
   let name = '\\';
   for (const atom of arg.args) {
     if (atom.type !== 'Letter') return { type: 'Err', span, val: slice(arg.span) };
     name += atom.val;
   }
-  return { type: commandTable.get(name) ?? 'Cmd', span, val: name };
+  const type = signs.has(name) ? undefined : commandTable.get(name);
+  return { type: type ?? 'Cmd', span, val: name };
 }
 
 /** "..." is an ellipsis, a point before a digit begins a number, and any other is an operator. */

@@ -1,4 +1,5 @@
 /** The kinds of expression tokens, and which LaTeX text is a token of which kind. */
+import { signs } from './signs';
 
 /** Kinds of tokens that are a kind and a text; "(|" and "|)" are absolute-value bars. */
 export const allTokenTypes = [
@@ -73,8 +74,8 @@ export const commandTable: TokenTable = new Map<string, PlainTokenType>([
   ['\\int', 'Int'],
   ['\\sum', 'Sum'],
   ['\\prod', 'Prod'],
-  ['\\backslash', 'Err'],
   ...trigNames.map((name): [string, PlainTokenType] => [name, 'Trig']),
+  ...Array.from(signs.keys(), (sign): [string, PlainTokenType] => [sign, 'Err']),
 ]);
 
 const ownSymbols = '+ - * / ! ( ) [ ] , : = > < ~ . ... >= <='.split(' ') as PlainTokenType[];

@@ -2,7 +2,14 @@
  * Cuts LaTeX text into tokens, one at a time. A reading position is an immutable record, so that a
  * parser can keep earlier ones to tell which stretch of the text a node was read from.
  */
-import { isBackslash, isDigit, isLetter, isSingleQuote, isWhitespace } from './char-codes';
+import {
+  isBackslash,
+  isDigit,
+  isFirstHalf,
+  isLetter,
+  isSingleQuote,
+  isWhitespace,
+} from './char-codes';
 import { emptySpanAt, joinSpans, Span } from './input-span';
 
 const ownKindCommands = new Map<string, LatexTokenType>([
@@ -96,6 +103,9 @@ function tokenAt(input: string, pos: number): LatexToken {
   const code = input.charCodeAt(pos);
   if (isBackslash(code)) return commandToken(input, pos);
   if (isSingleQuote(code)) return primesToken(input, pos);
+  if (isFirstHalf(code)) {
+    return LatexToken('Symbol', Span(input, pos, pos + 2), input.slice(pos, pos + 2));
+  }
   return LatexToken(characterType(code, input[pos]), Span(input, pos, pos + 1), input[pos]);
 }
 

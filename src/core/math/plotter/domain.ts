@@ -38,6 +38,8 @@ export interface SamplingRegion {
   ymax: number;
   xtolerance: number;
   ytolerance: number;
+  /** When the samples have to be there. */
+  end?: number;
 }
 
 const samplesPerPixel = 4;
@@ -49,7 +51,7 @@ const mostPolarSteps = 11999;
 
 /** The view, with a margin for thick lines. */
 export function computeRegion(
-  { viewport, screen }: ViewState,
+  { viewport, screen, patience }: ViewState & Partial<SamplingView>,
   { lineWidth = 0 }: Pick<SamplingInfo, 'lineWidth'>,
 ): SamplingRegion {
   const margin = lineWidth > thickLine ? lineWidth : 0;
@@ -61,7 +63,8 @@ export function computeRegion(
   const ymax = viewport.ymax + marginY;
   const xtolerance = (xmax - xmin) / screen.width / samplesPerPixel;
   const ytolerance = (ymax - ymin) / screen.height / samplesPerPixel;
-  return { xmin, xmax, ymin, ymax, xtolerance, ytolerance };
+  const end = patience?.getNextEnd();
+  return { xmin, xmax, ymin, ymax, xtolerance, ytolerance, end };
 }
 
 /** False when nothing of the curve can show. The function only tells the period of a polar curve. */
@@ -70,21 +73,24 @@ export function computeDomain(
   info: SamplingInfo,
   fn: Callable,
 ): SamplingDomain | false {
-  const { xmin, xmax, ymin, ymax, xtolerance, ytolerance } = computeRegion(view, info);
+  const { xmin, xmax, ymin, ymax, xtolerance, ytolerance, end } = computeRegion(view, info);
   const tolerance = Math.min(xtolerance, ytolerance);
   switch (info.graphMode) {
     case GraphMode.Y:
-      return restrict({ min: xmin, max: xmax, step: xtolerance, xtolerance, ytolerance }, info);
+      return restrict(
+        { min: xmin, max: xmax, step: xtolerance, xtolerance, ytolerance, end },
+        info,
+      );
     case GraphMode.X: {
-      const tolerances = { xtolerance: ytolerance, ytolerance: xtolerance };
+      const tolerances = { xtolerance: ytolerance, ytolerance: xtolerance, end };
       return restrict({ min: ymin, max: ymax, step: ytolerance, ...tolerances }, info);
     }
     case GraphMode.POLAR:
-      return polarDomain(info, tolerance, view.trigAngleMultiplier || 1, fn);
+      return polarDomain(info, { tolerance, end }, view.trigAngleMultiplier || 1, fn);
     case GraphMode.PARAMETRIC:
     case GraphMode.PARAMETRIC_CURVE_3D: {
       const { min, max, step = 0 } = info.domain ?? { min: 0, max: 1, step: 0.01 };
-      const tolerances = { xtolerance, ytolerance, ztolerance: tolerance };
+      const tolerances = { xtolerance, ytolerance, ztolerance: tolerance, end };
       const domain = restrict({ min, max, step, ...tolerances }, info);
       if (domain && domain.step === 0) domain.step = (domain.max - domain.min) / parametricSteps;
       return domain;
@@ -106,17 +112,18 @@ function restrict(domain: SamplingDomain, { domainBound }: SamplingInfo): Sampli
 
 function polarDomain(
   { domain, operator }: SamplingInfo,
-  tolerance: number,
+  { tolerance, end }: AccumulatorOptions & { tolerance: number },
   unit: number,
   fn: Callable,
-): SamplingDomain {
+): SamplingDomain | false {
   if (!domain) throw new Error('Expected polar graph to have domain');
   const { min, isExplicit } = domain;
   let { max } = domain;
+  if (!(min <= max)) return false;
   if (!isExplicit) {
-    const period = findPiPeriod(fn, { min, max, tolerance }, unit, operator === '=');
+    const period = findPiPeriod(fn, { min, max, tolerance, end }, unit, operator === '=');
     if (period !== null) max = min + period;
   }
   const step = Math.max((2 * Math.PI) / unit / stepsPerTurn, (max - min) / mostPolarSteps);
-  return { min, max, step, tolerance };
+  return { min, max, step, tolerance, end };
 }

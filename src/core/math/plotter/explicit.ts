@@ -8,6 +8,7 @@ import { bisectFinite, bisectJump, type Callable, type Sample } from '../poi';
 import POIFindingAccumulator, { type CurvePOI } from '../poi-finding-accumulator';
 import type { Polyline } from '../sketch-branch';
 import type { SamplingDomain } from './domain';
+import { drawIfSlow } from './slow';
 
 /** A jump by less than this part of a value is taken for rounding. */
 const relativeNoise = 1e-12;
@@ -23,8 +24,12 @@ export function sampleXY(
   domain: SamplingDomain,
   derivative?: Callable,
 ): SampledCurve {
-  const { places, values, middleValues } = evaluateRegularly(fn, domain);
   const accumulator = new POIFindingAccumulator(domain, fn, derivative);
+  const count = Math.ceil((domain.max - domain.min) / domain.step);
+  if (drawIfSlow((t) => [t, fn(t)], domain, 2 * count, accumulator)) {
+    return { ...accumulator.finish(), resolved: false };
+  }
+  const { places, values, middleValues } = evaluateRegularly(fn, domain, count);
   const tolerance = domain.ytolerance || domain.tolerance || 0;
   const last = places.length - 1;
 
@@ -74,9 +79,9 @@ let room = [0, 1, 2, 3].map(() => new Float64Array(8192));
 /** The regular samples, and the values in the middle before each of them. */
 function evaluateRegularly(
   fn: Callable,
-  { min, max, step }: SamplingDomain,
+  { min, max }: SamplingDomain,
+  count: number,
 ): { places: Float64Array; values: Float64Array; middleValues: Float64Array } {
-  const count = Math.ceil((max - min) / step);
   if (room[0].length <= count) room = room.map(() => new Float64Array(2 * count));
   const [places, middles, values, middleValues] = room.map((list) => list.subarray(0, count + 1));
   places[0] = middles[0] = min;
@@ -118,12 +123,30 @@ function passJump(
     const end = shiftSample(after, offset, fn);
     if (end !== after) answer = end;
     if (!detectJump(start, end, fn, tolerance)) continue;
-    accumulator.addPoint(jump[0]);
+    const left = leaveSingleValue(jump[0], -shift, fn, tolerance);
+    const right = leaveSingleValue(jump[1], shift, fn, tolerance);
+    if (left[0] > before[0]) accumulator.addPoint(left);
     accumulator.breakSegment();
-    accumulator.addPoint(jump[1]);
+    // The later sample may itself be the single value.
+    if (right[0] >= after[0]) return right;
+    accumulator.addPoint(right);
     return after;
   }
   return answer;
+}
+
+/**
+ * Right at a jump a function can have a value of its own, as sign(x) has at 0. It belongs to neither side:
+ * the answer is the sample itself, or one beside it, from where the function goes on. A negative width leads to
+ * the left.
+ */
+function leaveSingleValue(sample: Sample, width: number, fn: Callable, tolerance: number): Sample {
+  const [t, value] = sample;
+  // Rounding widens the single place to some neighbouring numbers.
+  const step = Math.sign(width) * Math.max(Math.abs(width) * 1e-9, Math.abs(t) * 1e-14);
+  const beside = fn(t + step);
+  const goesOn = Math.abs(fn(t + 2 * step) - beside) <= tolerance;
+  return goesOn && Math.abs(beside - value) > tolerance ? [t + step, beside] : sample;
 }
 
 function detectJump(

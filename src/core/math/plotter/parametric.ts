@@ -8,6 +8,7 @@ import type { LinearCoefficients } from '../features/getgraphinfo';
 import type { Curve } from '../poi';
 import type { Polyline } from '../sketch-branch';
 import type { SamplingDomain } from './domain';
+import { drawIfSlow } from './slow';
 
 const mostHalvings = 10;
 
@@ -34,10 +35,13 @@ export function sampleParametricRecursive(fn: Curve, domain: SamplingDomain): Sa
   const { min, max, step } = domain;
   const accumulator = new Accumulator(domain);
   if (max < min) return accumulator.finish();
+  const count = Math.ceil((max - min) / step);
+  if (drawIfSlow(fn, domain, 2 * count, accumulator)) {
+    return { ...accumulator.finish(), resolved: false };
+  }
   let t = min;
   let point = fn(t);
   if (isFinitePoint(point)) accumulator.addPoint(point);
-  const count = Math.ceil((max - min) / step);
   for (let index = 1; index <= count; index++) {
     const next = index < count ? min + (index * (max - min)) / count : max;
     const nextPoint = fn(next);

@@ -18,7 +18,7 @@ export function samplePolar(fn: Callable, domain: SamplingDomain, unit = 1): Sam
 /**
  * The angle after which the curve repeats itself, a multiple of half a turn, or null. After an odd
  * number of half turns an equation may have the opposite radius, which is the same point. The region
- * of an inequality needs whole turns.
+ * of an inequality needs whole turns. For a slow function at most half of the time goes into the search.
  */
 export function findPiPeriod(
   fn: Callable,
@@ -28,6 +28,7 @@ export function findPiPeriod(
     xtolerance,
     ytolerance,
     tolerance,
+    end = Number.POSITIVE_INFINITY,
   }: AccumulatorOptions & { min: number; max: number },
   unit: number,
   isEquation: boolean,
@@ -35,10 +36,11 @@ export function findPiPeriod(
   const halfTurn = Math.PI / unit;
   const allowed = xtolerance && ytolerance ? Math.min(xtolerance, ytolerance) : (tolerance ?? 0);
   const count = Math.floor((max - min) / halfTurn);
+  const deadline = (performance.now() + end) / 2;
 
   function isPeriod(halfTurns: number): boolean {
     const isOdd = halfTurns % 2 === 1;
-    if (isOdd && !isEquation) return false;
+    if ((isOdd && !isEquation) || performance.now() > deadline) return false;
     let isDefined = false;
     for (const offset of [0, 1, 2, 3]) {
       const radius = fn(min + offset);

@@ -83,16 +83,15 @@ const spatialModes: ReadonlySet<GraphMode> = new Set([
   GraphMode.PARAMETRIC_CURVE_3D,
 ]);
 
-/** Only polar curves choose their own domain; for any other graph the chosen one is forgotten. */
+/**
+ * Only polar curves choose their own domain; for any other graph the chosen one is forgotten. A branch
+ * without samples, such as the missing border of an inequality, tells none.
+ */
 function takeSampledDomain(item: ExpressionModel, branches: readonly SketchBranch[]) {
-  const polar = branches.filter((branch) => branch.graphMode === GraphMode.POLAR);
-  if (polar.length === 0) {
-    item.__workerSampledDomainMin = undefined;
-    item.__workerSampledDomainMax = undefined;
-  }
-  const domains = polar.flatMap((branch) => branch.sampledDomain ?? []);
-  const min = Math.min(...domains.map((domain) => domain.min));
-  const max = Math.max(...domains.map((domain) => domain.max));
-  if (Number.isFinite(min)) item.__workerSampledDomainMin = min;
-  if (Number.isFinite(max)) item.__workerSampledDomainMax = max;
+  const domains = branches.flatMap(({ graphMode, segments = [], sampledDomain = [] }) =>
+    graphMode === GraphMode.POLAR && segments.length > 0 ? sampledDomain : [],
+  );
+  const isKnown = domains.length > 0;
+  item.__workerSampledDomainMin = isKnown ? Math.min(...domains.map(({ min }) => min)) : undefined;
+  item.__workerSampledDomainMax = isKnown ? Math.max(...domains.map(({ max }) => max)) : undefined;
 }

@@ -18,6 +18,7 @@ import {
   solveForOriginalParameters,
 } from '../../reparameterization';
 import type { SymbolFrame } from '../../symbolframe';
+import type { KeepRows } from './rows';
 
 /** What earlier fits tell about the parameters. */
 export interface KnownValues {
@@ -39,10 +40,11 @@ export function fitRegression(
   frame: SymbolFrame,
   residuals: Expression,
   known: KnownValues,
+  keepRows: KeepRows,
 ): Fit {
   const candidates = residuals.reparameterizeRegression() ?? [];
   if (candidates.length === 0) {
-    const { parameters, isLinear } = fitResiduals(policy, residuals, known);
+    const { parameters, isLinear } = fitResiduals(policy, residuals, known, keepRows);
     return { parameters, isLinear, parameterWarning: false };
   }
 
@@ -50,16 +52,18 @@ export function fitRegression(
   let bestError = Number.POSITIVE_INFINITY;
   let parameterWarning = false;
   for (const candidate of candidates) {
-    const fit = fitResiduals(policy, candidate.expression, {
+    const guesses = {
       previous: mapInitialGuesses(known.previous, candidate),
       stored: mapInitialGuesses(known.stored, candidate),
-    });
+    };
+    const fit = fitResiduals(policy, candidate.expression, guesses, keepRows);
     if (!(fit.MSE < bestError)) continue;
     const symbols = residuals.getDependencies();
     const parameters = solveForOriginalParameters(fit.parameters, candidate, symbols);
     const error = meanSquareOfList(
       policy,
       evaluateWithParameters(policy, frame, residuals.substitute(parameters), parameters),
+      keepRows,
     );
     if (!Number.isFinite(error)) {
       parameterWarning = true;
@@ -76,13 +80,14 @@ function fitResiduals(
   policy: GraphingPolicy,
   residuals: Expression,
   known: KnownValues,
+  keepRows: KeepRows,
 ): { parameters: ConstantValues; MSE: number; isLinear: boolean } {
   const tree = residuals.deriveRegressionRestrictions();
   const symbols = tree.getDependencies();
   const refused = symbols.find((symbol) => !policy.validRegressionParameter(symbol));
   if (refused !== undefined) throw invalidRegressionParameter(refused);
 
-  const { result, isLinear } = optimizeTree(tree, known);
+  const { result, isLinear } = optimizeTree(tree, known, keepRows);
   const parameters: ConstantValues = new Map(
     symbols.map((symbol, index) => [symbol, new Constant(result.solution[index])]),
   );
@@ -92,10 +97,13 @@ function fitResiduals(
 function optimizeTree(
   tree: Expression,
   { previous, stored }: KnownValues,
+  keepRows: KeepRows,
 ): { result: LeastSquaresResult; isLinear: boolean } {
   const symbols = tree.getDependencies();
-  const compile = (node: Expression): VectorFunction =>
-    node.getCompiledFunction<number[]>(symbols).fn;
+  const compile = (node: Expression): VectorFunction => {
+    const { fn } = node.getCompiledFunction<number[]>(symbols);
+    return (...parameters) => [...keepRows(fn(...parameters))];
+  };
   const residuals = compile(tree);
   if (symbols.length === 0) {
     return { result: { solution: [], MSE: evaluateMeanSquare(residuals, []) }, isLinear: true };
@@ -133,10 +141,15 @@ export function evaluateWithParameters(
   return List.wrap(node.getConcreteTree(policy, local));
 }
 
-export function meanSquareOfList(policy: GraphingPolicy, list: ListNode): number {
-  let sum = 0;
-  list.eachElement(policy, (element) => {
-    sum += Number(element.asValue() ?? Number.NaN) ** 2;
-  });
-  return sum / list.length;
+export function meanSquareOfList(
+  policy: GraphingPolicy,
+  list: ListNode,
+  keepRows: KeepRows,
+): number {
+  const values = keepRows(elementValues(policy, list));
+  return values.reduce((sum, value) => sum + value ** 2, 0) / values.length;
+}
+
+export function elementValues(policy: GraphingPolicy, list: ListNode): number[] {
+  return list.mapElements(policy, (element) => Number(element.asValue() ?? Number.NaN));
 }

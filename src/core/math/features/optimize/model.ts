@@ -1,11 +1,11 @@
 /** The model of a regression as a function of its independent list. */
-import { Expression, FreeVariable, type Regression } from '#parsenodes';
-import { Base, ErrorNode } from '../../parsenode/base';
+import { type Expression, FreeVariable, type Regression } from '#parsenodes';
+import { ErrorNode } from '../../parsenode/base';
 import type { ListNode } from '../../parsenode/list';
 import type { GraphingPolicy } from '../../policy';
 import type { ConstantValues } from '../../reparameterization';
 import type { SymbolFrame } from '../../symbolframe';
-import { ValueType } from '../../types';
+import { findList } from './rows';
 
 export interface RHSModel {
   /** With a free variable in place of the independent list. */
@@ -40,12 +40,10 @@ function findIndependentList(
 ): { symbol: string; listNode: ListNode } | undefined {
   let chosen: { symbol: string; listNode: ListNode } | undefined;
   for (const symbol of model.getDependencies()) {
-    const definition = frame.get(symbol);
-    const tree = definition instanceof Base && definition.tryGetConcreteTree(policy, frame);
-    const isList = tree instanceof Expression && tree.valueType === ValueType.ListOfNumber;
-    if (!isList) continue;
+    const listNode = findList(symbol, policy, frame);
+    if (!listNode) continue;
     if (chosen) return undefined;
-    if (tree.getDependencies().length === 0) chosen = { symbol, listNode: tree as ListNode };
+    if (listNode.getDependencies().length === 0) chosen = { symbol, listNode };
   }
   return chosen;
 }

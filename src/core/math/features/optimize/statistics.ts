@@ -8,8 +8,9 @@ import { optimizeLinear } from '../../least-squares';
 import type { ListNode } from '../../parsenode/list';
 import type { GraphingPolicy } from '../../policy';
 import { isList, ValueType } from '../../types';
-import { meanSquareOfList } from './fit';
+import { elementValues, meanSquareOfList } from './fit';
 import type { RHSModel } from './model';
+import type { KeepRows } from './rows';
 
 /** Of which values of the data the model is a straight line. */
 export const Transformation = {
@@ -29,6 +30,7 @@ export function linearizingTransformation(
   policy: GraphingPolicy,
   lhsTree: Expression,
   { node, substituted, listNode }: RHSModel,
+  keepRows: KeepRows,
 ): Transformation {
   const { NONE, LOGLIN, LOGLOG, LINLOG } = Transformation;
   if (!isLhsSimple || !listNode) return NONE;
@@ -38,13 +40,13 @@ export function linearizingTransformation(
   if (substituted.valueType !== ValueType.Number) return NONE;
   if (Number.isFinite(node.polynomialOrder(symbol))) return NONE;
 
-  const xs = elementValues(policy, listNode).sort((a, b) => a - b);
+  const xs = [...keepRows(elementValues(policy, listNode))].sort((a, b) => a - b);
   if (xs.length < 3) return NONE;
   const { fn } = substituted.getCompiledFunction([symbol]);
   const ys = xs.map((x) => fn(x));
   const logXs = xs.map(Math.log);
   const logYs = ys.map(Math.log);
-  const hasLogarithms = elementValues(policy, List.wrap(lhsTree)).every((y) =>
+  const hasLogarithms = keepRows(elementValues(policy, List.wrap(lhsTree))).every((y) =>
     Number.isFinite(Math.log(y)),
   );
   if (hasLogarithms && isCollinear(xs, logYs)) return LOGLIN;
@@ -69,24 +71,26 @@ export interface FittedData {
   residuals: ListNode;
   /** Whether the statistics are those over the logarithm of x. */
   isOverLogarithm: boolean;
+  keepRows: KeepRows;
 }
 
 export function computeStatistics(
   { isLhsSimple }: Regression,
   policy: GraphingPolicy,
-  { lhsTree, model, residuals, isOverLogarithm }: FittedData,
+  data: FittedData,
 ): RegressionStatistics {
+  const { lhsTree, model, residuals, keepRows } = data;
   if (residuals.getDependencies().length > 0) throw optimizationError();
-  const meanSquare = meanSquareOfList(policy, residuals);
+  const meanSquare = meanSquareOfList(policy, residuals, keepRows);
   if (!Number.isFinite(meanSquare)) throw optimizationError();
   const rootOnly = { RMSE: Math.sqrt(meanSquare) };
   if (!isLhsSimple || lhsTree.getDependencies().length > 0) return rootOnly;
   if (!isList(lhsTree.valueType)) return rootOnly;
-  const variance = BuiltIn.varp(elementValues(policy, lhsTree as ListNode));
+  const variance = BuiltIn.varp(keepRows(elementValues(policy, lhsTree as ListNode)));
   if (!Number.isFinite(variance) || variance <= 0) return rootOnly;
 
   if (model.listNode) {
-    const { r, meanSquare: ofLine } = fitLine(policy, model.listNode, lhsTree, isOverLogarithm);
+    const { r, meanSquare: ofLine } = fitLine(policy, model.listNode, data);
     // Measured by the variance, so that the units of the data do not matter.
     if (approx(ofLine / variance, meanSquare / variance, 8)) return { r, rsquared: r * r };
   }
@@ -97,22 +101,17 @@ export function computeStatistics(
 function fitLine(
   policy: GraphingPolicy,
   xList: ListNode,
-  yList: Expression,
-  isOverLogarithm: boolean,
+  { lhsTree, isOverLogarithm, keepRows }: FittedData,
 ): { r: number; meanSquare: number } {
-  const xs: number[] = [];
-  const ys: number[] = [];
-  List.eachArgs(policy, [xList, yList], ([x, y]) => {
-    xs.push(isOverLogarithm ? Math.log(Number(x.asValue())) : Number(x.asValue()));
-    ys.push(Number(y.asValue()));
+  const points: [x: number, y: number][] = [];
+  List.eachArgs(policy, [xList, lhsTree], ([xNode, yNode]) => {
+    const x = Number(xNode.asValue());
+    points.push([isOverLogarithm ? Math.log(x) : x, Number(yNode.asValue())]);
   });
+  const [xs, ys] = [0, 1].map((axis) => keepRows(points).map((point) => point[axis]));
   const { MSE } = optimizeLinear(
     (slope, constant) => ys.map((y, index) => y - (slope * xs[index] + constant)),
     [() => xs.map((x) => -x), () => xs.map(() => -1)],
   );
   return { r: BuiltIn.corr(xs, ys), meanSquare: MSE };
-}
-
-function elementValues(policy: GraphingPolicy, list: ListNode): number[] {
-  return list.mapElements(policy, (element) => Number(element.asValue() ?? Number.NaN));
 }

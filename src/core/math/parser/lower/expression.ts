@@ -140,7 +140,6 @@ function isOperation(tree: SurfaceNode): tree is Operation {
 }
 
 function lowerName({ nodes, currentIndex }: LoweringContext, { val }: NodeOf<'Cmd'>): Expression {
-  if (val === 'approx') throw errors.unrecognizedSymbol(val);
   if (val !== 'ans') return new nodes.Identifier(val);
   if (currentIndex === undefined) throw errors.badAnsContext();
   return new nodes.Ans(`ans_{${currentIndex - 1}}`);

@@ -1,0 +1,41 @@
+/** Which rows of its data a regression can use. */
+import { Expression, type Regression } from '#parsenodes';
+import { Base } from '../../parsenode/base';
+import type { ListNode } from '../../parsenode/list';
+import type { GraphingPolicy } from '../../policy';
+import type { SymbolFrame } from '../../symbolframe';
+import { ValueType } from '../../types';
+
+/** Takes the values of all rows and gives those of the rows that can be used. */
+export type KeepRows = <Value>(values: readonly Value[]) => readonly Value[];
+
+/** Leaves out each row in which one of the lists has an undefined value, such as an empty cell. */
+export function findRows(
+  regression: Regression,
+  policy: GraphingPolicy,
+  frame: SymbolFrame,
+): KeepRows {
+  const gaps = new Set<number>();
+  for (const symbol of regression.getDependencies()) {
+    const list = findList(symbol, policy, frame);
+    if (!list) continue;
+    let row = 0;
+    list.eachElement(policy, (element) => {
+      if (!Number.isFinite(element.asValue())) gaps.add(row);
+      row++;
+    });
+  }
+  return (values) => (gaps.size === 0 ? values : values.filter((_, row) => !gaps.has(row)));
+}
+
+/** The list of numbers that the symbol stands for, if it does. */
+export function findList(
+  symbol: string,
+  policy: GraphingPolicy,
+  frame: SymbolFrame,
+): ListNode | undefined {
+  const definition = frame.get(symbol);
+  const tree = definition instanceof Base && definition.tryGetConcreteTree(policy, frame);
+  const isList = tree instanceof Expression && tree.valueType === ValueType.ListOfNumber;
+  return isList ? (tree as ListNode) : undefined;
+}
