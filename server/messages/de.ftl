@@ -11,6 +11,7 @@ hash-taken = Der Graph konnte nicht gespeichert werden. Bitte noch einmal versuc
 link-ended = Dieser Link ist abgelaufen oder wurde schon benutzt. Bitte einen neuen anfordern.
 login-wrong = Die E-Mail-Adresse oder das Passwort ist falsch.
 name-invalid = Bitte einen Namen mit höchstens 100 Zeichen eingeben.
+no-room = Der Server hat kaum noch Platz und speichert nur Graphen angemeldeter Personen.
 not-signed-in = Bitte zuerst anmelden.
 nothing-here = Unter dieser Adresse gibt es nichts.
 password-short = Bitte ein Passwort mit mindestens 8 Zeichen wählen.
@@ -18,7 +19,7 @@ request-incomplete = Der Server konnte diese Anfrage nicht lesen. Bitte noch ein
 request-too-big = Dieser Graph ist zu groß zum Senden. Kleinere Bilder könnten helfen.
 server-error = Auf dem Server ist etwas schiefgegangen. Bitte später noch einmal versuchen.
 title-too-long = Bitte einen Titel mit höchstens 140 Zeichen wählen.
-too-many-attempts = Zu viele Versuche. Bitte einige Minuten warten.
+too-many-attempts = Zu viele Versuche. Wartezeit in Minuten: { $minutes }.
 
 ## Windows for signing in through another site
 

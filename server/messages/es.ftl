@@ -11,6 +11,7 @@ hash-taken = No se pudo guardar la gráfica. Inténtalo de nuevo.
 link-ended = Este enlace venció o ya se usó. Pide uno nuevo.
 login-wrong = La dirección de correo o la contraseña es incorrecta.
 name-invalid = Escribe un nombre de 100 caracteres como máximo.
+no-room = El servidor tiene poco espacio y solo guarda gráficas de quienes iniciaron sesión.
 not-signed-in = Primero inicia sesión.
 nothing-here = No hay nada en esta dirección.
 password-short = Elige una contraseña de al menos 8 caracteres.
@@ -18,7 +19,7 @@ request-incomplete = El servidor no pudo leer esta solicitud. Inténtalo de nuev
 request-too-big = Esta gráfica es demasiado grande para enviarla. Puede ayudar usar imágenes más pequeñas.
 server-error = Algo salió mal en el servidor. Inténtalo más tarde.
 title-too-long = Elige un título de 140 caracteres como máximo.
-too-many-attempts = Demasiados intentos. Espera unos minutos.
+too-many-attempts = Demasiados intentos. Minutos de espera: { $minutes }.
 
 ## Windows for signing in through another site
 

@@ -11,6 +11,7 @@ hash-taken = Le graphique n’a pas pu être enregistré. Veuillez réessayer.
 link-ended = Ce lien a expiré ou a déjà servi. Veuillez en demander un nouveau.
 login-wrong = L’adresse e-mail ou le mot de passe est incorrect.
 name-invalid = Veuillez saisir un nom de 100 caractères au plus.
+no-room = Le serveur manque de place et n’enregistre que les graphiques des personnes connectées.
 not-signed-in = Veuillez d’abord vous connecter.
 nothing-here = Il n’y a rien à cette adresse.
 password-short = Veuillez choisir un mot de passe d’au moins 8 caractères.
@@ -18,7 +19,7 @@ request-incomplete = Le serveur n’a pas pu lire cette demande. Veuillez réess
 request-too-big = Ce graphique est trop volumineux pour être envoyé. Des images plus petites peuvent aider.
 server-error = Une erreur est survenue sur le serveur. Veuillez réessayer plus tard.
 title-too-long = Veuillez choisir un titre de 140 caractères au plus.
-too-many-attempts = Trop de tentatives. Veuillez patienter quelques minutes.
+too-many-attempts = Trop de tentatives. Minutes d’attente : { $minutes }.
 
 ## Windows for signing in through another site
 

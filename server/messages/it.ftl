@@ -11,6 +11,7 @@ hash-taken = Non è stato possibile salvare il grafico. Riprova.
 link-ended = Questo link è scaduto o è già stato usato. Chiedine uno nuovo.
 login-wrong = L’indirizzo e-mail o la password non è corretta.
 name-invalid = Scrivi un nome di al massimo 100 caratteri.
+no-room = Il server ha poco spazio e salva solo i grafici di chi ha effettuato l’accesso.
 not-signed-in = Prima devi accedere.
 nothing-here = A questo indirizzo non c’è nulla.
 password-short = Scegli una password di almeno 8 caratteri.
@@ -18,7 +19,7 @@ request-incomplete = Il server non è riuscito a leggere questa richiesta. Ripro
 request-too-big = Questo grafico è troppo grande per essere inviato. Immagini più piccole possono aiutare.
 server-error = Qualcosa è andato storto sul server. Riprova più tardi.
 title-too-long = Scegli un titolo di al massimo 140 caratteri.
-too-many-attempts = Troppi tentativi. Attendi qualche minuto.
+too-many-attempts = Troppi tentativi. Minuti di attesa: { $minutes }.
 
 ## Windows for signing in through another site
 

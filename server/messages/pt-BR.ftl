@@ -11,6 +11,7 @@ hash-taken = Não foi possível salvar o gráfico. Tente de novo.
 link-ended = Este link expirou ou já foi usado. Peça um novo.
 login-wrong = O endereço de e-mail ou a senha está incorreta.
 name-invalid = Digite um nome de até 100 caracteres.
+no-room = O servidor está com pouco espaço e só salva gráficos de quem entrou na conta.
 not-signed-in = Primeiro entre na sua conta.
 nothing-here = Não há nada neste endereço.
 password-short = Escolha uma senha de pelo menos 8 caracteres.
@@ -18,7 +19,7 @@ request-incomplete = O servidor não conseguiu ler esta solicitação. Tente de 
 request-too-big = Este gráfico é grande demais para ser enviado. Imagens menores podem ajudar.
 server-error = Algo deu errado no servidor. Tente de novo mais tarde.
 title-too-long = Escolha um título de até 140 caracteres.
-too-many-attempts = Tentativas demais. Espere alguns minutos.
+too-many-attempts = Tentativas demais. Minutos de espera: { $minutes }.
 
 ## Windows for signing in through another site
 

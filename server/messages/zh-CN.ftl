@@ -11,6 +11,7 @@ hash-taken = 图形未能保存。请重试。
 link-ended = 此链接已过期或已使用过。请重新申请。
 login-wrong = 电子邮箱或密码不正确。
 name-invalid = 请输入不超过 100 个字符的姓名。
+no-room = 服务器空间不足，只保存已登录用户的图形。
 not-signed-in = 请先登录。
 nothing-here = 此地址没有内容。
 password-short = 请设置至少 8 个字符的密码。
@@ -18,10 +19,7 @@ request-incomplete = 服务器无法读取此请求。请重试。
 request-too-big = 此图形太大，无法发送。使用较小的图片可能有帮助。
 server-error = 服务器出现问题。请稍后再试。
 title-too-long = 请输入不超过 140 个字符的标题。
-too-many-attempts =
-    尝试次数过多。请等几分钟再试。
-
-    { $link }
+too-many-attempts = 尝试次数过多。请等 { $minutes } 分钟。
 
 ## Windows for signing in through another site
 

@@ -11,6 +11,7 @@ hash-taken = 圖形未能儲存。請重試。
 link-ended = 此連結已過期或已使用過。請重新申請。
 login-wrong = 電子郵件地址或密碼不正確。
 name-invalid = 請輸入不超過 100 個字元的姓名。
+no-room = 伺服器空間不足，只儲存已登入使用者的圖形。
 not-signed-in = 請先登入。
 nothing-here = 此網址沒有內容。
 password-short = 請設定至少 8 個字元的密碼。
@@ -18,10 +19,7 @@ request-incomplete = 伺服器無法讀取此請求。請重試。
 request-too-big = 此圖形太大，無法傳送。使用較小的圖片可能有幫助。
 server-error = 伺服器出現問題。請稍後再試。
 title-too-long = 請輸入不超過 140 個字元的標題。
-too-many-attempts =
-    嘗試次數過多。請等幾分鐘再試。
-
-    { $link }
+too-many-attempts = 嘗試次數過多。請等 { $minutes } 分鐘。
 
 ## Windows for signing in through another site
 
