@@ -42,7 +42,7 @@ function installDatabaseDriver() {
 /** Chromium must be there. Tests in Firefox and in Safari's engine are left out where those are missing. */
 function installBrowsers() {
   const packages = [
-    !findChromium() && ['chromium', 'fonts-liberation'],
+    !findChromium() && ['chromium-headless-shell', 'fonts-liberation'],
     !findOnPath('firefox-esr') && 'firefox-esr',
     !findOnPath('WebKitWebDriver') && 'webkit2gtk-driver',
     !findOnPath('Xvfb') && 'xvfb',
