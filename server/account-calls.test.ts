@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { server as settings } from '#settings';
 import { readError, startTestSite } from './test-site';
 
 const HOUR = 60 * 60 * 1000;
@@ -50,7 +51,7 @@ test('a restart of the server keeps accounts and sessions', async () => {
   const browser = before.openBrowser();
   await browser.register('ada@example.org');
   before.site.database.close();
-  const after = startTestSite(before.site.data).openBrowser();
+  const after = startTestSite({ data: before.site.data }).openBrowser();
   after.cookies.set('session', browser.cookies.get('session')!);
   expect(await after.getJson('/account/user_info')).toMatchObject({ email: 'ada@example.org' });
 });
@@ -138,6 +139,82 @@ test('the link to change the address stays good until a free address is given', 
   expect(await visitor.getJson('/account/user_info')).toMatchObject({ email: 'new@example.org' });
   expect((await owner.request('/account/user_info')).status).toBe(401);
   expect((await change('third@example.org')).status).toBe(400);
+});
+
+test('a mailed link ends when the address or the password of its account changes', async () => {
+  const { openBrowser, mails, getMailedPath } = startTestSite();
+  const [owner, finder] = [openBrowser(), openBrowser()];
+  const isOpen = async (path: string) => (await finder.request(path)).status === 200;
+  const email = 'old@example.org';
+  await owner.register(email);
+  await owner.post('/account/recover_xhr', { email });
+  const newPassword = getMailedPath();
+  await owner.request('/account/initiate_delete_account');
+  const deletion = getMailedPath();
+  expect([await isOpen(newPassword), await isOpen(deletion)]).toEqual([true, true]);
+  await owner.request('/account/initiate_email_change');
+  const changeToken = new URLSearchParams(getMailedPath().split('?')[1]).get('changeToken')!;
+  const change = { changeToken, newEmail: 'new@example.org', password };
+  expect((await owner.post('/account/set_email', change)).status).toBe(200);
+  expect([await isOpen(newPassword), await isOpen(deletion)]).toEqual([false, false]);
+  expect((await finder.post(newPassword, { password: 'a stolen account' })).status).toBe(400);
+
+  expect(mails.at(-1)).toMatchObject({ to: 'new@example.org' });
+  const confirmation = getMailedPath();
+  await owner.post('/account/recover_xhr', { email: 'new@example.org' });
+  await owner.post(getMailedPath(), { password });
+  expect(await isOpen(confirmation)).toBe(false);
+});
+
+test('only mails that are sent count, each purpose apart, and the wait is named', async () => {
+  const { openBrowser, mails } = startTestSite();
+  const [owner, other] = [openBrowser(), openBrowser()];
+  const email = 'ada@example.org';
+  await owner.register(email);
+  for (let i = 0; i < 6; i++) {
+    const fields = { email, name: 'Eve', password };
+    expect((await other.post('/account/register_xhr', fields)).status).toBe(400);
+  }
+  const recover = (address: string) =>
+    other.post('/account/recover_xhr', { email: address, lang: 'en' });
+  // Nobody learns from it who has an account.
+  for (const address of [email, 'nobody@example.org']) {
+    for (let i = 0; i < 5; i++) expect((await recover(address)).status).toBe(200);
+    const refused = await recover(address);
+    expect([refused.status, await readError(refused)]).toEqual([
+      429,
+      'Too many attempts. Please wait 60 minutes.',
+    ]);
+  }
+  expect((await owner.request('/account/initiate_delete_account')).status).toBe(200);
+  expect(mails).toHaveLength(7);
+});
+
+test('behind a proxy only the address that the proxy saw counts', async () => {
+  vi.spyOn(settings, 'clientAddressHeader', 'get').mockReturnValue('x-forwarded-for');
+  const browser = startTestSite().openBrowser();
+  const login = async (address: string) =>
+    (
+      await browser.post(
+        '/account/login_xhr',
+        { email: 'ada@example.org', password: 'a guess' },
+        { 'x-forwarded-for': address },
+      )
+    ).status;
+  for (let i = 0; i < 10; i++) expect(await login(`10.0.0.${i}, 192.0.2.1`)).toBe(403);
+  expect(await login('10.0.0.10, 192.0.2.1')).toBe(429);
+  expect(await login('10.0.0.10, 192.0.2.2')).toBe(403);
+  vi.restoreAllMocks();
+});
+
+test.for([
+  '/account/register_xhr',
+  '/account/set_email',
+  '/account/submit_art_contest_entry',
+  '/api/v1/reports/usage',
+])('%s takes no more than it needs', async (path) => {
+  const browser = startTestSite().openBrowser();
+  expect((await browser.post(path, { email: 'x'.repeat(100_000) })).status).toBe(413);
 });
 
 test('an account goes thirty days after its end was confirmed, unless its owner logs in', async () => {

@@ -19,27 +19,42 @@ const linkTargets: Record<Purpose, [path: string, name: string]> = {
 
 export function accountCalls(site: Site): Hono<Env> {
   const { accounts, sessions, links } = site;
-  // A whole school may share one network address.
+  // A whole school may share one network address, so only what fails counts as a try in the end.
   const triesOfClient = new Limit(200, 15);
+  const questionsOfClient = new Limit(2000, 15);
   const triesAtAccount = new Limit(10, 15);
   const mailsOfClient = new Limit(200, 60);
+  /** For each purpose apart, so that nobody uses up the mails that somebody else waits for. */
   const mailsToAddress = new Limit(5, 60);
+  const nameMails = (purpose: Purpose, email: string) => `${purpose} ${email.trim().toLowerCase()}`;
 
-  function countMail(context: Context, email: string) {
+  function countMail(context: Context, purpose: Purpose, email: string) {
+    mailsToAddress.take(nameMails(purpose, email));
     mailsOfClient.take(getClientAddress(context));
-    mailsToAddress.take(email.trim().toLowerCase());
   }
 
+  function hash(context: Context, password: string) {
+    return hashPassword(getClientAddress(context), readPassword(password), site.passwordCost);
+  }
+
+  /** The mail was counted before. */
   async function sendLink(context: Context, purpose: Purpose, userId: string) {
     const { lang, say } = speak(context.get('lang'));
+    const { email } = accounts.get(userId);
     const [path, name] = linkTargets[purpose];
     const query = new URLSearchParams({ lang, [name]: links.create(purpose, userId) });
     const link = `${site.getAddress()}${path}?${query}`;
-    await site.send({
-      to: accounts.get(userId).email,
-      subject: say(`mail-${purpose}-subject`),
-      text: say(`mail-${purpose}`, { link }),
-    });
+    try {
+      await site.send({
+        to: email,
+        subject: say(`mail-${purpose}-subject`),
+        text: say(`mail-${purpose}`, { link }),
+      });
+    } catch (error) {
+      mailsToAddress.giveBack(nameMails(purpose, email));
+      mailsOfClient.giveBack(getClientAddress(context));
+      throw error;
+    }
   }
 
   /** For answers that do not depend on the mail. */
@@ -72,9 +87,10 @@ export function accountCalls(site: Site): Hono<Env> {
     triesOfClient.take(client);
     triesAtAccount.take(target);
     const user = accounts.findByEmail(field('email'));
-    if (!(await isPassword(field('password'), user?.password, site.passwordCost))) {
+    if (!(await isPassword(client, field('password'), user?.password, site.passwordCost))) {
       throw new Refusal(403, 'login-wrong');
     }
+    triesOfClient.giveBack(client);
     triesAtAccount.forget(target);
     site.signIn(context, user!.id);
     return context.json({});
@@ -82,23 +98,30 @@ export function accountCalls(site: Site): Hono<Env> {
 
   app.post('/check_account_status', async (context) => {
     const field = await readFields(context);
-    triesOfClient.take(getClientAddress(context));
+    questionsOfClient.take(getClientAddress(context));
     const user = accounts.findByEmail(field('email'));
     return context.json({ pendingDeletion: Boolean(user?.erasureTime) });
   });
 
   app.post('/register_xhr', async (context) => {
     const field = await readFields(context);
-    countMail(context, field('email'));
-    const userId = accounts.create({
-      email: field('email'),
-      name: field('name'),
-      password: await hashPassword(readPassword(field('password')), site.passwordCost),
-      isTeacher: field('teacher') === 'true',
-      isVerified: false,
-      // The dialog registers nobody who has not agreed.
-      hasConsented: true,
-    });
+    const client = getClientAddress(context);
+    triesOfClient.take(client);
+    const password = await hash(context, field('password'));
+    const userId = site.database.transaction(() => {
+      const id = accounts.create({
+        email: field('email'),
+        name: field('name'),
+        password,
+        isTeacher: field('teacher') === 'true',
+        isVerified: false,
+        // The dialog registers nobody who has not agreed.
+        hasConsented: true,
+      });
+      countMail(context, 'confirm-email', field('email'));
+      return id;
+    })();
+    triesOfClient.giveBack(client);
     site.signIn(context, userId);
     sendLinkLater(context, 'confirm-email', userId);
     return context.json({});
@@ -119,7 +142,7 @@ export function accountCalls(site: Site): Hono<Env> {
   // The answer does not tell whether there is such an account.
   app.post('/recover_xhr', async (context) => {
     const field = await readFields(context);
-    countMail(context, readEmail(field('email')));
+    countMail(context, 'new-password', readEmail(field('email')));
     const user = accounts.findByEmail(field('email'));
     if (user) sendLinkLater(context, 'new-password', user.id);
     return context.json({});
@@ -134,7 +157,7 @@ export function accountCalls(site: Site): Hono<Env> {
         throw new Refusal(403, 'foreign-origin');
       }
       const userId = sessions.requireUserId(context);
-      countMail(context, accounts.get(userId).email);
+      countMail(context, purpose, accounts.get(userId).email);
       await sendLink(context, purpose, userId);
       return context.json({});
     });
@@ -145,10 +168,11 @@ export function accountCalls(site: Site): Hono<Env> {
     const field = await readFields(context);
     triesOfClient.take(getClientAddress(context));
     links.check('change-email', field('changeToken'));
-    const password = await hashPassword(readPassword(field('password')), site.passwordCost);
+    const password = await hash(context, field('password'));
     const userId = site.database.transaction(() => {
       const id = links.use('change-email', field('changeToken'));
       accounts.setEmail(id, field('newEmail'));
+      countMail(context, 'confirm-email', field('newEmail'));
       accounts.setPassword(id, password);
       return id;
     })();

@@ -6,7 +6,7 @@ import { Hono } from 'hono';
 import { html } from 'hono/html';
 import { MIN_PASSWORD_LENGTH, readPassword } from './accounts';
 import { type Speaker, speak } from './messages';
-import { type Env, readFields } from './requests';
+import { type Env, getClientAddress, readFields } from './requests';
 import { hashPassword } from './secrets';
 import type { Site } from './site';
 import { smallPage } from './small-page';
@@ -32,11 +32,18 @@ export function accountPages(site: Site): Hono<Env> {
     const token = context.req.query('token') ?? '';
     const field = await readFields(context);
     links.check('new-password', token);
-    const password = await hashPassword(readPassword(field('password')), site.passwordCost);
-    const userId = links.use('new-password', token);
-    accounts.setPassword(userId, password);
-    accounts.confirmEmail(userId);
-    sessions.endAll(userId);
+    const password = await hashPassword(
+      getClientAddress(context),
+      readPassword(field('password')),
+      site.passwordCost,
+    );
+    const userId = site.database.transaction(() => {
+      const id = links.use('new-password', token);
+      accounts.claim(id);
+      accounts.setPassword(id, password);
+      sessions.endAll(id);
+      return id;
+    })();
     site.signIn(context, userId);
     return context.redirect('/calculator', 303);
   });

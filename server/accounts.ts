@@ -83,6 +83,16 @@ export class Accounts {
     this._set(id, 'isVerified = ?', 1);
   }
 
+  /**
+   * For somebody who has proved that the address is theirs. Who made the account without ever
+   * confirming it may be a stranger: their ways in end.
+   */
+  claim(id: string): void {
+    if (this.get(id).isVerified) return;
+    this._set(id, 'isVerified = 1, password = ?', null);
+    this._database.prepare('DELETE FROM outsideAccounts WHERE userId = ?').run(id);
+  }
+
   consent(id: string): void {
     this._set(id, 'consentTime = ?', Date.now());
   }
@@ -114,12 +124,9 @@ export class Accounts {
       .get(provider, subject) as string | undefined;
   }
 
-  /**
-   * Lets somebody whose address another site vouches for into the account with that address. Who
-   * made the account without ever confirming the address may be a stranger: their password ends.
-   */
+  /** Lets somebody whose address another site vouches for into the account with that address. */
   linkOutsideAccount(id: string, { provider, subject }: OutsideAccount): void {
-    if (!this.get(id).isVerified) this._set(id, 'isVerified = 1, password = ?', null);
+    this.claim(id);
     this._database
       .prepare('INSERT INTO outsideAccounts (provider, subject, userId) VALUES (?, ?, ?)')
       .run(provider, subject, id);

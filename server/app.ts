@@ -1,8 +1,5 @@
 /** The routes of the server. Tests call it without a socket. */
-import { serveStatic } from '@hono/node-server/serve-static';
 import { Hono } from 'hono';
-import { compress } from 'hono/compress';
-import { etag } from 'hono/etag';
 import { html } from 'hono/html';
 import { accountCalls } from './account-calls';
 import { accountPages } from './account-pages';
@@ -15,10 +12,9 @@ import { reports } from './reports';
 import { type Context, type Env, limitBody, refuseOtherSites, wantsPage } from './requests';
 import { signInExchanges, signInPages } from './sign-in';
 import type { Site } from './site';
+import { siteFiles } from './site-files';
 import { sitePages } from './site-pages';
 import { smallPage } from './small-page';
-
-const SITE_FOLDER = `${process.env.BUILD || 'build'}/site`;
 
 export function createApp(site: Site): Hono<Env> {
   const app = new Hono<Env>({ strict: false });
@@ -47,11 +43,7 @@ export function createApp(site: Site): Hono<Env> {
   app.route('/drive_api/calculator', signInPages(site, 'google'));
   app.route('/apple_api/calculator', signInPages(site, 'apple'));
   app.route('/', sitePages());
-  const files = serveStatic<Env>({
-    root: SITE_FOLDER,
-    onFound: (_path, context) => context.header('cache-control', 'no-cache'),
-  });
-  for (const path of ['/assets/*', '/api/*']) app.use(path, compress(), etag(), files);
+  for (const path of ['/assets', '/api']) app.route(path, siteFiles(site.getCommit));
   app.notFound((context) => answerRefusal(context, new Refusal(404, 'nothing-here')));
   app.onError((error, context) => {
     if (error instanceof Refusal) return answerRefusal(context, error);
@@ -61,9 +53,9 @@ export function createApp(site: Site): Hono<Env> {
   return app;
 }
 
-function answerRefusal(context: Context, { status, messageId }: Refusal) {
+function answerRefusal(context: Context, { status, messageId, variables }: Refusal) {
   const speaker = speak(context.get('lang'));
-  const message = speaker.say(messageId);
+  const message = speaker.say(messageId, variables);
   if (!wantsPage(context)) return context.json({ errors: [{ message }] }, status);
   const back = html`<a href="/calculator">${speaker.say('open-calculator')}</a>`;
   return smallPage(context, speaker, message, back, { status });

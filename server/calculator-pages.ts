@@ -6,10 +6,10 @@ import { type FileKind, isHash } from './graph-files';
 import { speak } from './messages';
 import { calculatorPage, embeddedPage, type Page } from './page';
 import { Refusal } from './refusal';
-import { type Context, type Env, wantsPage } from './requests';
+import { type Context, type Env, openToAnySite, wantsPage } from './requests';
 import type { Site } from './site';
 
-export function calculatorPages({ accounts, sessions, graphs, commit }: Site): Hono<Env> {
+export function calculatorPages({ accounts, sessions, graphs, getCommit }: Site): Hono<Env> {
   function sendPage(context: Context, { html, policy }: Page) {
     context.header('content-security-policy', policy);
     return context.html(html);
@@ -18,7 +18,7 @@ export function calculatorPages({ accounts, sessions, graphs, commit }: Site): H
   function sendCalculator(context: Context, loadData: Omit<LoadData, 'seed'>) {
     const userId = sessions.findUserId(context);
     const user = userId ? describeUser(accounts.get(userId)) : undefined;
-    return sendPage(context, calculatorPage(commit, { user, ...loadData }));
+    return sendPage(context, calculatorPage(getCommit(), { user, ...loadData }));
   }
 
   const app = new Hono<Env>();
@@ -39,26 +39,24 @@ export function calculatorPages({ accounts, sessions, graphs, commit }: Site): H
     }
     const isEmbedded = context.req.query('embed') !== undefined;
     return isEmbedded
-      ? sendPage(context, embeddedPage(commit, graph))
+      ? sendPage(context, embeddedPage(getCommit(), graph))
       : sendCalculator(context, { graph });
   });
   return app;
 }
 
-/** States and thumbnails, which any site may load. */
-export function graphFiles({ files }: Site, kind: FileKind, type: string): Hono<Env> {
+/** States and thumbnails. Any site may load those of graphs, but not those of drafts. */
+export function graphFiles({ graphs, sessions }: Site, kind: FileKind, type: string): Hono<Env> {
   return new Hono<Env>().get('/:name', async (context) => {
     const hash = context.req.param('name').replace(/\.png$/, '');
-    const content = isHash(hash) ? await files.read(kind, hash) : undefined;
+    const content = isHash(hash)
+      ? await graphs.readFile(kind, hash, sessions.findUserId(context))
+      : undefined;
     if (!content) throw new Refusal(404, 'graph-missing');
     openToAnySite(context);
-    context.header('cache-control', 'public, max-age=86400');
+    const isDraft = hash.length === 20;
+    context.header('cache-control', isDraft ? 'no-store' : 'public, max-age=86400');
     context.header('content-type', type);
     return context.body(new Uint8Array(content));
   });
-}
-
-/** For scripts of other sites. Browsers then keep the cookies of the signed-in user out of it. */
-function openToAnySite(context: Context) {
-  context.header('access-control-allow-origin', '*');
 }

@@ -52,11 +52,18 @@ const steps = [
     ageGroup TEXT NOT NULL,
     country TEXT NOT NULL
   ) STRICT;`,
+  // A mailed link proves the address that it was sent to, and stands for the password of that time.
+  `CREATE TRIGGER endMailLinks AFTER UPDATE OF email, password ON users BEGIN
+    DELETE FROM mailLinks WHERE userId = OLD.id;
+  END;`,
 ];
 
 export function openDatabase(folder: string): Database {
   const database = new BetterSqlite3(join(folder, 'site.sqlite'));
-  database.pragma('journal_mode = WAL');
+  // The only journal that reading does without: a full or read-only disk must not keep us from starting.
+  database.pragma('journal_mode = TRUNCATE');
+  // A change that was confirmed survives a power cut.
+  database.pragma('synchronous = FULL');
   database.pragma('foreign_keys = ON');
   const version = database.pragma('user_version', { simple: true }) as number;
   steps.slice(version).forEach((step, index) => {

@@ -1,4 +1,6 @@
-import { expect, test } from 'vitest';
+import { mkdirSync, readdirSync, rmSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, test, vi } from 'vitest';
 import { exampleGraphs } from '#example_graphs';
 import type { SavedGraphJSON } from '#main/graph';
 import { type Browser, readError, startTestSite } from './test-site';
@@ -123,6 +125,91 @@ test('of each run of edits the latest draft stays until the graph is saved', asy
   expect(await listDrafts(browser)).toEqual(['alone0']);
   await browser.post('/api/v1/calculator/my_graphs/remove', { hash: draft('alone') });
   expect(await listDrafts(browser)).toEqual([]);
+});
+
+test('who gets a link finds neither the drafts nor the versions before', async () => {
+  const { openBrowser } = startTestSite();
+  const [owner, finder] = [openBrowser(), openBrowser()];
+  await owner.register('ada@example.org');
+  await finder.register('eve@example.org');
+  await save(owner, { graph_hash: graph('solution'), my_graphs: 'true' });
+  const drafted = await save(owner, { graph_hash: draft('draft'), recovery: 'true' });
+  const link = graph('exercise');
+  const parents = {
+    parent_hash: graph('solution'),
+    recovery_parent_hash: draft('draft'),
+  };
+  await save(owner, { graph_hash: link, ...parents });
+  expect(await owner.getJson(`/calculator/${link}`)).toMatchObject(parents);
+  for (const accept of ['application/json', 'text/html']) {
+    const headers = { accept };
+    const answer = await (await finder.request(`/calculator/${link}`, { headers })).text();
+    expect(answer).toContain(link);
+    expect(answer).not.toMatch(/solution|draft0/);
+  }
+  const { stateUrl, thumbUrl } = await drafted.json();
+  for (const path of [stateUrl, thumbUrl]) {
+    expect((await owner.request(path)).status).toBe(200);
+    expect((await finder.request(path)).status).toBe(404);
+  }
+});
+
+test('a save that the disk refuses leaves nothing behind', async () => {
+  const errors = vi.spyOn(console, 'error').mockReturnValue();
+  const { site, openBrowser } = startTestSite();
+  const browser = openBrowser();
+  const pictures = join(site.data, 'thumbnails');
+  rmSync(pictures, { recursive: true });
+  expect((await save(browser, { graph_hash: graph('lost') })).status).toBe(500);
+  expect(readdirSync(join(site.data, 'states'))).toEqual([]);
+  mkdirSync(pictures);
+  expect((await save(browser, { graph_hash: graph('lost') })).status).toBe(200);
+  expect(errors).toHaveBeenCalledOnce();
+  errors.mockRestore();
+});
+
+test('a file that cannot be removed stops neither the clean-up nor the server', async () => {
+  const errors = vi.spyOn(console, 'error').mockReturnValue();
+  const { site, openBrowser } = startTestSite();
+  const countUsers = () => site.database.prepare('SELECT count(*) FROM users').pluck().get();
+  for (const name of ['ada', 'bea']) {
+    const browser = openBrowser();
+    await browser.register(`${name}@example.org`);
+    await save(browser, { graph_hash: graph(name), my_graphs: 'true' });
+  }
+  // A folder in the place of the file.
+  const stuck = join(site.data, 'states', `${graph('ada')}.json`);
+  rmSync(stuck);
+  mkdirSync(stuck);
+  site.database.prepare('UPDATE users SET erasureTime = 1').run();
+  site.cleanUp();
+  expect(countUsers()).toBe(1);
+  rmSync(stuck, { recursive: true });
+  site.cleanUp();
+  expect(countUsers()).toBe(0);
+  errors.mockRestore();
+});
+
+test('visitors cannot fill the disk', async () => {
+  const { openBrowser } = startTestSite({ hasRoom: () => false });
+  const browser = openBrowser();
+  expect((await save(browser, { graph_hash: graph('one') })).status).toBe(503);
+  await browser.register('ada@example.org');
+  expect((await save(browser, { graph_hash: graph('one') })).status).toBe(200);
+
+  const visitor = startTestSite().openBrowser();
+  // The server goes by what the request says that it brings.
+  const headers = { 'content-length': String(10 * 1024 * 1024) };
+  const saveBig = async (name: string) =>
+    (
+      await visitor.post(
+        '/api/v1/calculator/save',
+        { graph_hash: graph(name), calc_state: state },
+        headers,
+      )
+    ).status;
+  for (const name of ['a', 'b', 'c', 'd', 'e', 'f']) expect(await saveBig(name)).toBe(200);
+  expect(await saveBig('g')).toBe(429);
 });
 
 test('a graph posted from another site opens at its own address and belongs to nobody', async () => {

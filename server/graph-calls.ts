@@ -7,10 +7,18 @@ import { isHash } from './graph-files';
 import { Limit } from './limits';
 import { speak } from './messages';
 import { Refusal } from './refusal';
-import { type Env, type Fields, getClientAddress, readFields } from './requests';
+import {
+  type Context,
+  type Env,
+  type Fields,
+  getBodySize,
+  getClientAddress,
+  readFields,
+} from './requests';
 import type { Site } from './site';
 
 const MAX_TITLE_LENGTH = 140;
+const MEGABYTE = 1024 * 1024;
 const PNG_SIGNATURE = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
 
 /** One transparent point, for a page that could not draw its graph. */
@@ -21,6 +29,21 @@ const PICTURE_START = 'data:image/png;base64,';
 export function graphCalls(site: Site): Hono<Env> {
   const { graphs, sessions } = site;
   const feedbackOfClient = new Limit(20, 60);
+  // A whole school may share one network address.
+  const savesOfClient = new Limit(5000, 60);
+  const bytesOfClient = [new Limit(60 * MEGABYTE, 1), new Limit(300 * MEGABYTE, 60)];
+
+  /** Counts what comes before it is read. */
+  function readGraphFields(context: Context): Promise<Fields> {
+    const client = getClientAddress(context);
+    savesOfClient.take(client);
+    for (const limit of bytesOfClient) limit.take(client, getBodySize(context));
+    return readFields(context);
+  }
+
+  function refuseVisitorsWithoutRoom(userId: string | undefined) {
+    if (!userId && !site.hasRoom()) throw new Refusal(503, 'no-room');
+  }
 
   const app = new Hono<Env>();
   app.use(async (context, next) => {
@@ -29,7 +52,7 @@ export function graphCalls(site: Site): Hono<Env> {
   });
 
   app.post('/save', async (context) => {
-    const field = await readFields(context);
+    const field = await readGraphFields(context);
     const isListed = field('my_graphs') === 'true';
     const isDraft = field('recovery') === 'true';
     const isOwned = isListed || isDraft;
@@ -37,9 +60,11 @@ export function graphCalls(site: Site): Hono<Env> {
     if (!isHash(hash) || (hash.length === 20) !== isDraft) {
       throw new Refusal(400, 'request-incomplete');
     }
-    const graph = graphs.save({
+    const ownerId = isOwned ? sessions.requireUserId(context) : sessions.findUserId(context);
+    refuseVisitorsWithoutRoom(ownerId);
+    const graph = await graphs.save({
       hash,
-      ownerId: isOwned ? sessions.requireUserId(context) : sessions.findUserId(context),
+      ownerId,
       place: isListed ? 'list' : isDraft ? 'draft' : 'link',
       title: readTitle(field('title')),
       parentHash: readHash(field('parent_hash')),
@@ -52,9 +77,10 @@ export function graphCalls(site: Site): Hono<Env> {
 
   // Any site may post here, with the cookies of who follows its link: the graph belongs to nobody.
   app.post('/cross_origin_save', async (context) => {
-    const field = await readFields(context);
+    const field = await readGraphFields(context);
+    refuseVisitorsWithoutRoom(undefined);
     const hash = drawHash();
-    graphs.save({ hash, place: 'link', title: '', isUpdate: false, ...readContent(field) });
+    await graphs.save({ hash, place: 'link', title: '', isUpdate: false, ...readContent(field) });
     return context.redirect(`/calculator/${hash}`, 303);
   });
 
@@ -78,7 +104,7 @@ export function graphCalls(site: Site): Hono<Env> {
   });
 
   app.post('/email_feedback', async (context) => {
-    const field = await readFields(context);
+    const field = await readGraphFields(context);
     const { say } = speak(context.get('lang'));
     if (field('message').trim() === '')
       throw new Refusal(400, 'account-shell-error-feedback-empty');

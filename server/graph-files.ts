@@ -1,6 +1,6 @@
 /** States and thumbnails of graphs: files that bear the graph's hash and never change. */
-import { mkdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';
-import { readFile } from 'node:fs/promises';
+import { mkdirSync, rmSync } from 'node:fs';
+import { open, readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { exampleNames } from '#example_graphs';
 
@@ -14,11 +14,17 @@ export class GraphFiles {
     for (const kind of Object.keys(extensions)) mkdirSync(join(_folder, kind), { recursive: true });
   }
 
-  /** A crash midway leaves no half-written file under the graph's name. */
-  write(kind: FileKind, hash: string, content: string | Buffer): void {
-    const path = this._getPath(kind, hash);
-    writeFileSync(`${path}.new`, content);
-    renameSync(`${path}.new`, path);
+  /** Ends when the file would survive a power cut. */
+  async write(kind: FileKind, hash: string, content: string | Buffer): Promise<void> {
+    const file = await open(this._getPath(kind, hash), 'w');
+    try {
+      await file.writeFile(content);
+      await file.sync();
+    } finally {
+      await file.close();
+    }
+    const folder = await open(join(this._folder, kind));
+    await folder.sync().finally(() => folder.close());
   }
 
   /** Nothing when there is no such graph. */
@@ -33,9 +39,16 @@ export class GraphFiles {
     }
   }
 
-  remove(hash: string): void {
-    rmSync(this._getPath('states', hash), { force: true });
-    rmSync(this._getPath('thumbnails', hash), { force: true });
+  /** Tells whether the files are gone. */
+  remove(hash: string): boolean {
+    try {
+      rmSync(this._getPath('states', hash), { force: true });
+      rmSync(this._getPath('thumbnails', hash), { force: true });
+      return true;
+    } catch (error) {
+      console.error('Files of a graph cannot be removed:', error);
+      return false;
+    }
   }
 
   private _getPath(kind: FileKind, hash: string) {

@@ -3,7 +3,7 @@ import { exampleGraphs, exampleNames } from '#example_graphs';
 import type { SavedGraphJSON } from '#main/graph';
 import { getStateURL, getThumbURL } from '#main/graph-addresses';
 import type { Database } from './database';
-import type { GraphFiles } from './graph-files';
+import type { FileKind, GraphFiles } from './graph-files';
 import { Refusal } from './refusal';
 
 /** In the user's list, a recovery draft, or just at an address that can be shared. */
@@ -37,38 +37,49 @@ interface GraphRow {
 const DAYS_AFTER_REPLACING = 7;
 
 export class Graphs {
+  /** The hashes of graphs whose files are being written. */
+  private _arriving = new Set<string>();
+
   constructor(
     private _database: Database,
     private _files: GraphFiles,
   ) {}
 
   /** The page chooses the hash, so one that exists must never be taken again. */
-  save(graph: NewGraph): SavedGraphJSON {
-    const { hash, ownerId, place, title } = graph;
-    const isTaken = exampleNames.has(hash) || this._find(hash);
+  async save(graph: NewGraph): Promise<SavedGraphJSON> {
+    const { hash } = graph;
+    const isTaken = exampleNames.has(hash) || this._arriving.has(hash) || this._find(hash);
     if (isTaken) throw new Refusal(400, 'hash-taken');
-    const { parentHash = null, recoveryParentHash = null } = graph;
-    this._database.transaction(() => {
-      this._database
-        .prepare('INSERT INTO graphs VALUES (?, ?, ?, ?, ?, ?, ?)')
-        .run(hash, ownerId ?? null, place, title, parentHash, recoveryParentHash, Date.now());
-      this._files.write('states', hash, graph.state);
-      this._files.write('thumbnails', hash, graph.thumbnail);
-      if (!ownerId || place === 'link') return;
-      if (graph.isUpdate && parentHash) this._leaveList(ownerId, parentHash);
-      this._replaceDrafts(parentHash, recoveryParentHash, ownerId);
-    })();
-    return describeGraph(this._find(hash)!);
+    this._arriving.add(hash);
+    try {
+      await this._files.write('states', hash, graph.state);
+      await this._files.write('thumbnails', hash, graph.thumbnail);
+      this._insert(graph);
+    } catch (error) {
+      this._files.remove(hash);
+      throw error;
+    } finally {
+      this._arriving.delete(hash);
+    }
+    return describeGraph(this._find(hash)!, graph.ownerId);
   }
 
-  /** The graph at an address, with its state. Drafts are for their owner only. */
+  /** The graph at an address, with its state. */
   async open(hash: string, userId?: string): Promise<SavedGraphJSON | undefined> {
+    const state = await this.readFile('states', hash, userId);
+    if (!state) return undefined;
     const row = this._find(hash);
-    const isPrivate = row?.place === 'draft' || row?.place === 'replaced';
-    if (isPrivate && row?.ownerId !== userId) return undefined;
-    const graph = row ? describeGraph(row) : exampleGraphs.find((it) => it.hash === hash);
-    const state = graph && (await this._files.read('states', hash));
-    return state && { ...graph, state: JSON.parse(state.toString()) };
+    const graph = row ? describeGraph(row, userId) : exampleGraphs.find((it) => it.hash === hash);
+    return graph && { ...graph, state: JSON.parse(state.toString()) };
+  }
+
+  /** Nothing when there is no such graph, or none for this user: drafts are for their owner only. */
+  async readFile(kind: FileKind, hash: string, userId?: string): Promise<Buffer | undefined> {
+    if (!exampleNames.has(hash)) {
+      const row = this._find(hash);
+      if (!row || (isDraft(row) && row.ownerId !== userId)) return undefined;
+    }
+    return this._files.read(kind, hash);
   }
 
   /** The newest first. */
@@ -78,7 +89,7 @@ export class Graphs {
         'SELECT * FROM graphs WHERE ownerId = ? AND place = ? ORDER BY creationTime DESC, rowid DESC',
       )
       .all(ownerId, place)
-      .map(describeGraph);
+      .map((row) => describeGraph(row, ownerId));
   }
 
   /** A graph leaves the list, but links to it may be with others: its address stays. */
@@ -87,8 +98,8 @@ export class Graphs {
     // Who did not get the answer asks again.
     if (!row) return;
     if (row.ownerId !== ownerId) throw new Refusal(404, 'graph-not-in-list');
-    if (row.place === 'draft') this._remove([hash]);
-    else this._leaveList(ownerId, hash);
+    if (row.place !== 'draft') this._leaveList(ownerId, hash);
+    else if (!this._remove([hash])) throw new Refusal(500, 'server-error');
   }
 
   clearDrafts(ownerId: string): void {
@@ -104,16 +115,35 @@ export class Graphs {
     this._remove(hashes);
   }
 
-  /** Nothing of the owner's graphs stays but that their addresses were used. */
-  eraseAll(ownerId: string): void {
+  /**
+   * Nothing of the owner's graphs stays but that their addresses were used. Tells whether that is so:
+   * the disk may refuse to remove a file.
+   */
+  eraseAll(ownerId: string): boolean {
     const hashes = this._database
       .prepare('SELECT hash FROM graphs WHERE ownerId = ?')
       .pluck()
       .all(ownerId) as string[];
-    for (const hash of hashes) this._files.remove(hash);
-    this._database
-      .prepare("UPDATE graphs SET place = 'erased', title = '', ownerId = NULL WHERE ownerId = ?")
-      .run(ownerId);
+    const removed = hashes.filter((hash) => this._files.remove(hash));
+    const erase = this._database.prepare(
+      "UPDATE graphs SET place = 'erased', title = '', ownerId = NULL WHERE hash = ?",
+    );
+    this._database.transaction(() => {
+      for (const hash of removed) erase.run(hash);
+    })();
+    return removed.length === hashes.length;
+  }
+
+  private _insert({ hash, ownerId, place, title, isUpdate, ...graph }: NewGraph) {
+    const { parentHash = null, recoveryParentHash = null } = graph;
+    this._database.transaction(() => {
+      this._database
+        .prepare('INSERT INTO graphs VALUES (?, ?, ?, ?, ?, ?, ?)')
+        .run(hash, ownerId ?? null, place, title, parentHash, recoveryParentHash, Date.now());
+      if (!ownerId || place === 'link') return;
+      if (isUpdate && parentHash) this._leaveList(ownerId, parentHash);
+      this._replaceDrafts(parentHash, recoveryParentHash, ownerId);
+    })();
   }
 
   /**
@@ -150,23 +180,29 @@ export class Graphs {
       .run(hash, ownerId);
   }
 
-  private _remove(hashes: string[]) {
+  /** Tells whether all are gone. What stays can be removed later. */
+  private _remove(hashes: string[]): boolean {
+    const removed = hashes.filter((hash) => this._files.remove(hash));
     const statement = this._database.prepare('DELETE FROM graphs WHERE hash = ?');
-    for (const hash of hashes) {
-      statement.run(hash);
-      this._files.remove(hash);
-    }
+    for (const hash of removed) statement.run(hash);
+    return removed.length === hashes.length;
   }
 }
 
-function describeGraph(row: GraphRow): SavedGraphJSON {
+function isDraft({ place }: GraphRow): boolean {
+  return place === 'draft' || place === 'replaced';
+}
+
+/** Only the owner learns of the versions before: they may hold what was taken out since. */
+function describeGraph(row: GraphRow, userId: string | undefined): SavedGraphJSON {
+  const isOwner = row.ownerId !== null && row.ownerId === userId;
   return {
     title: row.title,
     thumbUrl: getThumbURL(row.hash),
     stateUrl: getStateURL(row.hash),
     hash: row.hash,
-    parent_hash: row.parentHash,
-    recovery_parent_hash: row.recoveryParentHash,
+    parent_hash: isOwner ? row.parentHash : null,
+    recovery_parent_hash: isOwner ? row.recoveryParentHash : null,
     access: row.place === 'link' ? 'link' : 'all',
     created: new Date(row.creationTime).toUTCString(),
     example: false,

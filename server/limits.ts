@@ -1,35 +1,59 @@
-/** Bounds for what may be tried only so often, such as passwords. One process, so in memory. */
+/** Bounds for what may be done only so often, such as trying passwords. One process, so in memory. */
 import { Refusal } from './refusal';
+import { hashToken } from './secrets';
+
+interface Period {
+  amount: number;
+  end: number;
+}
 
 export class Limit {
-  /** In the order of their ends, since all last equally long. */
-  private _periods = new Map<string, { count: number; end: number }>();
+  /**
+   * By hashes of the keys, which visitors make as long as they like. In the order of their ends, since
+   * all last equally long.
+   */
+  private _periods = new Map<string, Period>();
   private _length: number;
 
   constructor(
-    private _count: number,
+    private _most: number,
     minutes: number,
   ) {
     this._length = minutes * 60_000;
   }
 
-  /** Counts one more try of somebody, or refuses it. */
-  take(key: string): void {
+  /** Counts what somebody is about to do, or refuses it and tells how long to wait. */
+  take(key: string, amount = 1): void {
+    this.check(key, amount);
+    const name = hashToken(key);
+    const period = this._periods.get(name) ?? { amount: 0, end: Date.now() + this._length };
+    period.amount += amount;
+    this._periods.set(name, period);
+  }
+
+  /** Refuses what `take` would refuse, and counts nothing. */
+  check(key: string, amount = 1): void {
     this._dropEnded();
-    const period = this._periods.get(key) ?? { count: 0, end: Date.now() + this._length };
-    if (period.count >= this._count) throw new Refusal(429, 'too-many-attempts');
-    period.count += 1;
-    this._periods.set(key, period);
+    const period = this._periods.get(hashToken(key));
+    if (!period || period.amount + amount <= this._most) return;
+    const minutes = Math.ceil((period.end - Date.now()) / 60_000);
+    throw new Refusal(429, 'too-many-attempts', { minutes });
+  }
+
+  /** For what was counted and then came to nothing. */
+  giveBack(key: string): void {
+    const period = this._periods.get(hashToken(key));
+    if (period && period.amount > 0) period.amount -= 1;
   }
 
   forget(key: string): void {
-    this._periods.delete(key);
+    this._periods.delete(hashToken(key));
   }
 
   private _dropEnded() {
-    for (const [key, { end }] of this._periods) {
+    for (const [name, { end }] of this._periods) {
       if (end > Date.now()) return;
-      this._periods.delete(key);
+      this._periods.delete(name);
     }
   }
 }

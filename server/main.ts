@@ -8,6 +8,8 @@ import { createApp } from './app';
 import { createSite } from './site';
 
 const HOUR = 60 * 60 * 1000;
+/** How long a restart waits for requests that are under way. */
+const LONGEST_END = 5000;
 
 let address = settings.baseAddress.replace(/\/$/, '');
 
@@ -15,7 +17,7 @@ mkdirSync(settings.data, { recursive: true });
 const site = createSite({
   data: settings.data,
   getAddress: () => address,
-  commit: readFileSync(`${process.env.BUILD || 'build'}/commit`, 'utf8'),
+  getCommit: () => readFileSync(`${process.env.BUILD || 'build'}/commit`, 'utf8'),
 });
 site.cleanUp();
 setInterval(site.cleanUp, HOUR).unref();
@@ -32,5 +34,6 @@ for (const signal of ['SIGTERM', 'SIGINT'] as const) {
   process.once(signal, () => {
     server.close();
     server.closeIdleConnections();
+    setTimeout(() => process.exit(), LONGEST_END).unref();
   });
 }

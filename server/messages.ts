@@ -2,9 +2,11 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { FluentBundle, FluentResource } from '@fluent/bundle';
 
+export type Variables = Record<string, string | number>;
+
 export interface Speaker {
   lang: string;
-  say(id: string, vars?: Record<string, string>): string;
+  say(id: string, vars?: Variables): string;
 }
 
 const ENGLISH_PAGE_TEXTS = 'src/l10n/all-en-strings.ftl';

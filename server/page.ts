@@ -101,6 +101,8 @@ function getPolicy(nonce: string, frameAncestors: string): string {
     `script-src 'self' 'nonce-${nonce}' 'unsafe-eval'`,
     `style-src 'self' 'unsafe-inline'`,
     'worker-src blob:',
+    // The bridge to the app around the page calls it through the address of a frame.
+    'frame-src lumaro:',
     'img-src * data: blob:',
     `font-src 'self' data:`,
     `connect-src ${connections}`,

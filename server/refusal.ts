@@ -1,5 +1,6 @@
 /** Turning a request down, in words for the user. */
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
+import type { Variables } from './messages';
 
 /** Thrown by whatever handles a request; the app writes the answer. */
 export class Refusal extends Error {
@@ -7,6 +8,7 @@ export class Refusal extends Error {
   constructor(
     readonly status: ContentfulStatusCode,
     readonly messageId: string,
+    readonly variables?: Variables,
   ) {
     super(messageId);
   }

@@ -4,6 +4,7 @@ import type { Context as HonoContext, MiddlewareHandler } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
 import { server as settings } from '#settings';
 import { Refusal } from './refusal';
+import { Turns } from './turns';
 
 export type Env = { Variables: { lang?: string }; Bindings: object };
 export type Context = HonoContext<Env>;
@@ -11,13 +12,26 @@ export type Context = HonoContext<Env>;
 /** Gives a posted field, trimmed of nothing; an absent one is empty. */
 export type Fields = (name: string) => string;
 
-const MAX_BODY = 10 * 1024 * 1024;
+const MAX_GRAPH_BODY = 10 * 1024 * 1024;
+const MAX_REPORT_BODY = 64 * 1024;
+const MAX_BODY = 16 * 1024;
+
+/** These bring a graph along. */
+const graphPaths = ['save', 'cross_origin_save', 'email_feedback'].map(
+  (name) => `/api/v1/calculator/${name}`,
+);
 
 /** These take posts from other sites, and see to it themselves that no harm comes of it. */
 const openToOtherSites = ['/api/v1/calculator/cross_origin_save', '/apple_api/calculator/callback'];
 
+const parsing = new Turns(1);
+
 export async function readFields(context: Context): Promise<Fields> {
-  const fields = new URLSearchParams(await context.req.text());
+  const body = await context.req.arrayBuffer();
+  const fields = await parsing.take(
+    getClientAddress(context),
+    () => new URLSearchParams(new TextDecoder().decode(body)),
+  );
   if (fields.has('lang')) context.set('lang', fields.get('lang')!);
   return (name) => fields.get(name) ?? '';
 }
@@ -26,22 +40,47 @@ export async function readFields(context: Context): Promise<Fields> {
 export function getClientAddress(context: Context): string {
   const { clientAddressHeader } = settings;
   const named = clientAddressHeader ? context.req.header(clientAddressHeader) : undefined;
-  if (named) return named;
+  // A proxy adds what it sees at the end. What stands before came with the request.
+  if (named) return named.split(',').at(-1)!.trim();
   // Tests call the app without a socket.
   const isFromSocket = typeof context.env === 'object' && 'incoming' in context.env;
   return (isFromSocket && getConnInfo(context).remote.address) || 'unknown';
+}
+
+/** For scripts of other sites. Browsers then keep the cookies of the signed-in user out of it. */
+export function openToAnySite(context: HonoContext): void {
+  context.header('access-control-allow-origin', '*');
 }
 
 export function wantsPage(context: Context): boolean {
   return context.req.header('accept')?.includes('text/html') ?? false;
 }
 
-export const limitBody: MiddlewareHandler = bodyLimit({
-  maxSize: MAX_BODY,
-  onError: () => {
-    throw new Refusal(413, 'request-too-big');
-  },
-});
+/** How many bytes the request may bring along, or has said to bring. */
+export function getBodySize({ req }: Context): number {
+  return Number(req.header('content-length') ?? getMaxBody(req.path));
+}
+
+const bodyLimits = new Map(
+  [MAX_BODY, MAX_REPORT_BODY, MAX_GRAPH_BODY].map((maxSize) => [
+    maxSize,
+    bodyLimit({
+      maxSize,
+      onError: () => {
+        const isGraph = maxSize === MAX_GRAPH_BODY;
+        throw new Refusal(413, isGraph ? 'request-too-big' : 'request-incomplete');
+      },
+    }),
+  ]),
+);
+
+export const limitBody: MiddlewareHandler = (context, next) =>
+  bodyLimits.get(getMaxBody(context.req.path))!(context, next);
+
+function getMaxBody(path: string): number {
+  if (graphPaths.includes(path)) return MAX_GRAPH_BODY;
+  return path.startsWith('/api/v1/reports/') ? MAX_REPORT_BODY : MAX_BODY;
+}
 
 /** Some browsers send cookies along with posts of other sites, so the sender must be this one. */
 export function refuseOtherSites(getAddress: () => string): MiddlewareHandler {

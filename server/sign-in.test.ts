@@ -118,6 +118,26 @@ test('who registered a foreign address loses the account to its owner', async ()
   expect((await stranger.post('/account/login_xhr', login)).status).toBe(403);
 });
 
+test('who gave an account the address of somebody else loses it, whichever way they came in', async () => {
+  const { openBrowser, getMailedPath } = startTestSite();
+  const [stranger, owner] = [openBrowser(), openBrowser()];
+  const ownClaims = { sub: '8', email: 'eve@example.org', email_verified: true };
+  claims = ownClaims;
+  await signIn(stranger);
+  await stranger.request('/account/initiate_email_change');
+  const changeToken = new URLSearchParams(getMailedPath().split('?')[1]).get('changeToken')!;
+  const change = { changeToken, newEmail: 'ada@example.org', password: 'a long password' };
+  expect((await stranger.post('/account/set_email', change)).status).toBe(200);
+
+  claims = { sub: '9', email: 'ada@example.org', email_verified: true };
+  await signIn(owner);
+  const { userId } = await getUser(owner);
+  expect(await getUser(stranger)).toEqual({ loggedIn: false });
+  claims = ownClaims;
+  await signIn(stranger);
+  expect((await getUser(stranger)).userId).not.toBe(userId);
+});
+
 test('a sign-in that was begun in another browser, or with a false code, signs nobody in', async () => {
   const { openBrowser } = startTestSite();
   claims = { sub: '4', email: 'eve@example.org', email_verified: true };

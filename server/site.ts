@@ -1,4 +1,5 @@
 /** The parts of the server that its routes work with. */
+import { statfsSync } from 'node:fs';
 import { Accounts } from './accounts';
 import { type Database, openDatabase } from './database';
 import { GraphFiles } from './graph-files';
@@ -13,11 +14,13 @@ export interface SiteOptions {
   data: string;
   /** The address of the site as visitors see it, without a slash at the end. */
   getAddress(): string;
-  /** The build of the page, so that browsers load its scripts anew after each change. */
-  commit: string;
+  /** The name of the build, which changes with the page's scripts and styles. */
+  getCommit(): string;
   /** See `hashPassword`. */
   passwordCost?: number;
   send?: SendMail;
+  /** Whether the disk takes graphs of visitors too. */
+  hasRoom?(): boolean;
 }
 
 export interface Site {
@@ -31,15 +34,18 @@ export interface Site {
   send: SendMail;
   passwordCost: number;
   getAddress(): string;
-  commit: string;
+  getCommit(): string;
+  hasRoom(): boolean;
   /** Also keeps an account that was waiting for its end. */
   signIn(context: Context, userId: string): void;
-  /** Drops what has had its time: run it now and then. */
+  /** Drops what has had its time: run it now and then. What fails is tried again the next time. */
   cleanUp(): void;
 }
 
+const SPARE_BYTES = 1e9;
+
 export function createSite(options: SiteOptions): Site {
-  const { data, getAddress, commit, passwordCost = 17, send = createMailer(data) } = options;
+  const { data, getAddress, getCommit, passwordCost = 17, send = createMailer(data) } = options;
   const database = openDatabase(data);
   const accounts = new Accounts(database);
   const sessions = new Sessions(database, getAddress);
@@ -57,19 +63,36 @@ export function createSite(options: SiteOptions): Site {
     send,
     passwordCost,
     getAddress,
-    commit,
+    getCommit,
+    hasRoom: options.hasRoom ?? (() => hasSpareRoom(data)),
     signIn(context, userId) {
       accounts.keep(userId);
       sessions.start(context, userId);
     },
     cleanUp() {
-      sessions.dropEnded();
-      links.dropEnded();
-      graphs.dropReplacedDrafts();
-      for (const userId of accounts.findDueErasures()) {
-        graphs.eraseAll(userId);
-        accounts.erase(userId);
-      }
+      attempt(() => sessions.dropEnded());
+      attempt(() => links.dropEnded());
+      attempt(() => graphs.dropReplacedDrafts());
+      attempt(() => {
+        for (const userId of accounts.findDueErasures()) {
+          if (graphs.eraseAll(userId)) accounts.erase(userId);
+        }
+      });
     },
   };
+}
+
+/** Nobody waits for the clean-up, and a fault of the disk must not end the server. */
+function attempt(step: () => void): void {
+  try {
+    step();
+  } catch (error) {
+    console.error('The clean-up failed:', error);
+  }
+}
+
+/** A tenth of a small disk, and a gigabyte of a large one, are left to users with an account. */
+function hasSpareRoom(folder: string): boolean {
+  const { bavail, blocks, bsize } = statfsSync(folder);
+  return bavail * bsize > Math.min(SPARE_BYTES, (blocks * bsize) / 10);
 }

@@ -10,6 +10,7 @@ type Markup = ReturnType<typeof html>;
 const policy = [
   `default-src 'none'`,
   `style-src 'unsafe-inline'`,
+  'img-src data:',
   `form-action 'self'`,
   `base-uri 'none'`,
   `frame-ancestors 'none'`,

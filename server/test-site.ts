@@ -4,18 +4,22 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createApp } from './app';
 import type { Mail } from './mail';
-import { createSite } from './site';
+import { createSite, type SiteOptions } from './site';
 
 export const ADDRESS = 'https://calculator.example';
 
-export function startTestSite(data = mkdtempSync(join(tmpdir(), 'site-'))) {
+export function startTestSite({
+  data = mkdtempSync(join(tmpdir(), 'site-')),
+  ...options
+}: Partial<SiteOptions> = {}) {
   const mails: Mail[] = [];
   const site = createSite({
     data,
     getAddress: () => ADDRESS,
-    commit: 'test',
+    getCommit: () => 'test',
     passwordCost: 4,
     send: async (mail) => void mails.push(mail),
+    ...options,
   });
   const app = createApp(site);
 
@@ -38,7 +42,13 @@ export function startTestSite(data = mkdtempSync(join(tmpdir(), 'site-'))) {
     }
 
     function post(path: string, fields: Record<string, string> = {}, headers?: HeadersInit) {
-      return request(path, { method: 'POST', body: new URLSearchParams(fields), headers });
+      const body = String(new URLSearchParams(fields));
+      const type = 'application/x-www-form-urlencoded';
+      return request(path, {
+        method: 'POST',
+        body,
+        headers: { 'content-type': type, 'content-length': String(body.length), ...headers },
+      });
     }
 
     async function register(email: string) {

@@ -14,6 +14,9 @@ type Environment = Record<string, string | undefined>;
 const environment: Environment =
   typeof SITE_ENVIRONMENT === 'undefined' ? (globalThis.process?.env ?? {}) : SITE_ENVIRONMENT;
 
+/** Of the server that the script came from; empty on the pages of that server. */
+const scriptOrigin = /* @__PURE__ */ findForeignOrigin();
+
 /** What the pages know. */
 export const site = /* @__PURE__ */ overridden('SITE_', {
   /** The domain whose hosts count as this site. */
@@ -73,7 +76,10 @@ export const server = /* @__PURE__ */ overridden('', {
   data: 'data',
   /** The address under which visitors reach the server; taken from the port while empty. */
   baseAddress: '',
-  /** The header in which a proxy in front of the server names the visitor's network address. */
+  /**
+   * The header in which a proxy in front of the server names the visitor's network address, as its
+   * last entry.
+   */
   clientAddressHeader: '',
   /** An address such as smtps://user:password@host; while empty each message becomes a file. */
   mailServer: '',
@@ -90,13 +96,24 @@ export const server = /* @__PURE__ */ overridden('', {
   appleKey: '',
 });
 
+function findForeignOrigin(): string {
+  const script = globalThis.document?.currentScript as HTMLScriptElement | null | undefined;
+  const origin = /^https?:/.test(script?.src ?? '') ? new URL(script!.src).origin : '';
+  return origin === globalThis.location?.origin ? '' : origin;
+}
+
+/** In a page of someone else, an address without a host would lead to their server. */
+export function toOwnServer(address: string): string {
+  return /^\/(?!\/)/.test(address) ? scriptOrigin + address : address;
+}
+
 function overridden<T extends Record<string, string>>(
   prefix: string,
   defaults: T,
 ): Record<keyof T, string> {
   const entries = Object.entries(defaults).map(([name, value]) => {
     const variable = prefix + name.replace(/[A-Z]/g, '_$&').toUpperCase();
-    return [name, environment[variable] ?? value];
+    return [name, toOwnServer(environment[variable] ?? value)];
   });
   return Object.fromEntries(entries);
 }

@@ -4,37 +4,39 @@
  */
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { readFileSync, rmSync, writeFileSync } from 'node:fs';
-import { build, context } from 'esbuild';
-import { icons } from './icons.mjs';
-import { programText } from './program-text.mjs';
+import { cpSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { promisify } from 'node:util';
+import { brotliCompress, constants, gzip } from 'node:zlib';
+import { build, context, transform } from 'esbuild';
+import { pageScript } from './page-script.mjs';
 
 const folder = process.env.BUILD || 'build';
 const watch = process.argv.includes('--watch');
 const siteVariables = Object.entries(process.env).filter(([name]) => name.startsWith('SITE_'));
 const browser = {
   bundle: true,
-  format: 'iife',
   target: ['es2022', 'chrome111', 'firefox115', 'safari16.4'],
   minify: !watch,
-  sourcemap: true,
   logLevel: 'warning',
   define: { SITE_ENVIRONMENT: JSON.stringify(Object.fromEntries(siteVariables)) },
   loader: { '.ftl': 'text', '.woff2': 'dataurl', '.svg': 'dataurl', '.mp3': 'binary' },
-  plugins: [icons(), programText({ minify: !watch })],
 };
 const outputs = [
   {
     ...browser,
-    entryPoints: ['src/toplevel/calculator_desktop.ts'],
-    globalName: 'desktopPage',
-    outdir: `${folder}/site/assets`,
+    ...pageScript({
+      entry: 'src/toplevel/calculator_desktop.ts',
+      path: `${folder}/site/assets/calculator_desktop`,
+      globalName: 'desktopPage',
+    }),
   },
   {
     ...browser,
-    entryPoints: ['src/toplevel/calculator_embed.ts'],
-    outfile: `${folder}/site/api/calculator.js`,
-    plugins: [...browser.plugins, stylesIntoScript(`${folder}/site/api/calculator`)],
+    ...pageScript({
+      entry: 'src/toplevel/calculator_embed.ts',
+      path: `${folder}/site/api/calculator`,
+      prepareStyles: outrankHost,
+    }),
   },
   {
     entryPoints: ['server/main.ts'],
@@ -50,32 +52,54 @@ const outputs = [
 ];
 
 rmSync(folder, { recursive: true, force: true });
+cpSync('src/assets', `${folder}/site/assets`, { recursive: true });
 await Promise.all(outputs.map((options) => build(options)));
-writeFileSync(`${folder}/commit`, buildId());
+writeCommit();
 if (watch) {
-  for (const options of outputs) await (await context(options)).watch();
-  spawn(process.execPath, ['--watch', `${folder}/server/main.mjs`], { stdio: 'inherit' });
-}
-
-/** Forty hexadecimal digits that change with the page's script or styles. */
-function buildId() {
-  const hash = createHash('sha1');
-  for (const type of ['js', 'css']) {
-    hash.update(readFileSync(`${folder}/site/assets/calculator_desktop.${type}`));
+  const commit = { name: 'commit', setup: ({ onEnd }) => onEnd(writeCommit) };
+  for (const options of outputs) {
+    const plugins = [...(options.plugins ?? []), commit];
+    await (await context({ ...options, plugins })).watch();
   }
-  return hash.digest('hex');
+  spawn(process.execPath, ['--watch', `${folder}/server/main.mjs`], { stdio: 'inherit' });
+} else {
+  await Promise.all(listSiteFiles(/\.(js|css)$/).map(compress));
 }
 
-/** A host page loads one script and no style sheet: the script brings its styles along. */
-function stylesIntoScript(path) {
-  return {
-    name: 'styles-into-script',
-    setup: ({ onEnd }) =>
-      onEnd(({ errors }) => {
-        if (errors.length > 0) return;
-        const css = JSON.stringify(readFileSync(`${path}.css`, 'utf8'));
-        const inject = `document.head.append(Object.assign(document.createElement('style'),{textContent:${css}}));`;
-        writeFileSync(`${path}.js`, inject + readFileSync(`${path}.js`, 'utf8'));
-      }),
-  };
+function listSiteFiles(pattern) {
+  return readdirSync(`${folder}/site`, { recursive: true })
+    .filter((name) => pattern.test(name))
+    .sort()
+    .map((name) => `${folder}/site/${name}`);
+}
+
+/**
+ * Names the build with forty hexadecimal digits that change with what visitors load. Browsers keep
+ * it under this name for good.
+ */
+function writeCommit() {
+  const hash = createHash('sha1');
+  for (const file of listSiteFiles(/\.(js|css|png|svg|jpg)$/)) hash.update(readFileSync(file));
+  writeFileSync(`${folder}/commit`, hash.digest('hex'));
+}
+
+/** The server sends these files as they are. */
+async function compress(file) {
+  const content = readFileSync(file);
+  // One step more takes twice the time for 1 %.
+  const params = { [constants.BROTLI_PARAM_QUALITY]: 10, [constants.BROTLI_PARAM_LGWIN]: 24 };
+  writeFileSync(`${file}.br`, await promisify(brotliCompress)(content, { params }));
+  writeFileSync(`${file}.gz`, await promisify(gzip)(content, { level: 9 }));
+}
+
+/**
+ * Puts the rules under a selector that ranks as an id does, and so above nearly every rule of the
+ * host page.
+ */
+async function outrankHost(css) {
+  const global = /@(?:keyframes|font-face)[^{]*\{(?:[^{}]*\{[^{}]*\})*[^{}]*\}/g;
+  const rules = `:is(html, #host) { ${css.replace(global, '')} }`;
+  const { target, minify } = browser;
+  const { code } = await transform(rules, { loader: 'css', target, minify });
+  return css.match(global).join('') + code;
 }

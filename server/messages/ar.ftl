@@ -1,28 +1,31 @@
+### What the server says, besides the texts of the page.
+
 ## Refusals
 
 email-invalid = يرجى إدخال عنوان بريد إلكتروني صالح.
 email-taken = يوجد حساب بهذا البريد الإلكتروني. يرجى تسجيل الدخول.
 foreign-origin = جاء هذا الطلب من موقع آخر.
-graph-missing = لا يوجد رسم بياني في هذا العنوان.
-graph-not-in-list = هذا الرسم البياني ليس في قائمتك.
-hash-taken = تعذر حفظ الرسم البياني. يرجى المحاولة مرة أخرى.
+graph-missing = لا يوجد رسم في هذا العنوان.
+graph-not-in-list = هذا الرسم ليس في قائمتك.
+hash-taken = تعذر حفظ الرسم. يرجى المحاولة مرة أخرى.
 link-ended = انتهت صلاحية هذا الرابط أو استُخدم من قبل. يرجى طلب رابط جديد.
 login-wrong = عنوان البريد الإلكتروني أو كلمة المرور غير صحيحة.
 name-invalid = يرجى إدخال اسم لا يزيد على 100 حرف.
+no-room = المساحة على الخادم قليلة، ولا تُحفظ إلا رسوم من سجلوا الدخول.
 not-signed-in = يرجى تسجيل الدخول أولًا.
 nothing-here = لا يوجد شيء في هذا العنوان.
-password-short = يرجى اختيار كلمة مرور من 8 أحرف على الأقل.
+password-short = يرجى اختيار كلمة مرور من 8 رموز على الأقل.
 request-incomplete = تعذرت قراءة هذا الطلب. يرجى المحاولة مرة أخرى.
-request-too-big = هذا الرسم البياني أكبر من أن يُرسل. قد تساعد الصور الأصغر.
+request-too-big = هذا الرسم أكبر من أن يُرسل. جرّب صورًا أصغر.
 server-error = حدث خطأ في الخادم. يرجى المحاولة لاحقًا.
 title-too-long = يرجى اختيار عنوان لا يزيد على 140 حرفًا.
-too-many-attempts = محاولات كثيرة جدًا. يرجى الانتظار بضع دقائق.
+too-many-attempts = محاولات كثيرة جدًا. دقائق الانتظار: { $minutes }.
 
 ## Windows for signing in through another site
 
 sign-in-done = تم تسجيل الدخول.
-sign-in-failed = تعذر تسجيل الدخول باستخدام { $provider }. يرجى المحاولة مرة أخرى.
-sign-in-missing = تسجيل الدخول باستخدام { $provider } غير متاح هنا.
+sign-in-failed = تعذر الدخول باستخدام { $provider }. يرجى المحاولة مرة أخرى.
+sign-in-missing = الدخول باستخدام { $provider } غير متاح هنا.
 sign-in-no-email = ليس لحسابك عنوان بريد إلكتروني مؤكد.
 window-closes = ستُغلق هذه النافذة تلقائيًا.
 
@@ -36,7 +39,7 @@ delete-done = سيُحذف حسابك.
 delete-text = نحتفظ ببياناتك لمدة 30 يومًا. إذا سجلت الدخول خلال هذه المدة فسيبقى حسابك.
 delete-title = هل تريد حذف حسابك في Lumaro؟
 new-password-button = حفظ وتسجيل الدخول
-new-password-label = كلمة المرور الجديدة (8 أحرف على الأقل)
+new-password-label = كلمة المرور الجديدة (8 رموز على الأقل)
 new-password-title = اختيار كلمة مرور جديدة
 open-calculator = فتح الحاسبة
 

@@ -11,6 +11,7 @@ hash-taken = The graph could not be saved. Please try again.
 link-ended = This link has expired or was used already. Please ask for a new one.
 login-wrong = The email address or the password is wrong.
 name-invalid = Please enter a name of at most 100 characters.
+no-room = The server is short of room and only saves graphs of users who are logged in.
 not-signed-in = Please log in first.
 nothing-here = There is nothing at this address.
 password-short = Please choose a password of at least 8 characters.
@@ -18,7 +19,11 @@ request-incomplete = The server could not read this request. Please try again.
 request-too-big = This graph is too big to be sent. Smaller images may help.
 server-error = Something went wrong on the server. Please try again later.
 title-too-long = Please choose a title of at most 140 characters.
-too-many-attempts = Too many attempts. Please wait a few minutes.
+too-many-attempts =
+    { $minutes ->
+        [one] Too many attempts. Please wait a minute.
+       *[other] Too many attempts. Please wait { $minutes } minutes.
+    }
 
 ## Windows for signing in through another site
 

@@ -8,6 +8,7 @@ export class SaveDialog extends Class<{ controller: () => HeaderController }> {
   controller!: HeaderController;
   lastSavedTitle: string | undefined;
   newSaveTitle: string | undefined;
+  copyOnSave!: boolean;
   unmounted!: boolean;
 
   override init() {
@@ -16,13 +17,17 @@ export class SaveDialog extends Class<{ controller: () => HeaderController }> {
     this.newSaveTitle = this.lastSavedTitle;
     this.unmounted = false;
     this.controller.state.saveDialog ??= { copyOnSave: true };
+    // The first title belongs to the graph itself, which may have been saved a moment ago.
+    this.copyOnSave = Boolean(this.lastSavedTitle) && this.controller.state.saveDialog.copyOnSave;
   }
 
   template() {
     const { s, graphsController } = this.controller;
     return (
       <Modal controller={this.props.controller}>
-        <h1 class="lmr-save-heading">{() => this._productText('save')}</h1>
+        <h1 id="lmr-dialog-title" class="lmr-save-heading">
+          {() => this._productText('save')}
+        </h1>
         <form class="lmr-save-form" onSubmit={(event) => this._submit(event)}>
           <label>
             {() => `${s('account-shell-label-graph-title')}\u00a0`}
@@ -46,7 +51,7 @@ export class SaveDialog extends Class<{ controller: () => HeaderController }> {
             {() => (
               <label class="lmr-save-as-copy">
                 <Checkbox
-                  checked={() => this.controller.state.saveDialog!.copyOnSave}
+                  checked={() => this.copyOnSave}
                   onChange={(isChecked) => this._setCopyOnSave(isChecked)}
                 />
                 {() => this._productText('duplicate')}
@@ -72,6 +77,7 @@ export class SaveDialog extends Class<{ controller: () => HeaderController }> {
   }
 
   private _setCopyOnSave(isChecked: boolean) {
+    this.copyOnSave = isChecked;
     this.controller.state.saveDialog!.copyOnSave = isChecked;
     if (!this.unmounted) this.update();
   }
@@ -83,7 +89,7 @@ export class SaveDialog extends Class<{ controller: () => HeaderController }> {
     this.controller.dispatch({
       type: 'save-graph',
       device: 'mouse',
-      payload: { title: this.newSaveTitle, saveAs: this.controller.state.saveDialog!.copyOnSave },
+      payload: { title: this.newSaveTitle, saveAs: this.copyOnSave },
     });
   }
 }

@@ -2,6 +2,9 @@
 import type { ClientSettings, CrashClient, CrashReport, ReportOptions } from '#crash_reporter';
 import { site } from '#settings';
 
+/** The collector refuses more, in characters. */
+const longestReport = 60_000;
+
 export function createClient(settings: ClientSettings): CrashClient {
   const breadcrumbs: object[] = [];
 
@@ -22,11 +25,17 @@ export function createClient(settings: ClientSettings): CrashClient {
     if (ignored) return;
     const { apiKey, appVersion, releaseStage } = settings;
     const body = { apiKey, appVersion, releaseStage, severity, ...report, stack, breadcrumbs };
+    let text = JSON.stringify(body);
+    if (text.length > longestReport) {
+      // Without the graph the report still tells what went wrong.
+      const { states: _left, ...metaData } = report.metaData;
+      text = JSON.stringify({ ...body, metaData });
+    }
     // Nobody can be told that a report got lost, and a second report would fail as well.
     fetch(site.crashReports, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify(body),
+      body: text,
     }).catch(() => {});
   }
 

@@ -118,6 +118,37 @@ test('each save is a new version in place of the one before, and a copy stands b
   expect(controller.didSaveSucceed()).toBe(false);
 });
 
+test('a title that is given while the graph is being saved makes no second graph', async () => {
+  const controller = makeController();
+  type('one');
+  const answer = delayAnswer(savePath);
+  controller.save();
+  await settle();
+  controller.save({ newTitle: 'Waves', saveCopy: false });
+  answers.delete(savePath);
+  answer({ body: storedVersion(fieldsOf(sentTo(savePath)[0])) });
+  await settle();
+  expect(sentTo(savePath)).toHaveLength(2);
+  expect(controller.getSavedGraphs().map(({ title }) => title)).toEqual(['Waves']);
+});
+
+test('a state that cannot be read gives way to a blank graph, and the user is told', () => {
+  const controller = makeController();
+  type('work');
+  const { api } = controller;
+  const { setState } = api;
+  vi.spyOn(console, 'error').mockReturnValue();
+  api.setState = (given, options) => {
+    if (given === 'broken') throw new Error('The state has no list of items.');
+    setState(given, options);
+  };
+  expect(controller.loadGraph(new Graph({ hash: 'bad', graphData: 'broken' }))).toBe(false);
+  expect([shown.text, controller.currentGraph.hash]).toEqual(['', undefined]);
+  const [{ payload }] = events.filter(({ name }) => name === 'toast');
+  expect(payload).toMatchObject({ message: 'account-shell-error-mygraphs-error-loading' });
+  vi.restoreAllMocks();
+});
+
 test.for<[string, FakeAnswer, string]>([
   ['the words of the server', { status: 400, body: { errors: [{ message: 'Full.' }] } }, 'Full.'],
   ['no words', { status: 500, body: { errors: [] } }, 'account-shell-error-unexpected-error'],

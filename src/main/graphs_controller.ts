@@ -65,6 +65,8 @@ export class GraphsController extends GraphLists {
   private _hadPreviousUnsavedChanges = false;
   /** Tells a save whether the graph that it saved is still the one that is open. */
   private _openCount = 0;
+  /** Asked for during a save. */
+  private _nextSave: SaveOptions | undefined;
 
   constructor(options: GraphsControllerOptions) {
     super(options);
@@ -79,8 +81,19 @@ export class GraphsController extends GraphLists {
 
   // Opening
 
-  loadGraph(graph: Graph) {
-    this._open(graph, {});
+  /** Tells whether the graph can be read. Else the user is told so, in front of a blank one. */
+  loadGraph(graph: Graph): boolean {
+    const isStart = this._openCount === 0;
+    try {
+      this._open(graph, {});
+      return true;
+    } catch (error) {
+      notify(error);
+      this._open(new Graph(), {});
+      const undo = { undoCallback: () => this.restorePreviousGraph() };
+      this.toast(this.s('account-shell-error-mygraphs-error-loading'), isStart ? {} : undo);
+      return false;
+    }
   }
 
   /** Undoes the last opening, with the unsaved work of that time. What came since can be undone to. */
@@ -105,9 +118,16 @@ export class GraphsController extends GraphLists {
 
   // Saving
 
-  /** Saves the current graph to the user's list. */
+  /**
+   * Saves the current graph to the user's list. A save that is under way ends first, since the next
+   * version takes its place.
+   */
   save({ newTitle, saveCopy = false }: SaveOptions = {}) {
     if (newTitle) this._setCurrentGraph(this.currentGraph, newTitle);
+    if (this.saving) {
+      this._nextSave = { newTitle: newTitle ?? this._nextSave?.newTitle, saveCopy };
+      return;
+    }
     clearTimeout(this.recentSaveTimeout);
     this.recentSaveSuccess = false;
     this.recentSaveFailure = false;
@@ -134,6 +154,11 @@ export class GraphsController extends GraphLists {
       .fail((failed) => {
         const message = failed && rawParseJSONErrors(failed)[0]?.message;
         this._endSave(message || this.s('account-shell-error-unexpected-error'));
+      })
+      .always(() => {
+        const next = this._nextSave;
+        this._nextSave = undefined;
+        if (next && openCount === this._openCount && session === this._session) this.save(next);
       });
   }
 

@@ -275,7 +275,7 @@ export class GraphList extends Class<{ drawer: () => Mygraphs }> {
         isSelected={() => this.drawer.previewGraph === graph}
         isExample={() => Boolean(graph.example)}
         getTitle={() => this.drawer.getTitle(graph)}
-        getThumbURL={() => graph.thumbURL}
+        getThumbURL={() => (this.drawer.needsPictures() ? graph.thumbURL : undefined)}
         getDisplayDate={() => controller().unpack(graph.displayDate())}
         s={this.s}
       />

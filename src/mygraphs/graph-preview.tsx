@@ -2,6 +2,7 @@
 import './graph-preview.css';
 import type { GraphingCalculator } from '#api/graphing';
 import type { GraphState } from '#core/graphing-calc/json/state';
+import { notify } from '#crash_reporter';
 import { Class, If } from '#lmrview';
 import type { MessageLookup } from '#main/graphs_controller';
 import { LoadGraphView } from './load-graph-view';
@@ -31,11 +32,13 @@ const windowMargin = 10;
 export class GraphPreview extends Class<GraphPreviewProps> {
   private _calculator: ReturnType<MakeAPI> | undefined;
   private _lastState: string | GraphState | undefined;
+  /** The last state cannot be read. */
+  private _isBroken = false;
 
   template() {
     const { getTitle, getGraphData, didDataLoadFail, requestLoadGraphData } = this.props;
     const { onCancel, onOpenGraph, getOpenText, s } = this.props;
-    const isLoaded = () => Boolean(getGraphData());
+    const isLoaded = () => Boolean(getGraphData()) && !this._isBroken;
     return (
       <div class="graph-preview">
         <div class="active-arrow" />
@@ -49,7 +52,7 @@ export class GraphPreview extends Class<GraphPreviewProps> {
           <If predicate={() => !isLoaded()}>
             {() => (
               <LoadGraphView
-                didDataLoadFail={didDataLoadFail}
+                didDataLoadFail={() => this._isBroken || didDataLoadFail()}
                 onCancel={onCancel}
                 requestLoadGraphData={requestLoadGraphData}
                 s={s}
@@ -99,8 +102,16 @@ export class GraphPreview extends Class<GraphPreviewProps> {
     const state = this.props.getGraphData();
     if (!this._calculator || state === this._lastState) return;
     this._lastState = state;
-    this._calculator.setState(state as GraphState);
+    const wasBroken = this._isBroken;
+    try {
+      this._calculator.setState(state as GraphState);
+      this._isBroken = false;
+    } catch (error) {
+      notify(error);
+      this._isBroken = true;
+    }
     this._calculator.resize();
+    if (this._isBroken !== wasBroken) this.update();
   }
 
   /** The arrow points at the middle of the row, also when the window is too low for the popover. */

@@ -70,7 +70,7 @@ export class Item extends Class<ItemProps> {
             if (!isSelected()) onFocus();
           }}
         >
-          <img class="lmr-thumb" src={getThumbURL()} alt="" loading="lazy" />
+          <img class="lmr-thumb" src={getThumbURL} alt="" loading="lazy" />
           <div class="lmr-graph-texts">
             <div class="lmr-graph-title">{getTitle}</div>
             <div class="lmr-subtitle">

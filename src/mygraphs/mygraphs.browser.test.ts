@@ -68,7 +68,14 @@ beforeEach(async () => {
   host = document.body.appendChild(document.createElement('div'));
   view = mountToNode(MygraphsWrapper, host, {
     controller: () => controller,
-    makeAPI: () => ({ setState: (state) => previewed.push(state), resize() {}, destroy() {} }),
+    makeAPI: () => ({
+      setState(state) {
+        if ((state as unknown) === 'broken') throw new Error('The state has no list of items.');
+        previewed.push(state);
+      },
+      resize() {},
+      destroy() {},
+    }),
   });
   for (const source of [graphs, drawer]) source.observeEvent('triggerRender', () => view.update());
 });
@@ -146,6 +153,19 @@ test('a graph is previewed beside its row, opened, and the notice can undo that'
   expect(message).toBe("Opened 'Curve 2'");
   opts.undoCallback();
   expect(shown).toBe('mine');
+});
+
+test('a graph that cannot be read says so in its preview, and the next one is shown', async () => {
+  const [broken, next] = makeGraphs(2);
+  open([{ ...broken, state: 'broken', stateUrl: '/state' }, next]);
+  answers.set('/state', { body: 'broken again' });
+  await userEvent.click(row('Curve 0'));
+  expect(find('.graph-preview')!.textContent).toContain('Error loading graph');
+  expect(find('.lmr-preview-calculator')!.classList.contains('lmr-visible')).toBe(false);
+  await userEvent.click(find('.lmr-action-try-again')!);
+  await expect.poll(() => server.requests.map(({ path }) => path)).toContain('/state');
+  await userEvent.click(row('Line 1'));
+  expect(previewed.at(-1)).toBe(next.state);
 });
 
 test('the arrow keys walk through the list and end at the new blank graph', async () => {

@@ -75,12 +75,14 @@ export class Mygraphs extends Class<MygraphsProps> {
   checkScroll!: () => void;
   private _fetchPreviewed!: () => void;
   private _openingCount!: number;
+  private _wasEverOpen!: boolean;
 
   override init() {
     this.state = Mode.List;
     this.filter = '';
     this.maxGraphs = firstGraphs;
     this._openingCount = 0;
+    this._wasEverOpen = false;
     this.s = (key, vars) => this.props.controller().s(key, vars);
     this._fetchPreviewed = debounce(
       () => this.getGraphs().loadDataForGraph(this.previewGraph),
@@ -226,6 +228,12 @@ export class Mygraphs extends Class<MygraphsProps> {
     if (this._isMounted) this.update();
   }
 
+  /** Most visitors never open the drawer: they are spared its pictures. */
+  needsPictures(): boolean {
+    this._wasEverOpen ||= this.props.isOpen();
+    return this._wasEverOpen;
+  }
+
   // Parts of the drawer
 
   private _accountReminder() {
@@ -290,7 +298,7 @@ export class Mygraphs extends Class<MygraphsProps> {
         getTitle={() => (this.previewGraph ? this.getTitle(this.previewGraph) : '')}
         getGraphData={() => this.previewGraph?.graphData}
         didDataLoadFail={() => this._didDataLoadFail(this.previewGraph)}
-        requestLoadGraphData={() => this.getGraphs().loadDataForGraph(this.previewGraph)}
+        requestLoadGraphData={() => this._fetchAgain()}
         onCancel={() => this.previewItem(undefined)}
         onOpenGraph={() => this._openPreviewed()}
         getOpenText={() => controller().getOpenText()}
@@ -354,6 +362,12 @@ export class Mygraphs extends Class<MygraphsProps> {
   private _setMode(mode: Mode) {
     this.state = mode;
     this.previewItem(undefined);
+  }
+
+  /** What came before could not be read, if anything did. */
+  private _fetchAgain() {
+    if (this.previewGraph) this.previewGraph.graphData = undefined;
+    this.getGraphs().loadDataForGraph(this.previewGraph);
   }
 
   private _openPreviewed() {

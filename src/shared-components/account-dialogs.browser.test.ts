@@ -78,13 +78,17 @@ test('signing up needs both consents and all fields', async () => {
   expect(isAvailable()).toBe(false);
   await userEvent.fill(find('[name=name]'), user.name);
   expect(isAvailable()).toBe(true);
-  await press(boxes[0]);
+  await press(host.querySelectorAll('[role=tab]')[0]);
+  await press(host.querySelectorAll('[role=tab]')[1]);
+  expect(isAvailable()).toBe(true);
+  const toggleConsent = () => press(find('.lmr-shared-component-checkbox'));
+  await toggleConsent();
   expect(isAvailable()).toBe(false);
   await userEvent.click(find('[name=name]'));
   await userEvent.keyboard('{Enter}');
   expect(getPaths()).toEqual([]);
 
-  await press(boxes[0]);
+  await toggleConsent();
   await press(find('[type=submit]'));
   await expect.poll(() => shell.userController.isLoggedIn()).toBe(true);
   const { email, name } = user;
@@ -95,6 +99,16 @@ test('signing up needs both consents and all fields', async () => {
     lang: 'en',
   });
   expect(shell.controller.getOpenModal()).toBe('none');
+});
+
+test('the change of the address says what is wrong with it', async () => {
+  shell.controller.dispatch({ type: 'show-modal', modal: 'change-email', device: 'keyboard' });
+  const message = 'Please choose a password of at least 8 characters.';
+  answers['/account/set_email'] = { status: 400, body: { errors: [{ message }] } };
+  await userEvent.fill(find('[name=newEmail]'), user.email);
+  await userEvent.fill(find('[name=password]'), 'short');
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => find('[role=alert]')?.textContent).toBe(message);
 });
 
 test('Tab stays in the dialog, and Escape leaves the question for consent open', async () => {

@@ -4,10 +4,9 @@ import '#shared-components/btn-styles.css';
 import '#lib/hover-tips';
 import $ from 'jquery';
 import { ESCAPE, lookup } from '#keys';
-import conditionalBlur from '#lib/conditional_blur';
 import { Delegator } from '#lib/evt-delegator';
 import { handle } from '#lib/handled-event';
-import { createRestrictFocusHandler } from '#lib/restrict-focus';
+import { createRestrictFocusHandler, takeFocus } from '#lib/restrict-focus';
 import { Class, If } from '#lmrview';
 
 interface ModalProps {
@@ -83,8 +82,7 @@ export class Modal extends Class<ModalProps> {
   }
 
   override didMount() {
-    // What is typed must not go into the graph below.
-    if (!this.findRootNode().contains(document.activeElement)) conditionalBlur();
+    takeFocus(this.findRootNode().querySelector<HTMLElement>('.lmr-shared-modal-dialog')!);
     const restrictFocus = createRestrictFocusHandler('.lmr-shared-modal-container:visible');
     this._removeKeyHandler ??= Delegator.push((event, stop) => {
       if (lookup(event) === ESCAPE) {

@@ -90,13 +90,11 @@ export class SharedChangeEmailModal extends AccountView {
         // The token has done its work and must not stay in the address.
         window.history.replaceState(window.history.state, '', window.location.pathname);
       })
-      .fail(({ status }) => {
-        const isTaken = status === conflict;
-        this._errors = [
-          isTaken
-            ? 'Sorry, someone has already registered with this email address.'
-            : this._controller.getSomethingWentWrongText(),
-        ];
+      .fail((failed) => {
+        this._errors =
+          failed.status === conflict
+            ? ['Sorry, someone has already registered with this email address.']
+            : this._controller.parseJSONErrors(failed);
         this._redraw();
       });
   }

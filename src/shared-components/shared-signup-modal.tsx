@@ -193,13 +193,15 @@ export class SharedSignupModal extends AccountView<SignupProps> {
 
   /** What stands in the fields: the browser may have filled them in without a word. */
   private _readForm(): Record<FieldName, string> {
+    // While the tab is being built, they are about to show these.
+    if (!this._form) return this._texts;
     const data = new FormData(this._form);
     const entries = fieldNames.map((name) => [name, String(data.get(name) ?? '')]);
     return Object.fromEntries(entries);
   }
 
   submitEnabled(): boolean {
-    if (!this._hasAgreed() || !this._form) return false;
+    if (!this._hasAgreed()) return false;
     return Object.values(this._readForm()).every((text) => text !== '');
   }
 

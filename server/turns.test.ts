@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest';
+import { Turns } from './turns';
+
+test('clients take turns, so many at a time, whoever asks for more', async () => {
+  const turns = new Turns(2);
+  const order: string[] = [];
+  let running = 0;
+  const ask = (client: string) =>
+    turns.take(client, async () => {
+      running += 1;
+      expect(running).toBeLessThanOrEqual(2);
+      await new Promise((resolve) => setTimeout(resolve, 1));
+      running -= 1;
+      order.push(client);
+    });
+  const crowd = Array.from({ length: 20 }, () => ask('crowd'));
+  const failure = turns.take('crowd', () => Promise.reject(new Error('refused')));
+  const failing = expect(failure).rejects.toThrow('refused');
+  await ask('single');
+  expect(order.length).toBeLessThan(6);
+  await Promise.all([...crowd, failing]);
+  expect(order).toHaveLength(21);
+});

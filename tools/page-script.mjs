@@ -1,0 +1,93 @@
+/**
+ * Puts a page's script and the program of its evaluation threads into one file. Both need the engine,
+ * so the bundler moves what they share into a chunk of its own. Here each chunk becomes a function:
+ * the page calls that of the engine, and the threads start from the text of the same function.
+ *
+ * The functions hand on values, not variables: what the engine exports may not change later.
+ */
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { basename, dirname } from 'node:path';
+import { icons } from './icons.mjs';
+
+/**
+ * Build options for the script that begins with the module `entry`: `path`.js and `path`.css with
+ * their maps. With `prepareStyles` the script brings its styles along, as that function returns them:
+ * a host page then loads one file.
+ */
+export const pageScript = ({ entry, ...output }) => ({
+  entryPoints: { page: entry, thread: 'src/worker/program.ts' },
+  outdir: dirname(output.path),
+  format: 'esm',
+  splitting: true,
+  chunkNames: 'engine',
+  sourcemap: 'external',
+  write: false,
+  plugins: [icons(), joinChunks(output)],
+});
+
+const joinChunks = ({ path, globalName, prepareStyles }) => ({
+  name: 'join-chunks',
+  setup({ onResolve, onLoad, onEnd }) {
+    onResolve({ filter: /^program:/ }, () => ({ path: 'text', namespace: 'thread' }));
+    onLoad({ filter: /.*/, namespace: 'thread' }, () => ({
+      contents: 'export default threadText',
+    }));
+    onEnd(async ({ errors, outputFiles }) => {
+      if (errors.length > 0) return;
+      const read = (name) => outputFiles.find((file) => basename(file.path) === name).text;
+      const chunk = (name) => ({
+        text: asFunctionBody(read(`${name}.js`)),
+        map: JSON.parse(read(`${name}.js.map`)),
+      });
+      const css = read('page.css');
+      const { text, map } = joinLines([
+        prepareStyles ? addStyles(await prepareStyles(css)) : '',
+        `${globalName ? `var ${globalName}=` : ''}(()=>{"use strict";`,
+        'const engine=()=>{',
+        chunk('engine'),
+        '},thread=',
+        chunk('thread'),
+        '},page=threadText=>',
+        chunk('page'),
+        // biome-ignore lint/suspicious/noTemplateCurlyInString: the page fills it in.
+        '};return page(`"use strict";(${thread})((${engine})())`)(engine())})();',
+      ]);
+      const name = basename(path);
+      mkdirSync(dirname(path), { recursive: true });
+      writeFileSync(`${path}.js`, `${text}\n//# sourceMappingURL=${name}.js.map\n`);
+      writeFileSync(`${path}.js.map`, JSON.stringify(map));
+      if (prepareStyles) return;
+      writeFileSync(`${path}.css`, `${css}/*# sourceMappingURL=${name}.css.map */\n`);
+      writeFileSync(`${path}.css.map`, read('page.css.map'));
+    });
+  },
+});
+
+const addStyles = (css) =>
+  `document.head.append(Object.assign(document.createElement('style'),{textContent:${JSON.stringify(css)}}));`;
+
+/**
+ * Imports become parameters and exports the result. Blanks keep the rest of the line where the
+ * chunk's map has it.
+ */
+function asFunctionBody(chunk) {
+  return chunk
+    .replace(/^import\s*(\{[^}]*\})\s*from\s*"[^"]*";/, (statement, names) =>
+      `(${names.replaceAll(' as ', ':')})=>{`.padEnd(statement.length),
+    )
+    .replace(
+      /\bexport\s*(\{[^{}]*\});(?=\s*(?:\/\*[\s\S]*)?$)/,
+      (_, names) => `return${names.replace(/([\w$]+) as ([\w$]+)/g, '$2:$1')};`,
+    );
+}
+
+/** Each part begins a line of its own. */
+function joinLines(parts) {
+  const lines = [];
+  const sections = [];
+  for (const { text, map } of parts.map((part) => (part.text ? part : { text: part }))) {
+    if (map) sections.push({ offset: { line: lines.length, column: 0 }, map });
+    lines.push(...text.split('\n'));
+  }
+  return { text: lines.join('\n'), map: { version: 3, sections } };
+}
