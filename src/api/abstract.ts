@@ -8,6 +8,7 @@ import { warn } from '#lib/console';
 import DOMChangeDetector, { type DOMChange, type ElementSize } from '#lib/dom-change-detector';
 import type { LMRView } from '#lmrview';
 import { type EventCallback, ObservableModel } from '#observable_model';
+import { isElement } from './util';
 
 export default abstract class AbstractAPI {
   eventModel = new ObservableModel();
@@ -16,7 +17,7 @@ export default abstract class AbstractAPI {
   view?: LMRView;
 
   constructor(public rootElt: HTMLElement) {
-    if (!rootElt) throw new Error('must pass an HTMLElement to the API');
+    if (!isElement(rootElt)) throw new Error('must pass an HTMLElement to the API');
   }
 
   /** Mounts a view on the root element. */

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest';
 import '#styles/main.css';
 import GraphingCalculator, { type GraphingCalculator as Calculator } from './graphing';
-import { type ScreenshotOptions, validateBrailleOptions } from './screenshot-options';
+import { type ScreenshotOptions, validateScreenshot } from './screenshot-options';
 
 let host: HTMLElement;
 let calculators: Calculator[];
@@ -146,6 +146,21 @@ test('without a callback nothing is drawn', () => {
   expect(warnings()).toEqual(Array(3).fill('asyncScreenshot expects a callback'));
 });
 
+test.for([
+  { width: 0 },
+  { width: Number.NaN },
+  { width: 100_000 },
+  { width: 9000, height: 9000 },
+  { targetPixelRatio: 100 },
+])('an impossible size, %o, gives a picture of the size of the paper', async (size) => {
+  const calculator = make(1);
+  const expected = calculator.screenshot();
+  expect(calculator.screenshot(size)).toBe(expected);
+  expect(warnings().join()).toMatch(/^A screenshot cannot have .* pixels\./);
+  const picture = await takePicture(calculator, { ...size, mathBounds: null as never });
+  expect(picture).toMatch(/^data:image\/png/);
+});
+
 const withoutModel = 'Screenshot braille options requires an embosser model to be specified. ';
 const unknownModel =
   'Unknown screenshot braille embosser model. Valid models are "etc" and "vpmax".';
@@ -167,6 +182,6 @@ test.for<[given: ScreenshotOptions, valid: object, said: string[]]>([
     ['Screenshot width option is ignored when exporting Braille.'],
   ],
 ])('a request for braille with %o becomes %o', ([given, valid, said]) => {
-  expect(validateBrailleOptions(given)).toEqual(valid);
+  expect(validateScreenshot(given, { width: 600, height: 400 })).toEqual(valid);
   expect(warnings()).toEqual(said);
 });

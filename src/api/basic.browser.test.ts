@@ -162,9 +162,9 @@ test('settings take effect at once, and hosts can observe them', async () => {
   ]);
   const first = find(calculator, '.lmr-basic-keypad [lmr-command]');
   expect(first.getAttribute('lmr-command')).toBe('a');
-  // Drawn inverted, it shows red.
+  // The filter inverts it with all the others.
   const { backgroundColor, fontSize } = getComputedStyle(find(calculator, '.lmr-calc-basic-main'));
-  expect([backgroundColor, fontSize]).toEqual(['rgb(0, 255, 255)', '20px']);
+  expect([backgroundColor, fontSize]).toEqual(['rgb(255, 0, 0)', '20px']);
   calculator.focusFirstExpression();
   await userEvent.keyboard('2*3');
   expect(readLines(calculator)).toEqual(['2\\times3']);

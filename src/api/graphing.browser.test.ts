@@ -131,6 +131,24 @@ test('expressions are added, changed, drawn, undone and removed', async () => {
   expect(warnings()).toEqual([]);
 });
 
+test('an id in place of the element is said, and the calculator works without one', () => {
+  const calculator = GraphingCalculator('calculator' as never);
+  calculators.push(calculator);
+  calculator.setExpression({ latex: 'y=x' });
+  expect(calculator.getExpressions()).toHaveLength(1);
+  expect(warnings()).toEqual(['Expected the element to show the calculator in. Got calculator.']);
+});
+
+test('the size of the element is followed only while autosize is on', async () => {
+  const calculator = make({ autosize: false });
+  const getWidth = () => calculator.graphpaperBounds.pixelCoordinates.right;
+  host.style.width = '700px';
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(getWidth()).toBe(800);
+  calculator.updateSettings({ autosize: true });
+  await vi.waitFor(() => expect(getWidth()).toBe(700));
+});
+
 test('the focused math field can be written into as if the user typed', () => {
   const calculator = make();
   calculator.setExpression({ id: '1', latex: 'x' });
@@ -141,6 +159,9 @@ test('the focused math field can be written into as if the user typed', () => {
   calculator.focusedMathField?.typedText('+1');
   expect(calculator.getExpressions()).toMatchObject([{ latex: 'x^{2}+1' }]);
   expect([changes, calculator.focusedMathField?.latex()]).toEqual([1, 'x^{2}+1']);
+  const other = make();
+  other.setExpression({ latex: 'y=1' });
+  expect(other.focusedMathField).toBeUndefined();
 });
 
 test('a paused calculator out of sight still shows results, but plays nothing', async () => {

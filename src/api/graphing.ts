@@ -37,11 +37,8 @@ import {
   toRecords,
 } from './expressions';
 import { retire, withOptionalNew } from './public-object';
-import {
-  completeOptions,
-  type ScreenshotOptions,
-  validateBrailleOptions,
-} from './screenshot-options';
+import { completeOptions, type ScreenshotOptions, validateScreenshot } from './screenshot-options';
+import { isElement } from './util';
 
 /** Options and graph settings in one record. */
 type Settings = GivenOptions & Record<string, unknown>;
@@ -82,7 +79,11 @@ export class GraphingCalculator extends ObservableModelShim {
     super();
     const { options, graphSettings } = splitSettings(settings);
     const config = validateConfigOptions(options);
-    this._calc = new CalcEmbed(element, sharedWorkerPool, config);
+    if (element && !isElement(element)) {
+      warn(`Expected the element to show the calculator in. Got ${element}.`);
+    }
+    const given = isElement(element) ? element : undefined;
+    this._calc = new CalcEmbed(given, sharedWorkerPool, config);
     this._calc.interceptTouch();
     this.controller = this._calc.controller;
     this.colors = config.colors;
@@ -102,8 +103,8 @@ export class GraphingCalculator extends ObservableModelShim {
     });
     const host = this._calc.rootElt.parentElement!;
     this.domChangeDetector = new DOMChangeDetector(host, (change) => this._followHost(change));
-    if (config.autosize) this.domChangeDetector.startWatching();
-    else this.domChangeDetector.checkForChanges();
+    this.domChangeDetector.checkForChanges();
+    this._calc.graphSettings.config.observeAndSync('autosize', () => this._followAutosize());
     if (typeof onReady === 'function') onReady(this);
   }
 
@@ -278,7 +279,8 @@ export class GraphingCalculator extends ObservableModelShim {
 
   /** The data address of a PNG of what the graph paper shows, made at once. */
   screenshot(options?: ScreenshotOptions): string {
-    return this._calc.grapher.screenshot(validateBrailleOptions(options ?? {}));
+    const { grapher } = this._calc;
+    return grapher.screenshot(validateScreenshot(options ?? {}, grapher.getProjection().screen));
   }
 
   /** The options may be left out. The callback gets the data address of a PNG or the text of an SVG. */
@@ -291,8 +293,9 @@ export class GraphingCalculator extends ObservableModelShim {
       return;
     }
     const { controller, _calc: calc } = this;
-    const valid = validateBrailleOptions(given ?? {});
-    const request = completeOptions(valid, this.graphpaperBounds, calc.grapher.getProjection());
+    const projection = calc.grapher.getProjection();
+    const valid = validateScreenshot(given ?? {}, projection.screen);
+    const request = completeOptions(valid, this.graphpaperBounds, projection);
     const settings = calc.graphSettings;
     const state = this.getState();
     requestScreenshot(
@@ -312,7 +315,8 @@ export class GraphingCalculator extends ObservableModelShim {
     this.setProperty('selectedExpressionId', selected?.id);
     this.setProperty('expressionAnalysis', controller.getExpressionAnalysis());
     const field = MathFieldView.getFocusedMathField();
-    this.setProperty('focusedMathField', field && new MathFieldProxy(field));
+    const isOwn = field && this._calc.rootElt.contains(field.el());
+    this.setProperty('focusedMathField', isOwn ? new MathFieldProxy(field) : undefined);
     for (const [name, isRaised] of Object.entries(events)) {
       if (isRaised) this.triggerEvent(name);
     }
@@ -339,6 +343,14 @@ export class GraphingCalculator extends ObservableModelShim {
     };
     follow(this._calc.graphSettings as unknown as ObservableModel, publicGraphSettings);
     follow(this._calc.graphSettings.config, publicConfigOptions);
+  }
+
+  private _followAutosize() {
+    if (this._calc.graphSettings.config.getProperty('autosize')) {
+      this.domChangeDetector.startWatching();
+    } else {
+      this.domChangeDetector.stopWatching();
+    }
   }
 
   private _followHost({ isOffscreen, size }: DOMChange) {

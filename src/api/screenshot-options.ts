@@ -19,6 +19,11 @@ export interface ScreenshotOptions extends Omit<PictureOptions, 'braille'> {
   braille?: Partial<NonNullable<PictureOptions['braille']>>;
 }
 
+interface Size {
+  width: number;
+  height: number;
+}
+
 type ValidOptions = ScreenshotOptions & Pick<PictureOptions, 'braille'>;
 
 const embosserModels = new Map([
@@ -30,11 +35,34 @@ const embosserModels = new Map([
   ['vpmax11', 'vpmax11'],
 ]);
 
+/** What every browser can draw, in pixels. */
+const MAX_SIDE = 16384;
+const MAX_AREA = 2 ** 26;
+
 const ignoredForBraille = ['width', 'height', 'targetPixelRatio', 'preserveAxisNumbers'] as const;
 
-/** A copy of the options, with a request for braille that can be met or none. */
-export function validateBrailleOptions(given: ScreenshotOptions): ValidOptions {
-  const { braille, ...options } = deepCopy(given);
+/** A copy of the options, with a size and a request for braille that can be met or none. */
+export function validateScreenshot(given: ScreenshotOptions, paper: Size): ValidOptions {
+  const isGiven = ([, value]: [string, unknown]) => value !== undefined && value !== null;
+  const options: ScreenshotOptions = Object.fromEntries(
+    Object.entries(deepCopy(given)).filter(isGiven),
+  );
+  return validateBraille(options.braille ? options : dropInvalidSize(options, paper));
+}
+
+function dropInvalidSize(options: ScreenshotOptions, paper: Size): ScreenshotOptions {
+  const { width, height, targetPixelRatio = 1, ...others } = options;
+  const across = Number(width ?? height ?? paper.width) * targetPixelRatio;
+  const upwards = Number(height ?? width ?? paper.height) * targetPixelRatio;
+  const isSide = (length: number) => length >= 1 && length <= MAX_SIDE;
+  if (isSide(across) && isSide(upwards) && across * upwards <= MAX_AREA) return options;
+  warn(
+    `A screenshot cannot have ${across} x ${upwards} pixels. Continuing with the size of the graph paper.`,
+  );
+  return others;
+}
+
+function validateBraille({ braille, ...options }: ScreenshotOptions): ValidOptions {
   if (!braille) return options;
   if (!braille.embosserModel) {
     warn('Screenshot braille options requires an embosser model to be specified. ');

@@ -223,6 +223,14 @@ test('what is typed right after an undo is a step of its own', () => {
   expect(readLines()).toEqual(['']);
 });
 
+test('undoing the first typing keeps the focus, which came after that step', () => {
+  controller.dispatch({ type: 'render' });
+  controller.dispatch({ type: 'focusin', id: '1' });
+  type('1');
+  undo();
+  expect([readLines(), controller.model.getFocusedExpressionId()]).toEqual([[''], '1']);
+});
+
 test('only the shortcut brings the focus back', () => {
   setLines('1', '2');
   controller.dispatch({ type: 'focusin', id: '2' });

@@ -150,7 +150,11 @@ export class BasicController extends BasicSettings {
 
   private _restore(restoreFocus: boolean) {
     const state = this.stateStack.getState()!;
+    const hadFocus = this.model.getFocusedExpressionId() !== undefined;
     this.model.setState(restoreFocus ? state : { ...state, ui: {} });
+    // The first step is older than the focus: the next key must not be lost.
+    const isLost = this.model.getFocusedExpressionId() === undefined;
+    if (restoreFocus && hadFocus && isLost) this.model.focusLastExpression();
     // What is typed next is a step of its own.
     this._lastDebouncedTime = 0;
     this.enqueueEvent('change');

@@ -3,6 +3,7 @@ import './main.css';
 import { IS_APPLE, IS_IPAD } from '#browser';
 import { isRedo, isUndo, lookupChar } from '#keys';
 import { alert } from '#lib/aria';
+import { FocusKeeper } from '#lib/focus-keeper';
 import { If, IfElse, SwitchUnion, type ViewClass } from '#lmrview';
 import { monitor } from '#touchtracking';
 import { BasicListView } from './basic-list-view';
@@ -24,10 +25,16 @@ const SHORT_TO = 540;
 type BasicView = ViewClass<LMRViewBasic>;
 
 export class BasicCalculatorView extends LMRViewBasic {
+  private _focusKeeper: FocusKeeper | undefined;
+
   template() {
     return (
       <If predicate={() => this.controller.shouldRender()}>{() => this._renderCalculator()}</If>
     );
+  }
+
+  override didUpdate() {
+    this._focusKeeper?.update();
   }
 
   private _renderCalculator() {
@@ -49,7 +56,11 @@ export class BasicCalculatorView extends LMRViewBasic {
           })}
           x-ms-format-detection="none"
           onKeydown={(event) => this._pressKey(event)}
-          didMount={monitor}
+          didMount={(element) => {
+            monitor(element);
+            this._focusKeeper = new FocusKeeper(element);
+          }}
+          didUnmount={() => this._focusKeeper?.destroy()}
         >
           <div
             role="application"

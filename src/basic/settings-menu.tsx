@@ -5,18 +5,17 @@ import '#styles/popover.css';
 import $ from 'jquery';
 import { IS_MOBILE } from '#browser';
 import { ESCAPE, type KeyInput, lookup, TAB } from '#keys';
+import { requestAnimationFrame } from '#lib/animation-frame';
 import { getBrailleEquationsBasic } from '#lib/export-braille-equations';
 import { If } from '#lmrview';
 import { canDownload, DownloadButton } from '#lmrview-helpers/download-button';
+import { fitPopover } from '#lmrview-helpers/fit-popover';
 import type { BrailleMode } from '#main/controller/actions';
 import { site } from '#settings';
 import { LMRViewBasic } from './lmrview-basic';
 
 /** Lower calculators have no room above the button; in pixels. */
 const ASIDE_TO_HEIGHT = 420;
-
-/** What is left free between the menu and the edge of the calculator; in pixels. */
-const MARGIN = 6;
 
 const brailleOptions: { mode: BrailleMode; word: string }[] = [
   { mode: 'none', word: 'braille-off' },
@@ -98,7 +97,8 @@ export class SettingsMenu extends LMRViewBasic<{ settingsButtonNode: () => HTMLE
   }
 
   override didUpdate() {
-    this._fit();
+    // The braille mode changes the height of the keypad, which is updated after its button.
+    requestAnimationFrame(() => this._fit());
   }
 
   override willUnmount() {
@@ -204,14 +204,9 @@ export class SettingsMenu extends LMRViewBasic<{ settingsButtonNode: () => HTMLE
     return new Blob([text], { type: 'text/plain' });
   }
 
-  /** A menu that is higher than its place scrolls. */
   private _fit() {
     const menu = this.findRootNode();
-    const calculator = menu.closest('.lmr-container')!.getBoundingClientRect();
-    const { top, bottom } = menu.getBoundingClientRect();
-    const isAside = menu.classList.contains('lmr-point-left');
-    const room = isAside ? calculator.bottom - top : bottom - calculator.top;
-    menu.style.setProperty('--lmr-room', `${room - MARGIN}px`);
+    if (menu.isConnected) fitPopover(menu.querySelector<HTMLElement>('.lmr-popover-interior')!);
   }
 
   /** The button and the menu. */

@@ -317,6 +317,10 @@ export class Grapher {
     this._requestedViewport.commitSoon();
   }
 
+  settleUserRequestedViewport() {
+    this._requestedViewport.settle();
+  }
+
   /** Square axes may ask for more or less of the y axis than the user did. */
   computeConcreteViewport(viewport: Viewport): Viewport {
     const { screen } = this.__projection;

@@ -53,16 +53,18 @@ export class POIController {
   ) {
     this.controller = manager.controller;
     this._trace = new CurveTrace(this);
-    if (!this._isOn('graphpaper') || this._isOn('disableMouseInteractions')) return;
     const paper = manager.$;
-    paper.on('dblclick', (event) => this._onDoubleClick(event));
+    // Hosts turn the paper and its pointer on and off at any time.
+    const listen = (type: string, handler: (event: never) => void) =>
+      paper.on(type, (event) => this._takesInput() && handler(event as never));
+    listen('dblclick', (event) => this._onDoubleClick(event));
+    listen('lmr-tapstart', (event) => this._onTapStart(event));
+    listen('lmr-tapmove', (event) => this._onHover(event));
+    listen('keydown', (event) => handleKeyOnPoint(manager, event));
     // The browser must know that this listener may keep it from scrolling.
     paper[0].addEventListener('touchstart', (event) => this._onTouchStart(event), {
       passive: false,
     });
-    paper.on('lmr-tapstart', (event) => this._onTapStart(event));
-    paper.on('lmr-tapmove', (event) => this._onHover(event));
-    paper.on('keydown', (event) => handleKeyOnPoint(manager, event));
     paper.on('mouseleave', () => this._hover(undefined));
     $(window).on(`blur${this._namespace}`, () => this._hover(undefined));
   }
@@ -127,6 +129,10 @@ export class POIController {
     return Boolean(this.graphSettings.config.getProperty(option));
   }
 
+  private _takesInput(): boolean {
+    return this._isOn('graphpaper') && !this._isOn('disableMouseInteractions');
+  }
+
   // Hovering
 
   /** Mice report their moves also while nothing is pressed. */
@@ -174,6 +180,7 @@ export class POIController {
 
   /** Decides whether the finger may scroll the page. */
   private _onTouchStart(event: TouchEvent) {
+    if (!this._takesInput()) return;
     if (!this._isOn('lockViewport')) {
       const takesText = (event.target as Element).matches('input, textarea');
       if (!takesText) event.preventDefault();

@@ -6,8 +6,9 @@ export default function defocusMobile(): void {
   if (!focused || !elIsFocusable(focused)) return;
   // Some devices keep the keyboard open after a blur, but not for an input that takes no text.
   const input = document.createElement('input');
-  document.body.prepend(input);
-  input.focus();
+  // Inside the calculator, which then keeps the focus.
+  (focused.closest('.lmr-wrapper') ?? document.body).prepend(input);
+  input.focus({ preventScroll: true });
   input.readOnly = true;
   input.disabled = true;
   input.blur();

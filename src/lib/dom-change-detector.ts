@@ -112,7 +112,8 @@ export default class DOMChangeDetector {
     if (!wrapper) return;
     this.appliedScale = { x, y };
     wrapper.style.transform = `scale(${1 / x}, ${1 / y})`;
-    wrapper.style.transformOrigin = '0 0';
+    const { direction } = getComputedStyle(this.elt);
+    wrapper.style.transformOrigin = direction === 'rtl' ? '100% 0' : '0 0';
     wrapper.style.width = `${100 * x}%`;
     wrapper.style.height = `${100 * y}%`;
   }

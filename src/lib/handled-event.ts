@@ -12,6 +12,8 @@ declare global {
       handle(key?: string): void;
       /** Without a key, an event from inside an element with the attribute `handleEvent` counts too. */
       wasHandled(key?: string): boolean;
+      /** Noted by events that outlive their target: what one of their listeners removes. */
+      handlingElement?: Element | null;
     }
   }
 }
@@ -40,9 +42,16 @@ function hasMark(event: Event | undefined, key: string): boolean {
   return event !== undefined && marks.get(event)?.has(key) === true;
 }
 
+/** The innermost element around the target that says whether it handles all events. */
+export function findHandlingElement(target: unknown): Element | null {
+  return target instanceof Element ? target.closest('[handleEvent]') : null;
+}
+
 /** Whether an element between the target and the listening element handles all events. */
-function isHandledInside({ target, currentTarget }: { target?: unknown; currentTarget?: unknown }) {
-  const handler = target instanceof Element ? target.closest('[handleEvent]') : null;
+function isHandledInside(event: Event | JQuery.TriggeredEvent) {
+  const { target, currentTarget } = event;
+  const noted = 'handlingElement' in event ? event.handlingElement : undefined;
+  const handler = noted === undefined ? findHandlingElement(target) : noted;
   return (
     handler !== null && handler !== currentTarget && handler.getAttribute('handleEvent') !== 'false'
   );

@@ -16,6 +16,7 @@ import {
 } from '#lib/enabled-languages';
 import { FluentBundleSequence, type MessageVars } from '#lib/fluent-bundle-sequence';
 import { isHomepageLanguage } from '#lib/i18n-homepage-langs';
+import { toOwnServer } from '#settings';
 
 declare global {
   interface LumaroNamespace {
@@ -167,7 +168,8 @@ function registerLocaleData() {
 function requestCatalogue(code: string): Promise<string> {
   return new Promise((resolve, reject) => {
     const request = new XMLHttpRequest();
-    request.open('GET', `/api/v1/calculator/language/${encodeURIComponent(code)}.ftl`);
+    const path = `/api/v1/calculator/language/${encodeURIComponent(code)}.ftl`;
+    request.open('GET', toOwnServer(path));
     request.onload = () => {
       if (request.status === 404) warn(`${code} is not an available language.`);
       const text = request.status === 200 ? readCatalogue(request.responseText, code) : undefined;

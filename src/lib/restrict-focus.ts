@@ -1,8 +1,15 @@
-/** Keeps the Tab key inside a part of the page. */
+/** Takes the focus into a part of the page and keeps the Tab key inside. */
 import $ from 'jquery';
 import { lookup, TAB } from '#keys';
 
 const focusable = 'input, select, textarea, button, [tabindex="0"], a[href]';
+
+/** For a dialog that opens: what is typed must not go into the graph below. */
+export function takeFocus(dialog: HTMLElement): void {
+  if (dialog.contains(document.activeElement)) return;
+  dialog.tabIndex = -1;
+  dialog.focus();
+}
 
 export function createRestrictFocusHandler(selector: string): (event: KeyboardEvent) => void {
   return (event) => {

@@ -17,6 +17,7 @@ import {
 import { validateOptionChanges } from '#graphing-calc/json/option-changes';
 import GraphingCalculatorView from '#graphing-calc/views/main';
 import defocusMobile from '#lib/defocus-mobile';
+import { FocusKeeper } from '#lib/focus-keeper';
 import { mountToNode, unmountFromNode } from '#lmrview';
 import GraphingController from '#main/controller';
 import type { SetStateOptions } from '#main/controller/actions';
@@ -51,6 +52,8 @@ export default class CalcEmbed {
   readonly unsubFunc: () => void;
 
   private readonly _redrawsSlowly: boolean;
+  /** The chords of the calculator need the focus inside it. */
+  private readonly _focusKeeper: FocusKeeper;
 
   /** Without a host the calculator works on an element of its own that is in no document. */
   constructor(
@@ -61,6 +64,7 @@ export default class CalcEmbed {
   ) {
     this.rootElt.className = 'lmr-wrapper';
     this.rootElt.style.cssText = 'width: 100%; height: 100%';
+    this._focusKeeper = new FocusKeeper(this.rootElt);
     (host ?? document.createElement('div')).append(this.rootElt);
     for (const name of Object.keys(options) as (keyof ConfigOptions)[]) {
       this.setOption(name, options[name]);
@@ -100,6 +104,7 @@ export default class CalcEmbed {
     $(window).off(this._namespace);
     $(this.rootElt).off(this._namespace);
     this.unsubFunc();
+    this._focusKeeper.destroy();
     this.graphSettings.unobserveAll();
     this.graphSettings.config.unobserveAll();
     clearTimeout(controller.toastTimer);
@@ -167,6 +172,15 @@ export default class CalcEmbed {
     const { controller } = this;
     const isOn = Boolean(value);
     switch (name) {
+      case 'expressions': {
+        const wasEnabled = controller.canUserAddExpressions();
+        this.setOption(name, value as never);
+        const isCollapsed = this.graphSettings.config.getProperty('expressionsCollapsed');
+        if (isOn && !wasEnabled && !isCollapsed) {
+          controller.dispatch({ type: 'show-expressions-list', focusHideIcon: false });
+        }
+        break;
+      }
       case 'expressionsCollapsed':
         this.setOption(name, isOn);
         if (isOn) controller.dispatch({ type: 'hide-expressions-list', focusShowIcon: false });
@@ -237,6 +251,7 @@ export default class CalcEmbed {
     // The button for the default zoom comes and goes with it.
     const hasChanged = graphSettings.zoomedDefault !== wasZoomedDefault;
     if (hasChanged && controller.doesDOMHaveSize()) view.update();
+    this._focusKeeper.update();
   }
 
   private _updateBounds() {
@@ -271,7 +286,10 @@ export default class CalcEmbed {
   private _onTapStart(event: JQuery.TriggeredEvent) {
     const { controller, grapher, rootElt } = this;
     const target = event.target instanceof Element ? event.target : undefined;
-    const isInside = target !== undefined && rootElt.contains(target);
+    // Those inside may have replaced what was pressed.
+    const isInside =
+      (target !== undefined && rootElt.contains(target)) ||
+      event.originalEvent?.composedPath().includes(rootElt);
     const keepsSelection =
       isInside ||
       target?.closest('.lmr-api-shared-keypad-root') ||
@@ -284,7 +302,7 @@ export default class CalcEmbed {
       grapher.redrawAllLayers();
     }
 
-    const keepsEditing = isInside && target.closest(editingPanels);
+    const keepsEditing = isInside && target?.closest(editingPanels);
     if (controller.isInEditListMode() && !keepsEditing) {
       controller.dispatch({
         type: 'set-edit-list-mode',
@@ -296,12 +314,12 @@ export default class CalcEmbed {
 
   /** Keeps touches of the list's top bar from moving the focus. */
   interceptTouch() {
+    const topBar = '.lmr-expression-top-bar';
     $(this.rootElt)
-      .find('.lmr-expression-top-bar')
-      .on('touchstart', (event) => {
+      .on(`touchstart${this._namespace}`, topBar, (event) => {
         if (!(event.target as Element).matches('input, textarea')) event.preventDefault();
       })
-      .on('touchend', (event) => {
+      .on(`touchend${this._namespace}`, topBar, (event) => {
         if (!(event.target as Element).closest('.lmr-do-not-blur')) defocusMobile();
       });
   }

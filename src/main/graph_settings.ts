@@ -11,7 +11,7 @@ import {
   type GraphSettingsState,
 } from '#core/graphing-calc/json/graph-settings';
 import type { GraphState } from '#core/graphing-calc/json/state';
-import { invertColor, normalizeColor } from '#core/lib/color-helpers';
+import { normalizeColor } from '#core/lib/color-helpers';
 import { warn } from '#lib/console';
 import { ObservableModel } from '#observable_model';
 
@@ -96,7 +96,7 @@ export class GraphSettings extends SettingsModel {
     for (const name of Object.keys(DefaultGraphSettings) as StateProperty[]) {
       this.addStateProperty(name, DefaultGraphSettings[name]);
     }
-    this.labelHangingColor = 'rgba(150,150,150,1)';
+    this.labelHangingColor = 'rgba(110,110,110,1)';
     this.lastChangedAxis = 'x';
     for (const name of Object.keys(displayValues) as (keyof DisplaySettings)[]) {
       this._followDisplayMode(name);
@@ -146,19 +146,14 @@ export class GraphSettings extends SettingsModel {
     return Object.fromEntries(valid);
   }
 
+  // Where colours are inverted, these are inverted with all the others, so that they still fit.
+
   getBackgroundColor(): string {
-    return this._getPaperColor('backgroundColor', '#ffffff');
+    return normalizeColor<string>(this.config.getProperty('backgroundColor') || '#fff');
   }
 
   getTextColor(): string {
-    return this._getPaperColor('textColor', '#000000');
-  }
-
-  /** The standard colour stays as it is where colours are inverted. */
-  private _getPaperColor(option: string, standard: string): string {
-    const color = normalizeColor<string>(this.config.getProperty(option) || standard);
-    const isInverted = this.config.getProperty('invertedColors') && color !== standard;
-    return isInverted ? invertColor(color) : color;
+    return normalizeColor<string>(this.config.getProperty('textColor') || '#000');
   }
 
   private _followDisplayMode<K extends keyof DisplaySettings>(name: K) {

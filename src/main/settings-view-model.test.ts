@@ -9,6 +9,9 @@ test.for<[number: number, span: number, latex: string]>([
   [(-3 * Math.PI) / 4, 20, '-\\frac{3\\pi}{4}'],
   [-2.5e9, 1e10, '-2.5\\cdot 10^{9}'],
   [2e-7, 4e-7, '2\\cdot 10^{-7}'],
+  [1e10 + 100, 100, '10000000100'],
+  [1000.1234, 0.0004, '1000.1234'],
+  [1.00001e25, 1e20, '1.00001\\cdot 10^{25}'],
 ])('%f in a span of %f is written %s', ([number, span, latex]) => {
   expect(formatLatex(number, span)).toBe(latex);
 });

@@ -38,7 +38,15 @@ export function formatStep(step: number, span: number): string {
 
 /** As many digits as tell numbers apart within the span. */
 export function formatLatex(number: number, span: number): string {
-  const { string, mantissa, superscript } = value(number, span);
+  const { string, mantissa, superscript, value: shown } = value(number, span);
+  if (Math.abs(shown - number) > span / 8) return formatDigits(number, span);
   if (mantissa !== undefined) return `${mantissa.replace('×', '\\cdot ')}^{${superscript}}`;
   return string.replace(/^(-?)(.+)\/(.+)$/, '$1\\frac{$2}{$3}').replace('π', '\\pi');
+}
+
+/** For a short span far from zero, where labels are too short. */
+function formatDigits(number: number, span: number): string {
+  const digits = Math.ceil(Math.log10(Math.abs(number) / span)) + 4;
+  const text = String(Number(number.toPrecision(Math.min(digits, 17))));
+  return text.replace(/e\+?(.+)/, '\\cdot 10^{$1}');
 }

@@ -14,9 +14,12 @@ afterEach(() => close());
 /** The button at the right of the page, with the settings open. */
 function openSettings(options = {}) {
   const { controller, grapher } = makeCalculator([], options);
-  const host = document.body.appendChild(document.createElement('div'));
+  const calculator = document.body.appendChild(document.createElement('div'));
+  calculator.className = 'lmr-container';
+  calculator.style.cssText = 'position: fixed; inset: 50px 0 0';
+  const host = calculator.appendChild(document.createElement('div'));
   host.className = 'lmr-calculator-api-container';
-  host.style.cssText = 'position: fixed; inset: 0 0 0 auto; width: 37px; font-size: 16px';
+  host.style.cssText = 'position: absolute; inset: 0 0 0 auto; width: 37px; font-size: 16px';
   monitor(host);
   controller.dispatch({ type: 'ui/container-resized', size: { width: 700, height: 600 } });
   const view = mountToNode(GraphSettingsView, host, { controller: () => controller });
@@ -25,7 +28,7 @@ function openSettings(options = {}) {
   close = () => {
     unsubscribe();
     unmountFromNode(host);
-    host.remove();
+    calculator.remove();
   };
   controller.dispatch({ type: 'toggle-graph-settings' });
   const find = (selector: string) => host.querySelector<HTMLElement>(selector)!;
@@ -115,6 +118,7 @@ test('the settings stay open for the keypad while a limit is typed, and for undo
     return place;
   });
   const [keypad, undo, paper] = places;
+  controller.setRootElt(document.body);
   const staysOpenAfter = async (place: Element) => {
     await userEvent.click(place);
     const isOpen = controller.isGraphSettingsOpen();
@@ -128,6 +132,10 @@ test('the settings stay open for the keypad while a limit is typed, and for undo
   expect(await staysOpenAfter(paper)).toBe(false);
   paper.dispatchEvent(new WheelEvent('wheel', { bubbles: true }));
   expect(controller.isGraphSettingsOpen()).toBe(false);
+  controller.dispatch({ type: 'toggle-graph-settings' });
+  // Now the button belongs to another calculator.
+  controller.setRootElt(host);
+  expect(await staysOpenAfter(undo)).toBe(false);
   for (const place of places) place.remove();
 });
 

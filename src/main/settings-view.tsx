@@ -12,11 +12,11 @@ import type { SettingsField } from '#graphing-calc/models/focus';
 import { lookup } from '#keys';
 import { Tooltip } from '#lib/tooltip';
 import { Class, If } from '#lmrview';
+import { fitPopover } from '#lmrview-helpers/fit-popover';
 import type GraphingController from '#main/controller';
 import type { AxisLimit, BrailleMode } from '#main/controller/actions';
 import type { SettingsViewModel } from '#main/controller/records';
 import { manageFocusHelper } from '#main/manage-focus-helper';
-import { scrollVisible } from '#scroll_helpers';
 import { site } from '#settings';
 import type { TapEvent } from '#touchtracking';
 import { renderAxes } from './axis-settings';
@@ -34,13 +34,9 @@ let instanceCount = 0;
 /** What the column of buttons and its margins take of the width. */
 const ROOM_FOR_BUTTONS = 49;
 
-/** Room above and below a field that is scrolled into view. */
-const SCROLL_MARGIN = 50;
-
 export class GraphSettingsView extends Class<{ controller: () => GraphingController }> {
   controller!: GraphingController;
   node: HTMLElement | undefined;
-  cachedKeypadHeight!: number;
   private _namespace!: string;
   /** The limits that were checked last, with the answer. */
   private _checked: CheckedLimits | undefined;
@@ -85,18 +81,12 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
   }
 
   override didUpdate() {
-    const height = this._getKeypadHeight();
-    if (!this.node || height === this.cachedKeypadHeight) return;
-    this.cachedKeypadHeight = height;
-    const focused = document.activeElement;
-    if (!focused || !this.node.contains(focused)) return;
-    scrollVisible(focused, this.node.querySelector('.lmr-popover-interior')!, SCROLL_MARGIN);
+    this._fitPopover();
   }
 
-  /** What the keypad takes of the popover's room. */
-  private _getKeypadHeight(): number {
-    const { controller } = this;
-    return controller.isKeypadOpen() ? controller.getKeypadHeight() : 0;
+  private _fitPopover() {
+    const box = this.node?.querySelector<HTMLElement>('.lmr-popover-interior');
+    if (box) fitPopover(box, this.controller.computeMajorLayout().keypad.top);
   }
 
   private _renderPopover() {
@@ -383,7 +373,7 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
 
   private _didMountPopover(node: HTMLElement) {
     this.node = node;
-    this.cachedKeypadHeight = this._getKeypadHeight();
+    this._fitPopover();
     $(document)
       .on(`keydown.${this._namespace}`, (event) => this._onKeydown(event))
       .on(
@@ -404,8 +394,12 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
     this.controller.dispatch({ type: 'close-graph-settings', focusIconAfterClose });
   }
 
-  /** The keypad types into the limits. The button of the settings closes them itself. */
+  /**
+   * The keypad types into the limits. The button of the settings closes them itself. Those of other
+   * calculators are like the rest of the page.
+   */
   eventShouldClosePopover({ target }: JQuery.TriggeredEvent): boolean {
+    if (!this.controller.rootElt?.contains(target)) return true;
     const keepsOpen = ['.lmr-action-settings', '.lmr-action-undo', '.lmr-action-redo'];
     if (this.getFocusedLimit() !== undefined) keepsOpen.push('.lmr-keypad');
     return !this.node?.contains(target) && !target.closest(keepsOpen.join());

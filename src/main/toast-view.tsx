@@ -28,31 +28,25 @@ export class ToastView extends Class<ToastProps> {
         class={() => ({ 'lmr-toast-view': true, 'lmr-visible': message() !== '' })}
         toast-style={() => toastStyle?.() || undefined}
       >
-        <If predicate={() => message() !== ''}>
-          {() => (
-            <div class="lmr-toast-wrapper">
-              <div class="lmr-toast-cover" />
-              <ToastContentView {...this.props} />
-            </div>
-          )}
-        </If>
+        <div class="lmr-toast-wrapper">
+          <div class="lmr-toast-cover" />
+          <ToastContentView {...this.props} />
+        </div>
       </div>
     );
   }
 }
 
+/** It is on the page, unseen, before there is a notice: screen readers speak only what changes. */
 export class ToastContentView extends Class<ToastProps> {
-  override shouldUpdate() {
-    return this.props.message() !== '';
-  }
-
   template() {
     const { message, link, showUndo, showLearnMore, showClose, noAria, s } = this.props;
     const { onUndo, onLearnMore, onClose } = this.props;
+    const hasMessage = () => message() !== '';
     return (
       <div class="lmr-toast">
         <i class="lmr-icon-error" />
-        <If predicate={() => !showUndo() && (showClose?.() ?? true)}>
+        <If predicate={() => hasMessage() && !showUndo() && (showClose?.() ?? true)}>
           {() => (
             <i
               class="lmr-icon-remove"
@@ -63,21 +57,17 @@ export class ToastContentView extends Class<ToastProps> {
             />
           )}
         </If>
-        <span
-          class="lmr-msg"
-          aria-live={() => (noAria() ? '' : 'assertive')}
-          aria-atomic={() => !noAria()}
-        >
-          {message}
-        </span>
-        <If predicate={showUndo}>
+        <div aria-live={() => (noAria() ? 'off' : 'assertive')} aria-atomic="true">
+          <If predicate={hasMessage}>{() => <span class="lmr-msg">{message}</span>}</If>
+        </div>
+        <If predicate={() => hasMessage() && showUndo()}>
           {() => (
             <a class="lmr-undo" role="link" tabindex="0" onTap={() => onUndo?.()}>
               {() => s('shared-calculator-label-toast-undo')}
             </a>
           )}
         </If>
-        <If predicate={showLearnMore}>
+        <If predicate={() => hasMessage() && showLearnMore()}>
           {() => (
             <a
               class="lmr-learn-more-link"
@@ -92,7 +82,7 @@ export class ToastContentView extends Class<ToastProps> {
           )}
         </If>
         {IfDefined(
-          () => link?.(),
+          () => (hasMessage() ? link?.() : undefined),
           (given) => (
             <a
               class="lmr-learn-more-link"

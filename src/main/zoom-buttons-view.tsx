@@ -13,11 +13,14 @@ interface ZoomButton {
   isDisabled?: () => boolean;
 }
 
+/** The height of a graph paper that has room for all buttons, in pixels. */
+const HEIGHT_OF_ALL = 180;
+
 export class ZoomButtonsView extends Class<{ controller: () => GraphingController }> {
   template() {
     return (
       <div class="lmr-zoom-buttons">
-        <div class="lmr-zoominout-pillbox">
+        <div class="lmr-zoominout-pillbox" style={() => this.getStyle()}>
           {this.renderButton({
             direction: 'in',
             class: 'lmr-action-zoomin',
@@ -41,6 +44,12 @@ export class ZoomButtonsView extends Class<{ controller: () => GraphingControlle
         })}
       </div>
     );
+  }
+
+  /** On a lower paper only the default zoom is left, as on small screens. */
+  private getStyle() {
+    const { height } = this.props.controller().computeMajorLayout().grapher;
+    return { display: height < HEIGHT_OF_ALL ? 'none' : '' };
   }
 
   private renderButton(button: ZoomButton) {

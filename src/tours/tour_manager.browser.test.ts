@@ -46,6 +46,14 @@ function follow(turns: number): string[] {
   });
 }
 
+test('a tour that is stopped at once leaves no bubble', () => {
+  step = ask('a');
+  manager.startTour(tour);
+  manager.stopTour();
+  vi.advanceTimersByTime(1000);
+  expect(isShown()).toBe(false);
+});
+
 test('a step gives way and appears only after its delays', () => {
   step = ask('a', { delayBeforeExit: 600 });
   manager.startTour(tour);

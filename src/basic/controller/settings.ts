@@ -2,7 +2,7 @@
  * What a basic calculator looks and behaves like, apart from its lines. The controller inherits it, so
  * that views ask one object for everything.
  */
-import { invertColor, normalizeColor } from '#core/lib/color-helpers';
+import { normalizeColor } from '#core/lib/color-helpers';
 import { warn } from '#lib/console';
 import { createDictionaryLookupFunction } from '#lib/i18n';
 import type { BrailleMode } from '#main/controller/actions';
@@ -93,10 +93,10 @@ export abstract class BasicSettings {
     return this.invertedColors;
   }
 
-  /** The inverted calculator shows a colour that the host chose as it is, and white as black. */
+  // Where colours are inverted, these are inverted with all the others, so that they still fit.
+
   getBackgroundColor(): string {
-    const color = normalizeColor(this.backgroundColor || '#fff');
-    return this.invertedColors && color !== '#ffffff' ? invertColor(color) : color;
+    return normalizeColor(this.backgroundColor || '#fff');
   }
 
   hasBackgroundColor(): boolean {
@@ -104,8 +104,7 @@ export abstract class BasicSettings {
   }
 
   getTextColor(): string {
-    const color = normalizeColor(this.textColor || '#000');
-    return this.invertedColors && color !== '#000000' ? invertColor(color) : color;
+    return normalizeColor(this.textColor || '#000');
   }
 
   getAllowLinks(): boolean {

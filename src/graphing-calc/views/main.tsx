@@ -90,6 +90,7 @@ export default class GraphingCalculatorView extends Class<Props> {
       'lmr-inverted-colors': this.isOn('invertedColors'),
       'lmr-EDIT-LIST-MODE': controller.isInEditListMode(),
       'lmr-no-graphpaper': !this.isOn('graphpaper'),
+      'lmr-settings-over-list': !this.isOn('graphpaper') && this.isOn('settingsMenu'),
       'lmr-no-branding': !this.isOn('branding'),
       'lmr-no-expression-topbar': !this.isOn('expressionsTopbar'),
       'lmr-default-border': this.isOn('border'),

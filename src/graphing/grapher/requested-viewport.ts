@@ -13,6 +13,8 @@ const COMMIT_DELAY = 1000;
 
 export class RequestedViewport {
   private _viewport!: ViewportState;
+  /** A gesture has not settled yet. */
+  private _isWaiting = false;
   /** Rises with every request, which outdates the commits that wait. */
   private _token = 0;
 
@@ -34,18 +36,33 @@ export class RequestedViewport {
 
   /** Each settled gesture becomes one undo step. */
   commitSoon() {
+    this._isWaiting = true;
     this._commit(this._grapher.getCurrentViewport(), this._token);
   }
 
   cancelCommit() {
+    this._isWaiting = false;
     this._commit.cancel();
   }
 
+  /** Takes the gesture as settled, for undo, which takes back the last one. */
+  settle() {
+    const viewport = this._grapher.getCurrentViewport();
+    if (this._isWaiting && this._isNew(viewport)) this.set(viewport);
+    this.cancelCommit();
+  }
+
   private _commit = debounce((viewport: ViewportState, token: number) => {
-    const grapher = this._grapher;
-    if (grapher.isDragging || token !== this._token) return;
-    const shown = grapher.computeConcreteViewport(Viewport.fromObject(this._viewport));
-    if (shown.equals(viewport)) return;
-    grapher.controller.dispatch({ type: 'commit-user-requested-viewport', viewport });
+    this._isWaiting = false;
+    if (token !== this._token || !this._isNew(viewport)) return;
+    const { controller } = this._grapher;
+    controller.dispatch({ type: 'commit-user-requested-viewport', viewport });
   }, COMMIT_DELAY);
+
+  /** Equal scales alone may make the paper show more than the user asked for. */
+  private _isNew(viewport: ViewportState): boolean {
+    const grapher = this._grapher;
+    const shown = grapher.computeConcreteViewport(Viewport.fromObject(this._viewport));
+    return !grapher.isDragging && !shown.equals(viewport);
+  }
 }

@@ -69,7 +69,10 @@ export class ViewportGestures {
   }
 
   isLocked(): boolean {
-    return Boolean(this._grapher.settings.config.getProperty('lockViewport'));
+    const { config } = this._grapher.settings;
+    return Boolean(
+      config.getProperty('lockViewport') || config.getProperty('disableMouseInteractions'),
+    );
   }
 
   toPaper({ clientX, clientY }: { clientX: number; clientY: number }): Point {

@@ -1,0 +1,226 @@
+/** Two calculators in a page of someone else, which stands on another server. */
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import type { Page } from 'playwright';
+import { afterAll, beforeAll, expect, inject, test } from 'vitest';
+import type { ItemRecord } from '#api/expressions';
+import type { GraphingCalculator } from '#api/graphing';
+import { openPage } from './browser';
+
+declare global {
+  var first: GraphingCalculator;
+  var second: GraphingCalculator;
+}
+
+const site = inject('site');
+
+const list = [
+  { type: 'expression', id: '1', latex: 'a=-10' },
+  { type: 'expression', id: '2', latex: 'y=\\frac{x^2}{a}+\\sqrt{2x}', color: '#2d70b3' },
+  { type: 'expression', id: '3', latex: '1+1' },
+  { type: 'text', id: '4', text: 'مرحبا، بكم!' },
+  { type: 'expression', id: '5', latex: '(3,a+13)', showLabel: true, color: '#c74440' },
+];
+
+/** What a page says of all its texts, and of all elements of a kind. */
+const hostileStyles = `
+html { font-size: 22px }
+body { text-align: center; text-transform: uppercase; letter-spacing: 3px; word-spacing: 12px;
+  text-indent: 30px; white-space: pre; font: italic bold 22px/2.5 serif; color: red; cursor: wait;
+  text-shadow: 1px 1px blue; font-variant: small-caps; word-break: break-all; list-style: square }
+main div { margin: 3px; padding: 2px } main span { padding: 4px; color: green }
+main input, main textarea { width: 100%; height: 60px; border: 5px dashed; margin: 9px }
+main a { display: block } main i { padding: 6px; font-size: 40px } main label { margin: 10px }
+main svg { width: 100% } main canvas { max-width: 50%; border: 3px solid } main * { float: right }`;
+
+const makePage = (attributes: string, styles: string) => `<!doctype html>
+<html ${attributes}><meta charset="utf-8"><link rel="icon" href="data:,"><style>${styles}
+  #main#main > div { position: absolute; margin: 0; padding: 0; width: 600px; height: 500px; top: 0 }
+  #first { left: 0 } #second { left: 610px } #after { position: absolute; top: 3000px }
+</style>
+<main id="main"><div id="first"></div><div id="second"></div></main><p id="after">end</p>
+<script src="${site}/api/calculator.js"></script>
+<script>
+  var state = { version: 9, graph: {}, expressions: { list: ${JSON.stringify(list)} } };
+  var first = Lumaro.GraphingCalculator(document.getElementById('first'));
+  var second = Lumaro.GraphingCalculator(document.getElementById('second'));
+  first.setState(state); second.setState(state);
+</script>`;
+
+const pages: Record<string, string> = {
+  '/plain': makePage('', ''),
+  '/hostile': makePage('dir="rtl" lang="ar"', hostileStyles),
+};
+const host = createServer((request, response) => {
+  response.setHeader('content-type', 'text/html');
+  response.end(pages[request.url!]);
+});
+beforeAll(() => new Promise<void>((resolve) => host.listen(0, '127.0.0.1', resolve)));
+afterAll(() => void host.close());
+
+async function openHost(): Promise<Page> {
+  const { port } = host.address() as AddressInfo;
+  const page = await openPage(`http://127.0.0.1:${port}/plain`, {
+    viewport: { width: 1250, height: 550 },
+  });
+  await waitForResults(page);
+  return page;
+}
+
+const waitForResults = (page: Page) =>
+  page.waitForFunction(() => document.querySelector('#second .lmr-evaluation'));
+
+/** The place and the look of every element of a calculator, and what its graph paper shows. */
+const describeLook = (page: Page) =>
+  page.evaluate(async () => {
+    const { evaluator, grapher } = first._calc;
+    await new Promise<void>((resolve) => evaluator.notifyWhenSynced(resolve));
+    await new Promise<void>((resolve) => grapher.notifyAfterRedraw(resolve));
+    const calculator = document.querySelector('#first .lmr-calculator-api-container')!;
+    const elements = [...calculator.querySelectorAll('*')].map((element) => {
+      const { x, y, width, height } = element.getBoundingClientRect();
+      const { color, direction, font } = getComputedStyle(element);
+      const box = [x, y, width, height].map(Math.round).join();
+      return `${element.localName} .${element.getAttribute('class')} ${box} ${color} ${direction} ${font}`;
+    });
+    return { elements, paper: first.screenshot() };
+  });
+
+/** Where a point of the second graph is in the window. */
+const locate = (page: Page, x: number, y: number) =>
+  page.evaluate(
+    (point) => {
+      const { left, top } = document.getElementById('second')!.getBoundingClientRect();
+      const pixels = second.mathToPixels(point);
+      return { x: left + pixels.x!, y: top + pixels.y! };
+    },
+    { x, y },
+  );
+
+async function drag(page: Page, from: { x: number; y: number }, across: number): Promise<void> {
+  await page.mouse.move(from.x, from.y);
+  await page.mouse.down();
+  await page.mouse.move(from.x + across, from.y, { steps: 3 });
+  await page.mouse.up();
+}
+
+/** The formulas of both calculators, and where their graph papers begin. */
+const readGraphs = (page: Page) =>
+  page.evaluate(() =>
+    [first, second].map((it) => [
+      ...it.getExpressions().map((item) => (item as ItemRecord).latex),
+      it.graphpaperBounds.mathCoordinates.left.toFixed(3),
+    ]),
+  );
+
+test('a page that reads from right to left and has styles of its own changes nothing', async () => {
+  const page = await openHost();
+  await page.click('#first .lmr-action-settings');
+  const plain = await describeLook(page);
+  await page.goto(new URL('/hostile', page.url()).href);
+  await waitForResults(page);
+  await page.click('#first .lmr-action-settings');
+  const hostile = await describeLook(page);
+  await page.close();
+  expect(plain.elements.length).toBeGreaterThan(200);
+  expect(hostile).toEqual(plain);
+});
+
+test('keys undo what was done last, and only in the calculator where it was done', async () => {
+  const page = await openHost();
+  const before = await readGraphs(page);
+  const deeds: [name: string, run: () => Promise<void>][] = [
+    ['a dragged point', async () => drag(page, await locate(page, 3, 3), 40)],
+    ['a dragged paper', async () => drag(page, await locate(page, -7, -7), 40)],
+    [
+      'a dragged thumb',
+      async () => {
+        const thumb = await page.locator('#second .lmr-thumb').first().boundingBox();
+        await drag(page, { x: thumb!.x + thumb!.width / 2, y: thumb!.y + thumb!.height / 2 }, 40);
+      },
+    ],
+    [
+      'Escape in a row',
+      async () => {
+        await page.click('#second [expr-id="3"] .lmr-mf');
+        await page.keyboard.press('7');
+        await page.keyboard.press('Escape');
+      },
+    ],
+    [
+      'a tap on the paper',
+      async () => {
+        await page.click('#second [expr-id="3"] .lmr-mf');
+        await page.keyboard.press('7');
+        const { x, y } = await locate(page, -7, -7);
+        await page.mouse.click(x, y);
+      },
+    ],
+  ];
+  for (const [name, run] of deeds) {
+    await run();
+    const [other, changed] = await readGraphs(page);
+    expect(other, name).toEqual(before[0]);
+    expect(changed, name).not.toEqual(before[1]);
+    await page.keyboard.press('Control+z');
+    expect(await readGraphs(page), name).toEqual(before);
+  }
+  await page.close();
+});
+
+test('languages and help come from the server of the script', async () => {
+  const page = await openHost();
+  await page.evaluate(() => second.fetchLanguage('de'));
+  await page.evaluate(() => second.updateSettings({ language: 'de', brailleMode: 'nemeth' }));
+  await page.getByRole('button', { name: 'Einstellungen des Graphen' }).click();
+  const link = page.locator('#second .lmr-six-key-info');
+  expect(await link.getAttribute('href')).toBe(new URL('/accessibility#braille', site).href);
+  // What opens in one calculator closes for a tap anywhere in another.
+  await page.click('#first .lmr-action-settings');
+  expect(await link.count()).toBe(0);
+  await page.close();
+});
+
+test('list, paper and pointer can be turned off and on again', async () => {
+  const page = await openHost();
+  const update = (settings: object) =>
+    page.evaluate((given) => second.updateSettings(given as never), settings);
+  await page.evaluate(() => {
+    const options = { graphpaper: false, expressions: false };
+    const Calculator = second.constructor as typeof GraphingCalculator;
+    second.destroy();
+    second = new Calculator(document.getElementById('second')!, options);
+    second.setExpression({ id: 'p', latex: 'p=3' });
+    second.setExpression({ id: 'dot', latex: '(p,3)' });
+  });
+  await update({ graphpaper: true, expressions: true });
+  await page.locator('#second [expr-id="dot"]').waitFor();
+  await page.waitForFunction(() => second._calc.grapher.getGraphSketch('dot'));
+  await drag(page, await locate(page, 3, 3), 40);
+  const graphs = await readGraphs(page);
+  expect(graphs[1][0]).not.toBe('p=3');
+  await update({ disableMouseInteractions: true });
+  await drag(page, await locate(page, -5, -5), 40);
+  await page.mouse.wheel(0, 100);
+  expect(await readGraphs(page)).toEqual(graphs);
+  await page.close();
+});
+
+test('a calculator stays in its place, and its paper where it says', async () => {
+  const page = await openHost();
+  const places = await page.evaluate(() => {
+    const wrapper = document.querySelector('#first .lmr-wrapper')!;
+    const measure = (selector: string) => {
+      const { left, top } = wrapper.querySelector(selector)!.getBoundingClientRect();
+      const outer = wrapper.getBoundingClientRect();
+      return [left - outer.left, top - outer.top];
+    };
+    const before = measure('.lmr-grapher canvas');
+    for (const element of wrapper.querySelectorAll('*')) element.scrollIntoView();
+    const { left, top } = first.graphpaperBounds.pixelCoordinates;
+    return { before, after: measure('.lmr-grapher canvas'), told: [left, top] };
+  });
+  expect(places.after).toEqual(places.before);
+  expect(places.told).toEqual(places.before);
+  await page.close();
+});
