@@ -247,6 +247,8 @@ export class Evaluator {
       renderSlowly: result.isCompleteState === true,
       timing,
     });
+    // Whatever goes out next brings them.
+    if (result.owesIntersections) this.applyToChangeSets(() => {});
     const { syncId } = result;
     while (syncId !== undefined && this.syncRequests.length > 0) {
       if (this.syncRequests[0].id > syncId) return;

@@ -65,4 +65,6 @@ export interface ChangeSetResult {
   /** New graphs by statement or table column; an entry without value removes one. */
   graphChanges: Record<string, SketchBranch[] | undefined>;
   intersectionChanges: Record<string, BranchIntersections>;
+  /** The curves did not wait for their intersections: those come with the answer to the next set. */
+  owesIntersections?: boolean;
 }

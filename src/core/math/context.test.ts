@@ -207,6 +207,7 @@ test('each graph that goes away is told', () => {
 });
 
 test('where others meet the selected curve is told again when one of them changes or goes', () => {
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(0);
   const context = settled(['y=x', 'y=1', 'y=x+5'], { viewState: view });
   const met = ({ intersectionChanges }: ChangeSetResult) =>
     intersectionChanges['1'].map(({ x, intersects }) => [x.map(Math.round), intersects]);
@@ -214,6 +215,18 @@ test('where others meet the selected curve is told again when one of them change
   expect(met(edit(context, 'y=-3', '2'))).toEqual([[[-3], ['2']]]);
   expect(met(context.processChangeSet({ statements: { 2: null } }))).toEqual([[[], []]]);
   expect(met(edit(context, { latex: 'y=x', hidden: true }, '1'))).toEqual([]);
+  clock.mockRestore();
+});
+
+test('a curve does not wait for intersections that took long before', () => {
+  let now = 0;
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => (now += 10));
+  const context = settled(['y=x', 'y=1'], { viewState: view, intersectId: '1' });
+  const answers = [edit(context, 'y=2', '2'), context.processChangeSet({})];
+  clock.mockRestore();
+  expect(answers[0].graphChanges).toHaveProperty('2');
+  expect(answers.map((answer) => Object.keys(answer.intersectionChanges))).toEqual([[], ['1']]);
+  expect(answers[0].owesIntersections).toBe(true);
 });
 
 test('labels show values, a list its own for each point', () => {

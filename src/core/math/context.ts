@@ -50,6 +50,9 @@ const settings = [
   ['replaceRoundWithReciprocal', 'setReplaceRoundWithReciprocal'],
 ] as const;
 
+/** Curves wait this long for their intersections, in milliseconds; others come by themselves. */
+const LONGEST_INTERSECTING = 8;
+
 export class Context {
   readonly statements = new Map<string, Base>();
   /** The latest analysis of each statement. */
@@ -86,6 +89,10 @@ export class Context {
   regressionFrame = new SymbolFrame();
   /** The definitions at the end of the last update. */
   lastFrame = new SymbolFrame();
+
+  /** What finding the intersections took last, in milliseconds. */
+  private _intersectingTime = 0;
+  private _owesIntersections = false;
 
   constructor() {
     this.invalidate();
@@ -347,10 +354,10 @@ export class Context {
   /** Labels can show values, so that any change may change them. */
   private _computeAllLabels(): void {
     for (const [id, label] of this.currentLabel) {
-      const statement = this.statements.get(id);
-      if (!statement) continue;
-      const tree = statement.tryGetConcreteTree(this.policy, this.frame);
-      const labels = Array.from({ length: countPoints(tree) }, (_, index) =>
+      const analysis = this.analysis.get(id);
+      if (!analysis) continue;
+      const { rawTree: statement, concreteTree } = analysis;
+      const labels = Array.from({ length: countPoints(concreteTree) }, (_, index) =>
         interpolate(label, this.frame, index),
       );
       if (deepEqual(labels, statement.computedLabels)) continue;
@@ -375,8 +382,14 @@ export class Context {
       }
     }
     // Any curve that changed or went away may have met the target.
-    const isChanged = isTargetNew || Object.keys(answer.graphChanges).length > 0;
-    if (isChanged) this._updateIntersections(answer, view);
+    const areCurvesNew = Object.keys(answer.graphChanges).length > 0;
+    if (areCurvesNew && this._intersectingTime > LONGEST_INTERSECTING) {
+      this._owesIntersections = true;
+      this._intersectingTime = 0;
+      answer.owesIntersections = true;
+    } else if (areCurvesNew || isTargetNew || this._owesIntersections) {
+      this._updateIntersections(answer, view);
+    }
   }
 
   /** What could be analysed but not drawn, such as a formula too deep for the call stack, says so. */
@@ -393,11 +406,14 @@ export class Context {
   }
 
   private _updateIntersections({ intersectionChanges }: ChangeSetResult, view: ViewState): void {
+    this._owesIntersections = false;
     const id = this.intersectId;
     if (id === undefined) return;
+    const start = performance.now();
     const canIntersect = this.analysis.get(id)?.shouldIntersect() ?? false;
     const find = () => findIntersections(this.analysis, view, id);
     intersectionChanges[id] = canIntersect ? attempt(id, find, () => []) : [];
+    this._intersectingTime = performance.now() - start;
   }
 }
 
