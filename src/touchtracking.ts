@@ -16,18 +16,13 @@ import {
   getLastTapTarget,
   getMode,
   getPressedChain,
+  keepsFocusDuringPress,
   mayBeGhost,
   preventTap,
   type Source,
 } from '#touchtracking/gesture';
 import { clearHover, updateHover } from '#touchtracking/hover';
-import {
-  isInScope,
-  keepsFocus,
-  markContainer,
-  markIgnored,
-  toElement,
-} from '#touchtracking/regions';
+import { isInScope, markContainer, markIgnored, toElement } from '#touchtracking/regions';
 import type { TapPoint } from '#touchtracking/tap-event';
 import './touchtracking.css';
 
@@ -151,7 +146,7 @@ function listenToMouse() {
   });
   whenDocumentReady(() => {
     on('mousedown', (event) => {
-      if (event.button !== 0 || !keepsFocus(event.target)) return;
+      if (event.button !== 0 || !keepsFocusDuringPress(event.target)) return;
       event.preventDefault();
       clearSelectedText();
     });

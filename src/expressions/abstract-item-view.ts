@@ -52,10 +52,9 @@ export abstract class AbstractItemView<Model extends ItemModel = ItemModel> exte
 
   /** The mouse selects by pressing, a finger by letting go: it may have begun to scroll. */
   onMouseSelect(event: TapEvent) {
+    if (!claimSelectingTap(event)) return;
     if (this.controller.isInEditListMode()) this.exitEditListMode();
-    else if (claimSelectingTap(event)) {
-      this.controller.dispatch({ type: 'set-selected-id', id: this.id });
-    }
+    else this.controller.dispatch({ type: 'set-selected-id', id: this.id });
   }
 
   onDelete() {

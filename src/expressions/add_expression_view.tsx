@@ -7,6 +7,7 @@ import type { FocusLocation } from '#graphing-calc/models/focus';
 import { lookup } from '#keys';
 import { Tooltip } from '#lib/tooltip';
 import { Class, If } from '#lmrview';
+import { fitPopover } from '#lmrview-helpers/fit-popover';
 import type GraphingController from '#main/controller';
 import { manageFocusHelper } from '#main/manage-focus-helper';
 import type { TapEvent } from '#touchtracking';
@@ -66,15 +67,21 @@ const entries: readonly Entry[] = [
 ];
 
 const addButton: FocusLocation = { type: 'add-item-btn' };
-const namespace = '.add-expression-view';
+
+/** The button that shows the keypad lies over the menu; with its margin, in pixels. */
+const KEYPAD_BUTTON_HEIGHT = 42;
+
+let instanceCount = 0;
 
 export class AddExpressionView extends Class<{ controller: () => GraphingController }> {
   controller!: GraphingController;
+  private _namespace!: string;
   private _button: HTMLElement | undefined;
   private _popover: HTMLElement | undefined;
 
   override init() {
     this.controller = this.props.controller();
+    this._namespace = `add-expression-view-${instanceCount++}`;
   }
 
   template() {
@@ -109,6 +116,15 @@ export class AddExpressionView extends Class<{ controller: () => GraphingControl
         <If predicate={() => controller.isAddExpressionOpen()}>{() => this._renderPopover()}</If>
       </div>
     );
+  }
+
+  override didUpdate() {
+    if (this._popover) this._fitPopover(this._popover);
+  }
+
+  private _fitPopover(popover: HTMLElement) {
+    const box = popover.querySelector<HTMLElement>('.lmr-popover-interior')!;
+    fitPopover(box, this.controller.computeMajorLayout().keypad.top - KEYPAD_BUTTON_HEIGHT);
   }
 
   private _renderPopover() {
@@ -186,19 +202,21 @@ export class AddExpressionView extends Class<{ controller: () => GraphingControl
 
   didMountPopover(element: HTMLElement) {
     this._popover = element;
+    this._fitPopover(element);
     if (IS_IPAD && IS_IN_IFRAME) $(element).on('lmr-tapstart', (event) => event.preventDefault());
+    const namespace = this._namespace;
     $(document)
-      .on(`lmr-tapstart${namespace} wheel${namespace}`, (event: JQuery.TriggeredEvent) => {
+      .on(`lmr-tapstart.${namespace} wheel.${namespace}`, (event: JQuery.TriggeredEvent) => {
         if (this.eventShouldClosePopover(event)) {
           this._close((event as { device?: unknown }).device === 'keyboard');
         }
       })
-      .on(`keydown${namespace}`, (event) => this._onKeydown(event));
+      .on(`keydown.${namespace}`, (event) => this._onKeydown(event));
   }
 
   didUnmountPopover() {
     this._popover = undefined;
-    $(document).off(namespace);
+    $(document).off(`.${this._namespace}`);
   }
 
   eventShouldClosePopover({ target }: JQuery.TriggeredEvent): boolean {

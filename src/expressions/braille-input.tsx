@@ -26,6 +26,8 @@ interface BrailleInputProps {
   sixKeyInput?: () => boolean;
   placeholder?: () => string;
   tabindex?: () => number;
+  /** Selects the whole text whenever the focus comes. */
+  selectOnFocus?: () => boolean;
 }
 
 const dotKeys = 'FDSJKL';
@@ -56,6 +58,9 @@ export default class BrailleInput extends Class<BrailleInputProps> {
         onInput={props.onInput}
         onKeydown={(event) => this.handleKeydown(event)}
         onKeyup={(event) => this.handleKeyup(event)}
+        onFocusin={() => {
+          if (props.selectOnFocus?.()) this._input?.select();
+        }}
         onFocusout={() => this._clearKeys()}
         manageFocus={this.const({
           shouldBeFocused: props.shouldFocus,

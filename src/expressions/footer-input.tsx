@@ -37,7 +37,7 @@ interface FooterInputProps {
   selectOnFocus?: () => boolean;
   /** The attribute `data-lmr-label`. */
   dataLabel?: () => string;
-  /** The attribute `data-lmr-limit` of the braille field; the child has that of the math field. */
+  /** The attribute `data-lmr-limit`. */
   dataLimit?: () => string;
 
   /** While it yields true, Escape and Enter mean nothing but to the math. */
@@ -82,6 +82,7 @@ export class FooterInput extends Class<FooterInputProps> {
         hasError={hasError}
         placeholder={props.placeholder}
         dataLabelAttributeValue={props.dataLabel}
+        dataLimitAttributeValue={props.dataLimit}
         noFadeout={true}
         getAriaLabel={props.label}
         getAriaPostLabel=""

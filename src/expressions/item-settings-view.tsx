@@ -10,6 +10,7 @@ import { type FocusLocation, getMenuIcon } from '#graphing-calc/models/focus';
 import { lookup } from '#keys';
 import { requestAnimationFrame } from '#lib/animation-frame';
 import { Class, Switch } from '#lmrview';
+import { fitPopover } from '#lmrview-helpers/fit-popover';
 import type GraphingController from '#main/controller';
 import type { ItemMenu } from '#main/controller/actions';
 import { keepsFocus } from '#touchtracking/regions';
@@ -18,14 +19,8 @@ import { ImageOptionsView } from './expression-menus/image-options-view';
 import { TableOptionsMenuView } from './expression-menus/table-options-menu-view';
 import { SliderOptionsView } from './slider-options-view';
 
-/** Gets the room for the menu: pixels from the top of its icon to the lower end of the list. */
-export type RepositionCallback = (room: number) => void;
-
 /** A press there leaves the menu open: keys type into its fields, and bubbles explain them. */
 const companions = '.lmr-keypad, .lmr-show-keypad-container, .lmr-tooltip-mount-pt';
-
-/** Pixels that stay free between a menu and the edge of the calculator. */
-const MARGIN = 4;
 
 let mountCount = 0;
 
@@ -34,7 +29,6 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
   private _container: HTMLElement | undefined;
   private _panel: JQuery | undefined;
   private _namespace!: string;
-  private _reposition: RepositionCallback | undefined;
 
   override init() {
     this.controller = this.props.controller();
@@ -58,7 +52,6 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
   }
 
   private _renderMenu(menu: ItemMenu) {
-    this._reposition = undefined;
     return (
       <div
         class="lmr-options-menu-container"
@@ -75,15 +68,7 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
     const { controller } = this.props;
     switch (menu.type) {
       case 'expression':
-        return (
-          <ExpressionOptionsMenuView
-            controller={controller}
-            model={() => menu.model}
-            registerRepositionCb={(callback) => {
-              this._reposition = callback;
-            }}
-          />
-        );
+        return <ExpressionOptionsMenuView controller={controller} model={() => menu.model} />;
       case 'image':
         return <ImageOptionsView controller={controller} model={() => menu.model} />;
       case 'table-column':
@@ -153,15 +138,13 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
     const [calculator] = this.controller.getExppanelSelectorOrThrow().closest('.lmr-container');
     const origin = calculator.getBoundingClientRect();
     const place = icon.getBoundingClientRect();
-    const top = place.top - origin.top;
     Object.assign(container.style, {
-      top: `${top}px`,
+      top: `${place.top - origin.top}px`,
       left: `${place.left - origin.left}px`,
       display: 'block',
     });
-    const { list, keypad } = this.controller.computeMajorLayout();
-    this._reposition?.(Math.min(list.top + list.height, keypad.top) - top);
-    keepInside(container, origin);
+    const menu = container.firstElementChild as HTMLElement;
+    fitPopover(menu, this.controller.computeMajorLayout().keypad.top);
   }
 
   // The focus
@@ -259,7 +242,8 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
   private _onTapStart(target: Element) {
     if (!this._container || this.controller.getActiveIcon()[0]?.contains(target)) return;
     if (!this._container.contains(target)) {
-      if (!target.closest(companions)) this.hideOptions();
+      const isOwn = this.controller.rootElt?.contains(target);
+      if (!isOwn || !target.closest(companions)) this.hideOptions();
       return;
     }
     if (keepsFocus(target)) return;
@@ -273,17 +257,4 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
 
 function isFocused(element: HTMLElement | undefined): boolean {
   return element !== undefined && element === document.activeElement;
-}
-
-/** What lies beyond the edges of the calculator is cut off: no option may be out of reach there. */
-function keepInside(container: HTMLElement, calculator: DOMRect) {
-  const { left, top } = container.getBoundingClientRect();
-  const menu = container.firstElementChild as HTMLElement;
-  const right = left + menu.offsetLeft + menu.offsetWidth;
-  const bottom = top + menu.offsetTop + menu.offsetHeight;
-  const shift = Math.max(0, Math.ceil(right - calculator.right + MARGIN));
-  const lift = Math.max(0, Math.ceil(bottom - calculator.bottom + MARGIN));
-  container.style.setProperty('--lmr-shift', `${shift}px`);
-  container.style.setProperty('--lmr-lift', `${lift}px`);
-  container.classList.toggle('lmr-lifted', lift > 0);
 }

@@ -12,6 +12,7 @@ type EditableMode = Exclude<EditableLabelMode, 'NONE'>;
 export default class LabelView extends Class<FooterProps> {
   /** The option that was tapped and takes the focus when the options are next drawn. */
   private _tappedMode: EditableMode | undefined;
+  private _input: HTMLElement | undefined;
 
   template() {
     return (
@@ -69,6 +70,9 @@ export default class LabelView extends Class<FooterProps> {
         aria-label={this._say('graphing-calculator-narration-label-text')}
         aria-disabled={() => this.getIsDisabled() || undefined}
         onInput={(text) => this.onLabelInput(text)}
+        didMount={(element) => {
+          this._input = element;
+        }}
       />
     );
   }
@@ -126,6 +130,8 @@ export default class LabelView extends Class<FooterProps> {
 
   onCheckboxInput() {
     this._setShowLabel(!this.getShowLabel());
+    if (this.getShowLabel()) this._input?.focus();
+    else this._input?.blur();
   }
 
   onLabelInput(label: string) {

@@ -31,6 +31,7 @@ import FolderView from './folder-view';
 import ImageView from './image-view';
 import { ItemSettingsView } from './item-settings-view';
 import { holdScroll } from './list-view/hold-scroll';
+import { keepScrollInside } from './list-view/keep-scroll-inside';
 import { handleListKey } from './list-view/keyboard';
 import { handlePaste } from './list-view/paste';
 import { watchForDrag } from './list-view/pending-drag';
@@ -125,6 +126,7 @@ export class ExpressionListView extends Class<ListProps> {
         style={() => ({ background: controller.getBackgroundColor() })}
         didMount={(element) => {
           this._panel = element;
+          keepScrollInside(element);
         }}
         didUnmount={() => {
           this._panel = undefined;
@@ -262,7 +264,9 @@ export class ExpressionListView extends Class<ListProps> {
   }
 
   onExppanelTapstart({ device, target }: TapEvent) {
-    if (device !== 'mouse' && !target.closest('.lmr-expressionitem')) conditionalBlur();
+    // A target that is gone was replaced by its item, which then has the focus.
+    const isBesideItems = target.isConnected && !target.closest('.lmr-expressionitem');
+    if (device !== 'mouse' && isBesideItems) conditionalBlur();
   }
 
   onPaste(event: ClipboardEvent) {

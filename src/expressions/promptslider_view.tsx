@@ -113,9 +113,13 @@ export default class PromptSliderView extends Class<PromptProps> {
     controller.dispatch({ type: 'create-sliders-for-item', id, variables });
     const row = device === 'keyboard' && controller.getItemRootNodeById(id);
     if (!row) return;
-    // The engine has not answered yet: the buttons are still there.
-    if (variables.length === missing.length)
+    // The engine has not answered yet: the buttons are still there, also those that will go.
+    const rest = missing.filter((variable) => !variables.includes(variable));
+    if (rest.length === 0) {
       controller.dispatch({ type: 'move-focus-to-item', id });
-    else row.querySelector<HTMLElement>('.lmr-btn-blue')?.focus();
+      return;
+    }
+    const next = rest.length === 1 ? `[var_name="${CSS.escape(rest[0])}"]` : '.lmr-all';
+    row.querySelector<HTMLElement>(`${next} > .lmr-btn-slider`)?.focus();
   }
 }

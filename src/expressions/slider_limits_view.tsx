@@ -1,6 +1,7 @@
 /** The fields for the limits and the step of a slider. */
 import './slider_limits_view.css';
 import { identifierToLatex } from '#core/lib/label';
+import numberToLatex from '#core/lib/number-to-latex';
 import * as Expression from '#graphing-calc/models/expression';
 import type { ItemLocation } from '#graphing-calc/models/focus';
 import { Class, If } from '#lmrview';
@@ -13,6 +14,7 @@ type Limit = 'min' | 'max' | 'step';
 /** What the three fields differ in. */
 interface LimitField {
   getLatex(model: Expression.ExpressionModel): string;
+  getDefault(model: Expression.ExpressionModel): string;
   isValid(model: Expression.ExpressionModel): boolean;
   message: string;
   braille: string;
@@ -25,6 +27,7 @@ interface LimitField {
 const fields: Record<Limit, LimitField> = {
   min: {
     getLatex: ({ slider }) => (slider.hardMin ? slider.min : ''),
+    getDefault: Expression.getDisplaySliderMin,
     isValid: Expression.isSliderMinValid,
     message: 'graphing-calculator-narration-slider-minimum',
     braille: 'sldrmin',
@@ -33,6 +36,7 @@ const fields: Record<Limit, LimitField> = {
   },
   max: {
     getLatex: ({ slider }) => (slider.hardMax ? slider.max : ''),
+    getDefault: Expression.getDisplaySliderMax,
     isValid: Expression.isSliderMaxValid,
     message: 'graphing-calculator-narration-slider-maximum',
     braille: 'sldrmax',
@@ -42,6 +46,7 @@ const fields: Record<Limit, LimitField> = {
   },
   step: {
     getLatex: ({ slider }) => slider.step,
+    getDefault: (model) => numberToLatex(Expression.getDefaultSliderStep(model)),
     isValid: Expression.isSliderStepValid,
     message: 'graphing-calculator-narration-slider-step',
     braille: 'sldrstp',
@@ -97,8 +102,8 @@ export default class SliderLimitsView extends Class<FooterProps> {
 
   private _renderField(which: Limit) {
     const { controller, id, model } = this;
-    const { getLatex, isValid, message, braille, attribute, left, right } = fields[which];
-    const hasError = () => !isValid(model);
+    const { getLatex, getDefault, isValid, message, braille, attribute, left, right } =
+      fields[which];
     const locate = (limit?: Limit) =>
       limit && ({ type: 'slider-limit', id, location: limit } satisfies ItemLocation);
     return (
@@ -109,7 +114,9 @@ export default class SliderLimitsView extends Class<FooterProps> {
         onLatexChanged={(latex) => this.handleLatexChanged(which, latex)}
         label={() => controller.s(message)}
         brailleLabel={() => controller.raw(braille)}
-        hasError={hasError}
+        hasError={() => !isValid(model)}
+        // An empty field stands for what holds without it.
+        placeholder={() => getDefault(model)}
         selectOnFocus={true}
         dataLimit={attribute}
         // The thumb takes the focus, and the slider comes back with it.
@@ -122,16 +129,7 @@ export default class SliderLimitsView extends Class<FooterProps> {
         })}
         // The fields are there only while the row or one of them has the focus.
         ignoresBlur={(next) => controller.getBrailleMode() !== 'none' || this._root.contains(next)}
-      >
-        <span
-          class={() => ({
-            'lmr-math-field lmr-no-fadeout': true,
-            'lmr-focus': this.getFocusedInput() === which,
-            'lmr-invalid': hasError(),
-          })}
-          data-lmr-limit={attribute}
-        />
-      </FooterInput>
+      />
     );
   }
 

@@ -99,10 +99,15 @@ test('sliders are offered for what is undefined, one by one or all at once', asy
   offer('a', 'b');
   findAll('.lmr-btn-slider')[0].focus();
   await userEvent.keyboard('{Enter}');
-  expect(document.activeElement?.textContent).toBe('all');
-  offer('b', 'c');
+  offer('b');
+  expect(document.activeElement?.textContent).toBe('b');
+  expect(document.activeElement?.className).toContain('lmr-btn-blue');
+  offer('b', 'c', 'd');
   await userEvent.keyboard('{Enter}');
-  expect(latexes()).toHaveLength(5);
+  offer('c', 'd');
+  expect(document.activeElement?.textContent).toBe('all');
+  await userEvent.keyboard('{Enter}');
+  expect(latexes()).toHaveLength(6);
   expect(find('[expr-id="1"] .lmr-main').contains(document.activeElement)).toBe(true);
 });
 

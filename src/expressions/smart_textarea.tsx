@@ -70,7 +70,10 @@ export default class SmartTextarea extends Class<SmartTextareaProps> {
           onMount={(node) => {
             this._textarea = node as HTMLTextAreaElement;
           }}
-          onTapStart={handleTap}
+          onTapStart={(event) => {
+            // A text that cannot be edited leaves the tap to the row.
+            if (!readonly()) handleTap(event);
+          }}
           onFocusin={() => this.onFocusEvent()}
           onFocusout={() => this.onFocusEvent()}
           onKeydown={(event) => this.onKeydownEvent(event)}

@@ -84,8 +84,8 @@ test('computed cells show their values and errors, and keys only pass through th
   const error = { key: 'shared-calculator-error-parse-error' };
   answer('1', {
     column_data: [
-      { dependent: false, discrete: true, values: [1, 2, Number.NaN] },
-      { dependent: true, discrete: true, values: [1, error, Number.NaN] },
+      { dependent: false, discrete: true, values: [1, 2] },
+      { dependent: true, discrete: true, values: [1, error] },
       { dependent: false, discrete: true, values: [] },
     ] as never,
   });

@@ -131,6 +131,7 @@ export default class MathFieldBrailleWrapper extends Class<BrailleWrapperProps> 
             placeholder={() => this._toBraille(props.placeholder?.())}
             tabindex={() => props.tabindex?.() ?? 0}
             isStatic={isStatic}
+            selectOnFocus={props.selectOnFocus}
             didMount={(element) => {
               this._input = element;
             }}
@@ -175,9 +176,8 @@ export default class MathFieldBrailleWrapper extends Class<BrailleWrapperProps> 
   }
 
   handleFocusedChanged(focused: boolean, event: FocusEvent) {
-    const { isStatic, onBrailleFocusedChanged, selectOnFocus } = this.props;
+    const { isStatic, onBrailleFocusedChanged } = this.props;
     onBrailleFocusedChanged?.(focused, event);
-    if (focused && selectOnFocus?.()) this._input?.select();
     if (isStatic?.() && this._input) this._input.scrollLeft = 0;
   }
 

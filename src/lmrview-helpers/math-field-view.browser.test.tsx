@@ -99,7 +99,7 @@ test('a field that gets the focus can start with everything selected, once', asy
   expect(log).toEqual(['3', '34']);
 });
 
-test('a capped field takes no more than 100 characters, typed, pasted or set', () => {
+test('a capped field takes no more than 100 characters from the user', () => {
   const change = mount();
   change({ latex: '1'.repeat(98), isFocused: true });
   const paste = (text: string) => {
@@ -114,10 +114,12 @@ test('a capped field takes no more than 100 characters, typed, pasted or set', (
     true,
     false,
   ]);
+  // A selection makes room.
+  field().select();
+  expect([paste('2'.repeat(100)), paste('2'.repeat(101))]).toEqual([true, false]);
+  // Field and owner never show different math.
   const long = '5'.repeat(101);
   change({ latex: long });
-  expect(field().latex()).toBe('1'.repeat(98));
-  change({ isCapped: false });
   expect(field().latex()).toBe(long);
 });
 

@@ -39,6 +39,7 @@ interface MathFieldProps {
   /** Long formulas end sharply at the right edge. */
   noFadeout?: () => boolean;
   dataLabelAttributeValue?: () => string | undefined;
+  dataLimitAttributeValue?: () => string | undefined;
   onReflow?: (event: { field: StaticMath }) => void;
   /** Takes over typed text. */
   onUserTypedText?: (text: string) => void;
@@ -69,6 +70,7 @@ export default class MathFieldView extends Class<MathFieldProps> {
   /** The last LaTeX taken over from the owner. */
   private _lastLatex!: string;
   private _shouldHaveBeenFocused!: boolean;
+  private _hadFocusWhenPressed!: boolean;
 
   /** The field that holds the focus, when a view made it. */
   static getFocusedMathField(): MathField | undefined {
@@ -83,9 +85,12 @@ export default class MathFieldView extends Class<MathFieldProps> {
     return viewsByRoot.get(field.el());
   }
 
+  /** The text takes the place of a selection. */
   static canAcceptText(field: MathField | undefined, isCapped: boolean, text: string): boolean {
     if (!field) return false;
-    return !isCapped || field.latex().length + text.length <= EXPRESSION_SIZE_LIMIT;
+    if (!isCapped) return true;
+    const kept = field.latex().length - field.selectedLatex().length;
+    return kept + text.length <= EXPRESSION_SIZE_LIMIT;
   }
 
   /** Does what the key would do in the field, through the owner of the field. */
@@ -131,6 +136,7 @@ export default class MathFieldView extends Class<MathFieldProps> {
   override init() {
     this._lastLatex = '';
     this._shouldHaveBeenFocused = false;
+    this._hadFocusWhenPressed = false;
   }
 
   template() {
@@ -153,6 +159,7 @@ export default class MathFieldView extends Class<MathFieldProps> {
             'lmr-focus': isFocused(),
           })}
           data-lmr-label={dataLabelAttributeValue}
+          data-lmr-limit={this.props.dataLimitAttributeValue}
           didMount={(node) => this._makeField(node)}
         />
       </div>
@@ -202,6 +209,9 @@ export default class MathFieldView extends Class<MathFieldProps> {
     $(root)
       .on(`focusin${namespace} focusout${namespace}`, (event) => this._checkFocus(event))
       .on(`paste${namespace}`, (event) => this._checkPaste(event))
+      .on(`lmr-tapstart${namespace}`, () => {
+        this._hadFocusWhenPressed = this._hasFocus();
+      })
       .on(`lmr-tap${namespace}`, (event) => this._placeCursor(event as unknown as TapEvent));
     if (IS_IOS || IS_ANDROID) {
       $(root).on(`keypress${namespace}`, (event) => this._typeOnPhone(event));
@@ -230,9 +240,11 @@ export default class MathFieldView extends Class<MathFieldProps> {
   private _followLatex(field: MathField): void {
     const latex = this.props.latex();
     if (latex === this._lastLatex) return;
-    if (this.props.capExpressionSize() && latex.length > EXPRESSION_SIZE_LIMIT) return;
     this._lastLatex = latex;
-    if (field.latex() !== latex) field.latex(latex);
+    if (field.latex() === latex) return;
+    // While the user types here, only undo and the like change the math from outside.
+    if (this.props.isFocused()) field.changeTo(latex);
+    else field.latex(latex);
   }
 
   private _hasFocus(): boolean {
@@ -301,7 +313,9 @@ export default class MathFieldView extends Class<MathFieldProps> {
     const field = this._field;
     if (event.device !== 'touch' || !field) return;
     const { clientX, clientY } = event.changedTouches[0];
-    field.clickAt(clientX, clientY, event.target);
+    // A finger that brings the focus selects the math, as the mouse does.
+    if (!this._hadFocusWhenPressed && this.props.selectOnFocus?.()) field.select();
+    else field.clickAt(clientX, clientY, event.target);
     if (!this._hasFocus()) field.focus();
     let handledAt: number | undefined;
     setTimeout(() => {

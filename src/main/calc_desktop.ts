@@ -2,7 +2,6 @@
  * Starts the desktop page: the calculator and what surrounds it, in the language of the visitor,
  * with what the server and the address ask for.
  */
-import './print.css';
 import $ from 'jquery';
 import { logPageLoad } from '#analytics/looker';
 import { Calculator } from '#api/calculator';
@@ -24,6 +23,7 @@ import {
   instantiateTopLevelComponents,
 } from '#main/instantiate-top-level-components';
 import loadData from '#main/load_data';
+import { followPrinting } from '#main/printing';
 import { MygraphsWrapper } from '#mygraphs/wrapper';
 
 /** The dialogs that a query parameter opens for a visitor. The first one found wins. */
@@ -52,6 +52,10 @@ function startDesktop(language: string): DesktopCalculator {
     });
   const { controller } = Calc;
   controller.setCrashReportContext('main-controller');
+  const { config } = controller.getGraphSettings();
+  config.observeAndSync('language', () => {
+    document.documentElement.lang = config.getProperty('language');
+  });
   Calc.updateSettings({ language });
   setBeforeSendCB(({ metaData }) => {
     metaData.states = controller.stateStack.serializeForCrashReport();
@@ -64,8 +68,11 @@ function startDesktop(language: string): DesktopCalculator {
     graphsController.loadGraph(Graph.fromAjax(loadData.graph));
   } else {
     graphsController.clearGraph();
+    if (getConfig('degreeMode')) startInDegrees(Calc);
     if (loadData?.latex) Calc.setExpression({ latex: loadData.latex });
   }
+  // Graphs open with the list.
+  if (getConfig('expressionsCollapsed')) Calc.updateSettings({ expressionsCollapsed: true });
   logPageLoad({ userId: userController.getUserId() || undefined, lumaroLang: language });
   tourController.startTourFromUrl();
   if (userController.getEmailChangeToken()) {
@@ -80,6 +87,13 @@ function startDesktop(language: string): DesktopCalculator {
   followPrinting(Calc);
   disableDragDropEvents($(document));
   return Calc;
+}
+
+/** The blank graph counts in radians. What the address asks for is no change to save or to undo. */
+function startInDegrees(Calc: DesktopCalculator): void {
+  Calc.updateSettings({ degreeMode: true });
+  Calc.controller.dispatch({ type: 'clear-undoredo-history' });
+  Calc.controller.dispatch({ type: 'clear-unsaved-changes' });
 }
 
 function warnBeforeLeaving(Calc: DesktopCalculator): void {
@@ -136,12 +150,4 @@ function followAccountParameters({ controller }: DesktopCalculator, header: Cont
 /** Leaves neither secrets nor requests that are done in the address. */
 function dropQuery(): void {
   window.history.replaceState(window.history.state, '', window.location.pathname);
-}
-
-function followPrinting({ controller }: DesktopCalculator): void {
-  window
-    .matchMedia('print')
-    .addEventListener('change', ({ matches }) =>
-      controller.dispatch({ type: matches ? 'enter-printmode' : 'exit-printmode' }),
-    );
 }

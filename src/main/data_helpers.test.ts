@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getExpressions, parse } from './data_helpers';
+import { getColumn, getExpressions, parse } from './data_helpers';
 
 test.for<[what: string, text: string, columns: string[][] | undefined]>([
   [
@@ -13,10 +13,26 @@ test.for<[what: string, text: string, columns: string[][] | undefined]>([
   ],
   [
     'decimal commas between tabs',
-    '1,5\t2,5\n3,5\t4,5',
+    '1,500\t0,125\n1.234,5\t12,5000',
     [
-      ['1,5', '3,5'],
-      ['2,5', '4,5'],
+      ['1.500', '1234.5'],
+      ['0.125', '12.5000'],
+    ],
+  ],
+  [
+    'decimal commas between semicolons',
+    'a;b\n1;2,1\n3;4',
+    [
+      ['1', '3'],
+      ['2.1', '4'],
+    ],
+  ],
+  [
+    'thousands that could be decimals',
+    '1,500\t2\n1,234.5\t3',
+    [
+      ['1500', '1234.5'],
+      ['2', '3'],
     ],
   ],
   [
@@ -89,4 +105,14 @@ test.for<[text: string, contents: string[] | undefined, isList?: true]>([
   const lines = getExpressions(text);
   expect(lines?.map(({ content }) => content)).toEqual(contents);
   expect(lines?.[0].numberList).toBe(isList);
+});
+
+test.for<[text: string, numbers: string[] | undefined]>([
+  ['Year\n1,990\n\n2e3\r\n', ['1990', '', '2000']],
+  ['0,5\n1,25', ['0.5', '1.25']],
+  ['5\n', ['5']],
+  ['5', undefined],
+  ['1\nx\n', undefined],
+])('%j is the column %j', ([text, numbers]) => {
+  expect(getColumn(text)).toEqual(numbers);
 });

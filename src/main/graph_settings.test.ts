@@ -76,12 +76,12 @@ test('lines grow in projector mode and again while they are highlighted', () => 
   expect(look()).toEqual([14, 3.5, 1]);
 });
 
-test('inverting colours leaves the standard ones as they are', () => {
+test('the colours of the host are inverted with all the others, not by themselves', () => {
   const settings = new GraphSettings();
-  settings.config.setProperties({ invertedColors: true, textColor: '#000' });
-  expect([settings.getBackgroundColor(), settings.getTextColor()]).toEqual(['#ffffff', '#000000']);
-  settings.config.setProperties({ backgroundColor: '#f00', textColor: '#FFFFFF' });
-  expect([settings.getBackgroundColor(), settings.getTextColor()]).toEqual(['#00ffff', '#000000']);
+  const getColors = () => [settings.getBackgroundColor(), settings.getTextColor()];
+  expect(getColors()).toEqual(['#ffffff', '#000000']);
+  settings.config.setProperties({ invertedColors: true, backgroundColor: '#FEC' });
+  expect(getColors()).toEqual(['#ffeecc', '#000000']);
 });
 
 test('the graph paper redraws for every setting and option that it shows', () => {

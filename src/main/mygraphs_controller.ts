@@ -67,16 +67,16 @@ export class MygraphsController extends ObservableModel {
   onOpenGraph(graph: Graph) {
     this._logOpening(graph);
     const copy = this.copyGraphWithTranslation(graph);
-    this.graphsController.loadGraph(copy);
-    this._concludeOpenGraph(copy);
+    const isReadable = this.graphsController.loadGraph(copy);
+    this._concludeOpenGraph(copy, isReadable);
   }
 
   /** Done when the calculator has caught up with the new graph, or after some seconds. */
   openGraphBehindCover(graph: Graph): JQuery.Promise<void> {
     const copy = this.copyGraphWithTranslation(graph);
-    this.graphsController.loadGraph(copy);
+    const isReadable = this.graphsController.loadGraph(copy);
     const result = $.Deferred<void>();
-    result.done(() => this._concludeOpenGraph(copy));
+    result.done(() => this._concludeOpenGraph(copy, isReadable));
     if (this.graphsController.product === 'geometry') {
       result.resolve();
     } else {
@@ -102,11 +102,13 @@ export class MygraphsController extends ObservableModel {
     return this.api.screenshot({ width: 200, height: 200, targetPixelRatio: 2 });
   }
 
-  private _concludeOpenGraph({ title }: Graph) {
+  private _concludeOpenGraph({ title }: Graph, isReadable: boolean) {
     const graphTitle = title || this.graphsController.getUntitledString();
-    this.toast(this.s('account-shell-text-mygraphs-opened-graph', { graphTitle }), {
-      undoCallback: () => this.graphsController.restorePreviousGraph(),
-    });
+    if (isReadable) {
+      this.toast(this.s('account-shell-text-mygraphs-opened-graph', { graphTitle }), {
+        undoCallback: () => this.graphsController.restorePreviousGraph(),
+      });
+    }
     this.closeMygraphs();
     this.triggerEvent('triggerRender');
   }

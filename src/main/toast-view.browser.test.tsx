@@ -32,9 +32,12 @@ test('a notice comes with what can be done about it, and goes at once', () => {
       .filter((text) => text);
   };
   expect(host.textContent).toBe('');
+  const region = host.querySelector('[aria-live="assertive"]')!;
 
   expect(show({ message: 'Saved' })).toEqual(['Dismiss Notice', 'Saved']);
   const message = host.querySelector('.lmr-msg')!;
+  // Screen readers speak what comes into a region that is already there.
+  expect(region.contains(message)).toBe(true);
   $(host).find('.lmr-icon-remove').trigger('lmr-tap');
   expect(show({ message: '<b>Reset</b>', showUndo: true })).toEqual(['<b>Reset</b>', 'Undo']);
   $(host).find('.lmr-undo').trigger('lmr-tap');

@@ -8,7 +8,7 @@
  * innermost element around the start that also holds the end point.
  */
 import $ from 'jquery';
-import '#lib/handled-event';
+import { findHandlingElement } from '#lib/handled-event';
 import { log } from '#touchtracking/debug-panel';
 import { getChain, getTrackedChain, isInScope, keepsFocus } from '#touchtracking/regions';
 import type { TapEvent, TapEventType, TapPoint } from '#touchtracking/tap-event';
@@ -28,6 +28,7 @@ export interface Source {
 interface Gesture {
   /** The element pressed and everything around it. */
   startChain: readonly Node[];
+  keepsFocus: boolean;
   scrollOffsets: ReadonlyMap<Node, string>;
   counts: Record<TapEventType, number>;
   isCancelled: boolean;
@@ -69,6 +70,11 @@ export function getLastTapTarget(): Element | undefined {
   return lastTapTarget;
 }
 
+/** Whether the press leaves the focus where it is. Its handlers may have removed the target. */
+export function keepsFocusDuringPress(target: EventTarget | null): boolean {
+  return target instanceof Node && !target.isConnected ? gesture.keepsFocus : keepsFocus(target);
+}
+
 export function begin(newMode: Mode, target: EventTarget | null): void {
   log(`beginMode:${modes[newMode]}`);
   mode = newMode;
@@ -77,7 +83,7 @@ export function begin(newMode: Mode, target: EventTarget | null): void {
     element.classList.add('lmr-depressed');
     if (takesFocusByTap(element)) element.classList.add('lmr-focus-by-tap');
   }
-  gesture = createGesture(getChain(target));
+  gesture = createGesture(getChain(target), keepsFocus(target));
 }
 
 /** The gesture under way ends without a tap. */
@@ -102,6 +108,7 @@ export function dispatch(
     touches: source.touches,
     changedTouches: source.changedTouches,
     target,
+    handlingElement: findHandlingElement(target),
     wasLongheld: () => wasLongheld,
     preventTap: () => {
       current.isCancelled = true;
@@ -133,7 +140,8 @@ function end(source: Source) {
   lastTapTarget = undefined;
   removeClass('lmr-depressed');
   const focused = document.activeElement as HTMLElement | null;
-  if (focused && !keepsFocus(source.event.target) && takesFocusByTap(focused)) focused.blur();
+  if (focused && !keepsFocusDuringPress(source.event.target) && takesFocusByTap(focused))
+    focused.blur();
   removeClass('lmr-focus-by-tap');
   const target = findTapTarget(source);
   log(target ? `tap on <${target.localName} class="${target.className}">` : 'no tap');
@@ -149,9 +157,10 @@ function end(source: Source) {
   }
 }
 
-function createGesture(startChain: readonly Node[]): Gesture {
+function createGesture(startChain: readonly Node[], isFocusKept = false): Gesture {
   return {
     startChain,
+    keepsFocus: isFocusKept,
     scrollOffsets: new Map(startChain.map((node) => [node, getScrollOffset(node)])),
     counts: {
       'lmr-tapstart': 0,

@@ -52,6 +52,7 @@ L\left[1\right]+L\left[2\right]
 \operatorname{polygon}\left(A,B,C\right)
 \operatorname{midpoint}\left(A,B\right)
 \operatorname{rgb}\left(255,0,0\right)
+C=#c74440
 \operatorname{histogram}\left(L,2\right)
 \operatorname{mod}\left(7,3\right)
 \operatorname{floor}\left(x\right)

@@ -1,21 +1,13 @@
 /** The page around the calculator, with the real server: accounts, saving, keys and languages. */
-import { type Browser, chromium, type Page } from 'playwright';
-import { afterAll, beforeAll, expect, inject, test } from 'vitest';
-import { chromiumFlags, findChromium } from '../../tools/chromium.mjs';
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { openPage } from './browser';
 
-const site = inject('site');
-let browser: Browser;
-beforeAll(async () => {
-  browser = await chromium.launch({ executablePath: findChromium(), args: chromiumFlags });
-});
-afterAll(() => browser.close());
+const open = (path: string, options: Parameters<typeof openPage>[1] = {}) =>
+  openPage(path, { viewport: { width: 1200, height: 700 }, ...options });
 
-async function open(path: string): Promise<Page> {
-  const page = await browser.newPage({ viewport: { width: 1200, height: 700 } });
-  await page.goto(new URL(path, site).href);
-  await page.waitForFunction(() => globalThis.Calc);
-  return page;
-}
+/** A test that is tried again needs another one. */
+const createEmail = () => `${Date.now()}@example.org`;
 
 const readGraph = (page: Page) =>
   page.evaluate(() =>
@@ -24,11 +16,12 @@ const readGraph = (page: Page) =>
 
 test('a visitor signs up to save, and finds the graph again after logging out and in', async () => {
   const page = await open('/calculator');
+  const email = createEmail();
   // The first expression has the focus.
   await page.keyboard.type('y=4x');
   await page.keyboard.press('Control+s');
   await page.getByRole('tab', { name: 'Email Address' }).click();
-  await page.getByLabel('Email', { exact: true }).fill('mira@example.org');
+  await page.getByLabel('Email', { exact: true }).fill(email);
   await page.getByLabel('Name or Nickname').fill('Mira Stone');
   await page.getByLabel('Password').fill('a long password');
   for (const box of await page.getByRole('checkbox').all()) await box.click();
@@ -47,7 +40,7 @@ test('a visitor signs up to save, and finds the graph again after logging out an
   await account.click();
   await page.getByRole('link', { name: 'Sign Out' }).click();
   await page.getByRole('link', { name: 'Log In' }).click();
-  await page.getByLabel('Email', { exact: true }).fill('mira@example.org');
+  await page.getByLabel('Email', { exact: true }).fill(email);
   await page.getByLabel('Password').fill('a long password');
   await page.keyboard.press('Enter');
   await account.waitFor();
@@ -94,7 +87,7 @@ test('keys reach the calculator from anywhere, and Escape closes one layer at a 
 });
 
 test('the page changes its language, and speaks English without a catalogue', async () => {
-  const page = await open('/calculator?lang=de');
+  const page = await open('/calculator?lang=de', { expected: /Failed to load|language/ });
   const getTitle = () => page.locator('.lmr-variable-title').textContent();
   const german = await getTitle();
   expect(german).not.toBe('Untitled Graph');
@@ -104,8 +97,73 @@ test('the page changes its language, and speaks English without a catalogue', as
   expect(new URL(page.url()).search).toBe('?lang=en');
 
   await page.route('**/language/de.ftl', (route) => route.abort());
-  await page.goto(new URL('/calculator?lang=de', site).href);
+  await page.goto(new URL('/calculator?lang=de', page.url()).href);
   await page.getByRole('link', { name: 'Log In' }).waitFor();
   expect(await getTitle()).toBe('Untitled Graph');
+  await page.close();
+});
+
+/** Posts to the server as the page would. */
+const post = (page: Page, path: string, fields: Record<string, string>) =>
+  page.evaluate(async ([to, body]) => (await fetch(to, { method: 'POST', body })).status, [
+    path,
+    new URLSearchParams(fields).toString(),
+  ] as const);
+
+test('a graph that is saved in the drawer and then named is one graph', async () => {
+  const page = await open('/calculator');
+  await post(page, '/account/register_xhr', {
+    email: createEmail(),
+    name: 'Ada',
+    password: 'a long password',
+  });
+  await page.reload();
+  await page.waitForFunction(() => globalThis.Calc);
+  await page.keyboard.type('y=x');
+  await page.keyboard.press('Control+o');
+  await page.locator('.graph-in-progress').getByRole('button', { name: 'Save' }).click();
+  await page.locator('.graph-in-progress').getByText('saved', { exact: true }).waitFor();
+  await page.getByRole('dialog').getByLabel('Title').fill('First');
+  await page.keyboard.press('Enter');
+  const titles = page.locator('.saved-graph:not(:has(.example-graph)) .lmr-graph-title');
+  await expect.poll(() => titles.allTextContents()).toEqual(['First']);
+  await page.close();
+});
+
+test('a saved graph that cannot be read opens a blank one and says so', async () => {
+  const page = await open('/calculator', { expected: /no list of items/ });
+  const graph_hash = `${Date.now()}`.slice(-10);
+  expect(
+    await post(page, '/api/v1/calculator/save', { graph_hash, calc_state: '{"version":9}' }),
+  ).toBe(200);
+  await page.goto(new URL(`/calculator/${graph_hash}`, page.url()).href);
+  await page.getByText('Error loading graph').waitFor();
+  await page.getByRole('link', { name: 'Log In' }).waitFor();
+  expect(new URL(page.url()).pathname).toBe('/calculator');
+  await page.close();
+});
+
+test('the policies of the pages allow what they need, also on a phone', async () => {
+  const userAgent =
+    'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/17.0 Mobile/15E148 Safari/604.1';
+  const page = await open('/calculator', { userAgent });
+  await page.locator('#objc-bridge').waitFor({ state: 'attached' });
+  await page.goto(new URL('/terms', page.url()).href);
+  await page.close();
+});
+
+test('the next visit asks for neither scripts nor styles, and none for hidden pictures', async () => {
+  const page = await open('/calculator');
+  const readSizes = () =>
+    page.evaluate(() =>
+      (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
+        .filter(({ name }) => name.startsWith('http'))
+        .map(({ name, transferSize }) => [new URL(name).pathname, transferSize] as const),
+    );
+  const names = ['/assets/calculator_desktop.css', '/assets/calculator_desktop.js'];
+  expect((await readSizes()).map(([name]) => name)).toEqual(names);
+  await page.goto(page.url());
+  await page.waitForFunction(() => globalThis.Calc);
+  expect(await readSizes()).toEqual(names.map((name) => [name, 0]));
   await page.close();
 });

@@ -1,28 +1,18 @@
-/** The menus of item options and the graph settings of the built site, with real pointer and keys. */
-import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright';
-import { afterAll, beforeAll, expect, inject, test } from 'vitest';
-import { chromiumFlags, findChromium } from '../../tools/chromium.mjs';
-
-const site = inject('site');
-let browser: Browser;
-beforeAll(async () => {
-  browser = await chromium.launch({ executablePath: findChromium(), args: chromiumFlags });
-});
-afterAll(() => browser.close());
+/** Menus, popovers and the graph settings of the built site, with real pointer, fingers and keys. */
+import type { BrowserContextOptions, Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { openPage, readItems, setItems } from './browser';
 
 const size = { width: 1000, height: 700 };
-const phone = { viewport: { width: 375, height: 667 }, hasTouch: true, isMobile: true };
+const onPhone = (width: number, height: number): BrowserContextOptions => ({
+  viewport: { width, height },
+  hasTouch: true,
+  isMobile: true,
+});
 
 async function open(list: object[], options: BrowserContextOptions = { viewport: size }) {
-  const page = await browser.newPage(options);
-  await page.goto(site);
-  await page.evaluate((expressions) => {
-    globalThis.Calc!.setState({
-      version: 9,
-      graph: {},
-      expressions: { list: expressions },
-    } as never);
-  }, list);
+  const page = await openPage('/calculator', options);
+  await setItems(page, list);
   await page.locator('[model-id]').first().waitFor();
   return page;
 }
@@ -34,11 +24,8 @@ async function holdIcon(page: Page, id: string) {
   await page.mouse.up();
 }
 
-const getFirstItem = (page: Page) =>
-  page.evaluate(() => globalThis.Calc!.getState().expressions.list[0]);
-
 test('a long hold on the icon opens the menu, and a curve follows what is typed there', async () => {
-  const page = await open([{ type: 'expression', id: '1', latex: 'y=x', color: '#c74440' }]);
+  const page = await open([{ latex: 'y=x', color: '#c74440' }]);
   await holdIcon(page, '1');
   await page.click('[data-lmr-label="line-width"]');
   await page.keyboard.type('2*');
@@ -46,29 +33,120 @@ test('a long hold on the icon opens the menu, and a curve follows what is typed 
   await page.keyboard.type('4');
   await expect.poll(() => page.locator('.lmr-options-menu .lmr-invalid').count()).toBe(0);
   await page.click('[aria-label="blue"]');
-  expect(await getFirstItem(page)).toMatchObject({ lineWidth: '2\\cdot4', color: '#2d70b3' });
+  expect((await readItems(page))[0]).toMatchObject({ lineWidth: '2\\cdot4', color: '#2d70b3' });
   await page.mouse.click(800, 500);
   await expect.poll(() => page.locator('.lmr-options-menu').count()).toBe(0);
   await page.close();
 });
 
-test('on a phone, a tapped field gets the focus although the menu makes room for the keypad', async () => {
-  const point = { type: 'expression', id: '1', latex: '(1,2)', showLabel: true, label: 'P' };
-  const page = await open([{ type: 'text', id: '2', text: 'a\nb\nc\nd' }, point], phone);
-  await page.tap('.lmr-action-toggle-edit');
-  await page.tap('[model-id="1"]');
-  for (const label of ['point-opacity', 'label-size', 'label-angle']) {
-    await page.tap(`[data-lmr-label="${label}"]`);
-    // The browser sends its own mouse events for the touch some time later.
-    await page.waitForTimeout(100);
-    const focused = page.locator('[data-lmr-label]:focus-within');
-    expect(await focused.getAttribute('data-lmr-label')).toBe(label);
+const point = { latex: '(1,2)', showLabel: true, label: 'P' };
+
+test.for([
+  [375, 667],
+  [667, 375],
+])(
+  'on a phone of %i × %i, a tapped field is seen and has the focus although the keypad takes room',
+  async ([width, height]) => {
+    const page = await open([point, { type: 'text', text: 'a\nb\nc\nd' }], onPhone(width, height));
+    if (width > height) {
+      await page.tap('.lmr-expressionitem');
+      await page.tap('.lmr-show-keypad');
+    }
+    await page.tap('.lmr-action-toggle-edit');
+    await page.tap('[model-id="1"]');
+    for (const label of ['point-opacity', 'label-size', 'label-angle']) {
+      await page.tap(`[data-lmr-label="${label}"]`);
+      // The browser sends its own mouse events for the touch some time later.
+      await page.waitForTimeout(100);
+      const focused = page.locator('[data-lmr-label]:focus-within');
+      expect(await focused.getAttribute('data-lmr-label')).toBe(label);
+      expect(await findHidden(page, '.lmr-options-menu', '[data-lmr-label]:focus-within')).toEqual(
+        [],
+      );
+    }
+    await page.close();
+  },
+);
+
+/** The controls in a box that nobody can reach, even by scrolling the box if it may move. */
+const findHidden = (page: Page, box: string, controls: string, mayScroll = false) =>
+  page.evaluate(
+    ([boxSelector, controlSelector, isScrolled]) => {
+      const element = document.querySelector(boxSelector)!;
+      const all = [...element.querySelectorAll(controlSelector)].filter((it) =>
+        it.checkVisibility({ visibilityProperty: true }),
+      );
+      if (all.length === 0) return ['none at all'];
+      const isHidden = (control: Element) => {
+        const getPlace = () => control.getBoundingClientRect();
+        if (isScrolled)
+          element.scrollTop += getPlace().top - element.getBoundingClientRect().top - 45;
+        const { left, top, width, height } = getPlace();
+        const hit = document.elementFromPoint(left + width / 2, top + height / 2);
+        return !hit || !(control.contains(hit) || hit.contains(control)) || !element.contains(hit);
+      };
+      return all.filter(isHidden).map((it) => it.textContent || it.getAttribute('aria-label'));
+    },
+    [box, controls, mayScroll] as const,
+  );
+
+const popovers: [box: string, ...taps: string[]][] = [
+  ['.lmr-settings-popover .lmr-popover-interior', '.lmr-action-settings'],
+  ['.lmr-add-expression-dropdown .lmr-popover-interior', '.lmr-action-add-expression'],
+  ['.lmr-share-container .lmr-popover-interior', '.lmr-action-share', '.lmr-embed-link'],
+  ['.lmr-help-container .lmr-popover-interior', '.lmr-action-help'],
+  ['.lmr-language-container .lmr-popover-interior', '.lmr-action-language'],
+  ['.lmr-slider-options-view', '[model-id="2"]'],
+  [
+    '.lmr-functions-popover .lmr-popover-interior',
+    '.lmr-expressionitem',
+    '[lmr-command=functions]',
+  ],
+];
+
+test.for([
+  [390, 844],
+  [667, 320],
+])(
+  'in a window of %i × %i every control of every popover can be reached',
+  async ([width, height]) => {
+    const page = await open([point, { latex: 'a=2' }], onPhone(width, height));
+    for (const [box, ...taps] of popovers) {
+      for (const selector of taps) {
+        const showKeypad = page.locator('.lmr-show-keypad');
+        if (selector.includes('lmr-command') && (await showKeypad.count()) > 0) {
+          await showKeypad.tap();
+          // The keys slide in.
+          await page.waitForTimeout(400);
+        }
+        await page.tap(selector);
+      }
+      await page.locator(box).waitFor();
+      const controls = 'a, .lmr-mf, .lmr-new-item, [tabindex="0"]:not(input, textarea)';
+      expect(await findHidden(page, box, controls, true), box).toEqual([]);
+      await page.keyboard.press('Escape');
+    }
+    await page.close();
+  },
+);
+
+test('Escape closes a menu of the header and gives the focus back', async () => {
+  const page = await open([{ latex: 'y=x' }]);
+  for (const name of ['share', 'help', 'language']) {
+    const button = page.locator(`.lmr-action-${name}`);
+    const menu = page.locator(`.lmr-${name}-container`);
+    await button.focus();
+    await page.keyboard.press('Enter');
+    await menu.locator('a, input, [tabindex="0"]').first().waitFor();
+    await page.keyboard.press('Escape');
+    await expect.poll(() => menu.count()).toBe(0);
+    expect(await button.evaluate((it) => it === document.activeElement), name).toBe(true);
   }
   await page.close();
 });
 
 test('the graph paper shows the range that is typed in the settings', async () => {
-  const page = await open([{ type: 'expression', id: '1', latex: 'y=x' }]);
+  const page = await open([{ latex: 'y=x' }]);
   await page.click('.lmr-action-settings');
   await page.click('[data-lmr-limit="xmax"]');
   await page.keyboard.type('2pi');

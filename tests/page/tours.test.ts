@@ -1,14 +1,12 @@
 /** Every guided tour on the built site, from its first step to its last, with real keys and pointer. */
-import { type Browser, chromium, type Page } from 'playwright';
-import { afterAll, beforeAll, expect, inject, test } from 'vitest';
-import { chromiumFlags, findChromium } from '../../tools/chromium.mjs';
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { openPage } from './browser';
 
-const site = inject('site');
-let browser: Browser;
-beforeAll(async () => {
-  browser = await chromium.launch({ executablePath: findChromium(), args: chromiumFlags });
-});
-afterAll(() => browser.close());
+const devices = {
+  'in a low window': {},
+  'on a phone': { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true },
+};
 
 type Action = (page: Page) => Promise<unknown>;
 /** What the bubble says, and what the user then does. */
@@ -135,21 +133,30 @@ const tours: Record<string, Step[]> = {
   ],
 };
 
-test.concurrent.for(Object.entries(tours))(
-  'the tour "%s"',
+const plays = Object.entries(tours).flatMap(([name, steps]) =>
+  Object.entries(devices).map(([place, options]) => [name, place, steps, options] as const),
+);
+
+test.concurrent.for(plays)(
+  'the tour "%s" %s',
   { timeout: 60_000 },
-  async ([name, steps]) => {
-    const page = await browser.newPage({ viewport: { width: 1000, height: 600 } });
-    const faults: string[] = [];
-    page.on('pageerror', (error) => faults.push(String(error)));
-    await page.goto(new URL(`/calculator?tour=${name}`, site).href);
+  async ([name, , steps, options]) => {
+    const page = await openPage(`/calculator?tour=${name}`, options);
     const bubble = page.locator('.trip-is-loaded .trip-content');
     for (const [says, ...actions] of steps) {
       await bubble.filter({ hasText: says }).waitFor({ timeout: 15_000 });
+      await page.waitForFunction(isWithinWindow, undefined, { timeout: 5000 });
       for (const act of actions) await act(page);
     }
     expect(await bubble.textContent()).toContain('self-destruct');
-    expect(faults).toEqual([]);
     await page.close();
   },
 );
+
+/** The whole bubble can be seen, above the keypad if there is one. */
+function isWithinWindow(): boolean {
+  const box = document.querySelector('.trip-interior')!.getBoundingClientRect();
+  const keypad = document.querySelector('.lmr-keys-container:not([aria-hidden])');
+  const bottom = keypad?.getBoundingClientRect().top ?? innerHeight;
+  return box.left >= 0 && box.top >= 0 && box.right <= innerWidth && box.bottom <= bottom;
+}

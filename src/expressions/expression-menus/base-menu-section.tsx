@@ -49,6 +49,7 @@ interface ValueField {
   key: NumericMenuField;
   icon: string;
   tooltip: string;
+  /** Above unless given: another field may stand below. */
   tooltipGravity?: Gravity;
   label: string;
   /** The attribute `data-lmr-label`. */
@@ -175,7 +176,8 @@ export abstract class BaseMenuSection<Model extends StyledModel = StyledModel> e
       <div class="lmr-menu-field">
         <Tooltip
           tooltip={() => s(field.tooltip)}
-          gravity={field.tooltipGravity ?? 'se'}
+          class="lmr-menu-field-tip"
+          gravity={field.tooltipGravity ?? 'ne'}
           targetClickBehavior="stick"
         >
           <i class={field.icon} aria-hidden="true" />

@@ -7,7 +7,6 @@ import { alert } from '#lib/aria';
 import { Class, For, If } from '#lmrview';
 import { Checkbox } from '#lmrview-helpers/checkbox';
 import type GraphingController from '#main/controller';
-import type { RepositionCallback } from '../item-settings-view';
 import { ColorsOnlyMenu } from './colors-only-menu';
 import { DragMenu } from './drag-menu';
 import { FillMenu } from './fill-menu';
@@ -18,7 +17,6 @@ import { PointsMenu } from './points-menu';
 interface ExpressionMenuProps {
   controller: () => GraphingController;
   model: () => Expression.ExpressionModel;
-  registerRepositionCb: (callback: RepositionCallback) => void;
 }
 
 type Section = keyof typeof sectionViews;
@@ -32,21 +30,15 @@ const sectionViews = {
   'colors-only': ColorsOnlyMenu,
 };
 
-/** The part of the menu, from its top, at which the icon stands. */
-const HEIGHT_AT_ICON = 38;
-
 export class ExpressionOptionsMenuView extends Class<ExpressionMenuProps> {
   controller!: GraphingController;
   model!: Expression.ExpressionModel;
   id!: string;
-  private _menu: HTMLElement | undefined;
-  private _arrow: HTMLElement | undefined;
 
   override init() {
     this.controller = this.props.controller();
     this.model = this.props.model();
     this.id = this.model.id;
-    this.props.registerRepositionCb((room) => this.renderOffset(room));
   }
 
   template() {
@@ -56,20 +48,12 @@ export class ExpressionOptionsMenuView extends Class<ExpressionMenuProps> {
         class="lmr-expressions-options-menu lmr-options-menu"
         role="group"
         aria-label={() => s('graphing-calculator-narration-options-menu')}
-        onMount={(element) => {
-          this._menu = element;
-        }}
       >
         <For each={() => this.getSections()}>
           <div class="lmr-menu-sections">{(section: Section) => this._renderSection(section)}</div>
         </For>
         <If predicate={() => this.isClickable()}>{() => this._renderClickable()}</If>
-        <div
-          class="lmr-triangle"
-          onMount={(element) => {
-            this._arrow = element;
-          }}
-        />
+        <div class="lmr-triangle" />
       </div>
     );
   }
@@ -80,18 +64,6 @@ export class ExpressionOptionsMenuView extends Class<ExpressionMenuProps> {
 
   override willUnmount() {
     alert(this.controller.s('graphing-calculator-narration-options-menu-closed'));
-  }
-
-  /** Lifts the menu out of what covers its lower end; the arrow stays level with the icon. */
-  renderOffset(room: number) {
-    const menu = this._menu;
-    const arrow = this._arrow;
-    if (!menu || !arrow) return;
-    const height = menu.offsetHeight;
-    const lift = Math.max(0, height - room);
-    menu.style.marginTop = `${-lift}px`;
-    arrow.style.marginTop = `${lift}px`;
-    arrow.style.display = lift < height - HEIGHT_AT_ICON ? '' : 'none';
   }
 
   private _renderSection(section: Section) {

@@ -40,6 +40,7 @@ export class LineMenu extends BaseMenuSection {
               key: 'linewidth',
               icon: 'lmr-icon-thickness',
               tooltip: 'graphing-calculator-label-line-thickness-tooltip',
+              tooltipGravity: 'se',
               label: 'graphing-calculator-label-line-thickness-tooltip',
               dataLabel: 'line-width',
               latex: () => model.lineWidth,

@@ -39,6 +39,7 @@ export class PointsMenu extends BaseMenuSection {
                   key: 'pointsize',
                   icon: 'lmr-icon-thickness',
                   tooltip: 'graphing-calculator-label-point-size-tooltip',
+                  tooltipGravity: 'se',
                   label: 'graphing-calculator-narration-point-size',
                   dataLabel: 'point-size',
                   latex: () => model.pointSize,

@@ -1,6 +1,6 @@
 /**
  * The keys that act on the selected item. Outside edit-list mode they do so only while nothing on
- * the page has the focus: the fields of a row have keys of their own.
+ * the page has the focus but the calculator as a whole: the fields of a row have keys of their own.
  */
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import type { FocusLocation, FocusPlace } from '#graphing-calc/models/focus';
@@ -28,14 +28,18 @@ export function handleListKey(
     openOptionMenu(controller, item, focus, event);
   } else if (controller.isInEditListMode() && !altKey && !ctrlKey && !metaKey) {
     handleKeyOfEditedList(controller, item, event);
-  } else if (!hasPageFocus() && !panel?.contains(event.target) && event.target.isConnected) {
+  } else if (
+    !hasPartFocus(controller) &&
+    !panel?.contains(event.target) &&
+    event.target.isConnected
+  ) {
     handleKeyWithoutFocus(controller, item, event);
   }
 }
 
-function hasPageFocus(): boolean {
+function hasPartFocus({ rootElt }: GraphingController): boolean {
   const { activeElement, body } = document;
-  return activeElement !== body && body.contains(activeElement);
+  return activeElement !== body && activeElement !== rootElt && body.contains(activeElement);
 }
 
 const listActions = {

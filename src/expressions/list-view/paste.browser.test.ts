@@ -23,9 +23,15 @@ const table = 'x\ty\n1\t2\n3\t4';
 
 test.for<[what: string, text: string, items: string[], options?: { pasteTableData: boolean }]>([
   ['cells of a spreadsheet', table, ['table', 'b']],
-  ['the same without tables', table, ['x\ty', '1\t2', '3\t4', 'b'], { pasteTableData: false }],
+  [
+    'the same without tables',
+    table,
+    ['x\\space y', '1\\space2', '3\\space4', 'b'],
+    { pasteTableData: false },
+  ],
   ['numbers below each other', '1,000\n2\n3', ['\\left[1000,2,3\\right]', 'b']],
-  ['lines of math', 'y=x\n\na=1', ['y=x', 'a=1', 'b']],
+  ['lines of math', 'y=sin(x)\n\n$a=\\frac12$', ['y=\\sin\\left(x\\right)', 'a=\\frac{1}{2}', 'b']],
+  ['one formula between lines of its own', '\\[\nx^2\n\\]', ['x^{2}', 'b']],
   ['math', 'x+1', ['x+1', 'b']],
 ])('%s pasted into a blank row: %j gives the rows %j', async ([, text, items, options]) => {
   const { find, latexes } = openList(['', 'b'], { pasteTableData: true, ...options });
@@ -43,6 +49,23 @@ test('a pasted table holds the cells, and the user goes on in it', async () => {
     ['y_{1}', ['1234', '2345']],
   ]);
   expect(document.activeElement?.closest('.lmr-cell')).not.toBeNull();
+});
+
+test('a column pasted into a cell fills the cells from there down', async () => {
+  const columns = [
+    { id: '10', latex: 'x', values: ['1', '2'] },
+    { id: '11', latex: 'y', values: ['3', '4'] },
+  ];
+  const { controller, find } = openList([{ type: 'table', columns }], { pasteTableData: true });
+  const cell = { type: 'table', id: '1', location: { row: 2, column: 1 } } as const;
+  controller.dispatch({ type: 'set-focus-location', location: cell });
+  await paste('0,5\r\n1,5\r\n2,25\r\n', find('.lmr-cell.lmr-selected'));
+  const [item] = controller.getState().expressions.list;
+  const values = item.type === 'table' ? item.columns?.map((column) => column.values) : [];
+  expect(values).toEqual([
+    ['1', '2', '', ''],
+    ['3', '0.5', '1.5', '2.25'],
+  ]);
 });
 
 test('notes, titles and the names of images take everything as text', async () => {

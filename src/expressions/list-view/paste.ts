@@ -3,13 +3,17 @@ import type { ItemState } from '#core/graphing-calc/json/state';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import { getClipboardData } from '#lib/get-clipboard-data';
 import { escapeForRegex } from '#lib/latex-search-helpers';
+import { MathFieldInterface } from '#lib/math-field';
 import type GraphingController from '#main/controller';
-import { getExpressions, parse } from '#main/data_helpers';
+import { getColumn, getExpressions, parse } from '#main/data_helpers';
 import { loadGraphFromLink, type StateFilter } from '#main/load-graph-from-link';
 import { site } from '#settings';
 
 const host = escapeForRegex(site.domain);
 const graphLink = new RegExp(`^\\s*https?://([A-Za-z0-9]*\\.)?${host}(:\\d+)?/calculator/.`);
+
+/** One formula of LaTeX that stands on lines of its own. */
+const displayedFormula = /^\s*(\$\$[^$]+\$\$|\\\[((?!\\\])[\s\S])+\\\])\s*$/;
 
 const useAsItIs: StateFilter = (state, done) => done(undefined, state);
 
@@ -36,9 +40,11 @@ function findUse(controller: GraphingController, text: string): (() => void) | u
     const filter = config.getProperty('pasteGraphLinkCallback') ?? useAsItIs;
     return () => loadGraphFromLink(controller, text, 'set-state', filter);
   }
+  const fill = findCellsToFill(controller, text);
+  if (fill) return fill;
   const data = config.getProperty('pasteTableData') ? parse(text) : undefined;
   if (data) return () => controller.dispatch({ type: 'paste-table', data });
-  const lines = getExpressions(text);
+  const lines = displayedFormula.test(text) ? undefined : getExpressions(text);
   if (!lines) return undefined;
   const [first] = lines;
   if (first.numberList) {
@@ -49,11 +55,23 @@ function findUse(controller: GraphingController, text: string): (() => void) | u
       ({ content }): ItemState => ({
         type: 'expression',
         id: controller.generateId(),
-        latex: content,
+        latex: MathFieldInterface.readPasted(content),
       }),
     );
     controller.dispatch({ type: 'insert-several-expressions', expressions });
   };
+}
+
+/** Numbers below each other go into the focused cell of a table and those below it. */
+function findCellsToFill(controller: GraphingController, text: string): (() => void) | undefined {
+  const focus = controller.getFocusLocation();
+  if (focus?.type !== 'table') return undefined;
+  const { id: tableId, location } = focus;
+  const cell = { ...location, row: Math.max(1, location.row) };
+  const table = controller.getItemModel(tableId);
+  const isComputed = table?.type === 'table' && table.columnModels[cell.column]?.disabled;
+  const values = isComputed ? undefined : getColumn(text);
+  return values && (() => controller.dispatch({ type: 'fill-tablecells', tableId, cell, values }));
 }
 
 function isNewFolder(controller: GraphingController, item: ItemModel): boolean {

@@ -9,6 +9,7 @@ import './main.css';
 import { deepEqual } from '#core/lib/deep-equal';
 import { Tooltip } from '#lib/tooltip';
 import { If, SwitchUnion } from '#lmrview';
+import { fitPopover } from '#lmrview-helpers/fit-popover';
 import { AudioTraceKeypad } from './audio';
 import { FunctionsPopover } from './functions-popover';
 import { GraphingLettersKeypad } from './letters';
@@ -130,7 +131,7 @@ export class GraphingKeypadContainer extends LMRViewGraphing {
     return (
       controller.getBrailleMode() === 'none' &&
       controller.isKeypadOpen() &&
-      (!controller.isNarrow() || controller.inAudioTraceMode())
+      controller.canMinimizeKeypad()
     );
   }
 
@@ -139,8 +140,10 @@ export class GraphingKeypadContainer extends LMRViewGraphing {
     return (
       controller.getBrailleMode() === 'none' &&
       !controller.isKeypadOpen() &&
-      !controller.isNarrow() &&
+      controller.canMinimizeKeypad() &&
       !controller.isInEditListMode() &&
+      // It would catch files that are dropped on the list.
+      !controller.isFileDraggedOver() &&
       (controller.isListVisible() || controller.inAudioTraceMode())
     );
   }
@@ -195,5 +198,6 @@ export class GraphingKeypadContainer extends LMRViewGraphing {
       arrow.style.left = `${popover.offsetWidth - button.offsetWidth / 2}px`;
       arrow.style.bottom = 'auto';
     }
+    fitPopover(popover.querySelector<HTMLElement>('.lmr-popover-interior')!);
   }
 }

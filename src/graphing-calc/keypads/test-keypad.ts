@@ -30,8 +30,10 @@ export function openKeypad(
       ...{ canMoveToPrevCurve: canMove, canMoveToNextCurve: canMove },
     },
   });
-  const host = document.body.appendChild(document.createElement('div'));
-  host.className = 'lmr-calculator-api-container';
+  const calculator = document.body.appendChild(document.createElement('div'));
+  calculator.className = 'lmr-calculator-api-container';
+  const host = calculator.appendChild(document.createElement('div'));
+  host.className = 'lmr-container';
   host.style.cssText = 'position: fixed; inset: 0; overflow: hidden; font-size: 16px';
   monitor(host);
   controller.dispatch({ type: 'ui/container-resized', size });
@@ -41,7 +43,7 @@ export function openKeypad(
   const unsubscribe = controller.subToChanges(() => view.update());
   close = () => {
     unsubscribe();
-    host.remove();
+    calculator.remove();
   };
   const find = (selector: string) => host.querySelector<HTMLElement>(selector);
   const findKey = (command: string) => find(`[lmr-command="${command}"]`);

@@ -114,8 +114,10 @@ export function updateReconciledDragMode(model: ExpressionModel) {
   const automatic = hidden ? DragMode.NONE : (formula.default_drag_mode ?? DragMode.AUTO);
   const wanted = dragMode === DragMode.AUTO ? automatic : dragMode;
   model.reconciledDragMode = reconcileDragMode(wanted, formula.move_strategy);
+  // Right after an undo, the engine's last answer still is about the text from before.
+  const isAnswered = !model.resetSliderAnimationTargetValue;
   // A press on the label of a point that can be dragged must drag it.
-  if (model.reconciledDragMode !== DragMode.NONE) model.interactiveLabel = false;
+  if (isAnswered && model.reconciledDragMode !== DragMode.NONE) model.interactiveLabel = false;
 }
 
 export function updateCachedViewState(model: ExpressionModel) {

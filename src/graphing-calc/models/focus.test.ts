@@ -106,7 +106,7 @@ test.for<[FocusLocation, isThere: boolean, takesMath?: boolean]>([
     { type: 'clickableinfo-rule', id: 'curve', location: { ruleId: '1', prop: 'expression' } },
     false,
   ],
-  [cell(4, 1), true, false],
+  [cell(4, 1), true, true],
   [cell(0, 1), true, true],
   [cell(4), true, true],
   [cell(5), false],

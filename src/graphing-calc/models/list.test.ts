@@ -157,12 +157,13 @@ test('the host learns the single value of an expression', () => {
 test('the domain that a polar curve was sampled over lasts until another kind of graph comes', () => {
   const controller = new TestController([expression('1')]);
   const item = controller.get('expression', '1');
-  const polar = (min: number, max: number) => ({
+  const polar = (min: number, max: number, segments = [[0, 1, 2, 1]]) => ({
     graphMode: GraphMode.POLAR,
+    segments,
     sampledDomain: { min, max, step: 1 },
   });
   const domain = () => [item.__workerSampledDomainMin, item.__workerSampledDomainMax];
-  List.onGraphComputed(controller.list, '1', [polar(0, 12), polar(-1, 6)]);
+  List.onGraphComputed(controller.list, '1', [polar(0, 12), polar(-1, 6), polar(0, 99, [])]);
   expect(domain()).toEqual([-1, 12]);
   List.onGraphComputed(controller.list, '1', [{ graphMode: GraphMode.PARAMETRIC }]);
   expect(domain()).toEqual([undefined, undefined]);

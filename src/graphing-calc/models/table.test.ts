@@ -125,11 +125,12 @@ test('the table grows to show all values that the engine computed', () => {
     column_data: [
       column({ values: [1, 2] }),
       column({ dependent: true, values: [0.5, error, Number.NaN, 4, 5] }),
-      column({ error }),
+      column({ constant: true, values: [3, 3, 3, 3, 3, 3, 3] }),
     ],
   });
   expectWhole(table);
-  expect(table.rowModels).toHaveLength(6);
+  // The header, five values and the blank row.
+  expect(table.rowModels).toHaveLength(7);
   expect(table.columnModels[1]).toMatchObject({
     disabled: true,
     draggable: false,
@@ -137,6 +138,19 @@ test('the table grows to show all values that the engine computed', () => {
     packedErrors: [undefined, error, undefined, undefined, undefined],
   });
   expect(table.columnModels[2]).toMatchObject({ disabled: true, error: undefined });
+});
+
+test('beside an empty cell nothing is computed yet; what cannot be computed says so', () => {
+  const { controller, table } = start([x(['0', '', '2']), { id: '3', latex: '\\frac{1}{x_1}' }]);
+  const { NaN: none } = Number;
+  const column = { discrete: true, dependent: false };
+  controller.answer('1', {
+    column_data: [
+      { ...column, values: [0, none, 2] },
+      { ...column, dependent: true, values: [none, none, 0.5] },
+    ],
+  });
+  expect(table.columnModels[1].computedValues).toEqual(['\\mathrm{undefined}', '', '0.5']);
 });
 
 test.for<[cells: string[], next: string]>([

@@ -129,9 +129,11 @@ export function updateCachedParsableState(table: TableModel) {
 export function onFormulaUpdate(table: TableModel, formula: EvaluationState) {
   table.formula = formula;
   const columns = formula.column_data ?? [];
-  const shown = Math.max(0, ...columns.map((column) => column.values.length));
+  const listed = columns.filter((column) => !column.constant);
+  // The blank row below the last value stays hidden until the table is selected.
+  const needed = 1 + Math.max(0, ...listed.map((column) => column.values.length));
   const rows = table.rowModels.length - 1;
-  if (shown > rows) insertBlankRow(table, rows, shown - rows);
+  if (needed > rows) insertBlankRow(table, rows, needed - rows);
   for (const [index, data] of columns.slice(0, table.columnModels.length).entries()) {
     setColumnComputedValues(table, index, data);
   }
@@ -146,10 +148,18 @@ export function setColumnComputedValues(table: TableModel, index: number, data: 
   column.discrete = data.discrete;
   column.disabled = data.dependent;
   column.draggable = !data.error && !data.dependent;
-  column.computedValues = data.values.map((value) =>
-    typeof value === 'number' ? formatValueForDisplay(value) : '',
-  );
+  column.computedValues = data.values.map((value, row) => {
+    const isMissing = typeof value !== 'number' || (Number.isNaN(value) && hasGap(table, row));
+    return isMissing ? '' : formatValueForDisplay(value);
+  });
   column.packedErrors = data.values.map((value) => (typeof value === 'object' ? value : undefined));
+}
+
+/** Whether a cell of the row waits for a value: what is computed from it is not there yet, and no failure. */
+function hasGap({ columns, formula }: TableModel, row: number): boolean {
+  const isEmpty = ({ dependent, constant, values }: ColumnData, index: number) =>
+    !dependent && !constant && row < values.length && !columns[index]?.values[row]?.trim();
+  return formula?.column_data?.some(isEmpty) ?? false;
 }
 
 export function formatValueForDisplay(value: number): string {

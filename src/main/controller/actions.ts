@@ -257,6 +257,8 @@ interface Payloads
   'set-folder-title': Item & { title: string };
 
   // Tables
+  /** Writes the texts into the cell and those below it. */
+  'fill-tablecells': { tableId: string; cell: TableCell; values: string[] };
   'set-tablecell-latex': { tableId: string; cell: TableCell; latex: string };
   'set-tablecolumn-color': Column & { color: string };
   'set-tablecolumn-colorlatex': Column & { colorLatex: string };

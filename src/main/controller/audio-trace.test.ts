@@ -27,3 +27,14 @@ test('the owner shows the shortcuts, where there is a graph to trace', () => {
   press('keyboard-shortcuts');
   expect(shows).toEqual([true, false, false]);
 });
+
+test.for([400, 1000])('at a width of %i the keys of the trace hide and come back', (width) => {
+  const { controller, grapher } = makeCalculator();
+  controller.dispatch({ type: 'ui/container-resized', size: { width, height: 600 } });
+  Object.assign(grapher.audioGraph, { audioTraceActive: true });
+  controller.dispatch({ type: 'keypad/audio' });
+  controller.dispatch({ type: 'keypad/set-minimized', minimized: true });
+  expect(controller.isKeypadOpen()).toBe(false);
+  controller.dispatch({ type: 'keypad/set-minimized', minimized: false });
+  expect([controller.isKeypadOpen(), controller.getKeypadLayout()]).toEqual([true, 'audio']);
+});

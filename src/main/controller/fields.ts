@@ -3,6 +3,7 @@ import type { ParsableState } from '#core/graphing-calc/json/state';
 import type { PackedMessage } from '#core/lib/worker-i18n';
 import type { DragDropExpressions } from '#expressions/dragdrop_expressions';
 import type { Grapher } from '#graphing/grapher';
+import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import type { FocusLocation } from '#graphing-calc/models/focus';
 import type { ParsableHelperExpression } from '#graphing-calc/models/helper-expression';
 import type { ListModel } from '#graphing-calc/models/list';
@@ -72,6 +73,8 @@ export abstract class ControllerFields {
   enqueuedEvents: EnqueuedEvents = noEvents();
   _requiresTickNextFrame = false;
   shouldScrollSelectedItemIntoViewAfterDispatch = false;
+  /** The list was scrolled to it, but the shells there do not yet have their true height. */
+  itemComingIntoView?: ItemModel;
 
   /** What the last pass over the rows in view found. */
   lastInfiniteScrollFirstDOM?: HTMLElement;

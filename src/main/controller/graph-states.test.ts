@@ -100,6 +100,18 @@ test('undoing a reset brings back the graph, still unsaved, and can itself be un
   expect(get('expression', '1').latex).toBe('later');
 });
 
+test('a search ends with the graph it searched, but goes on in another language', () => {
+  const { controller, get } = makeCalculator([{ type: 'expression', id: '1', latex: 'x' }]);
+  controller.dispatch({ type: 'open-expression-search' });
+  controller.dispatch({ type: 'update-expression-search-str', str: 'y' });
+  const state = controller.getState();
+  controller.dispatch({ type: 'set-state', state, opts: { isReload: true } });
+  expect(get('expression', '1').filteredBySearch).toBe(true);
+  controller.dispatch({ type: 'set-state', state });
+  expect(get('expression', '1').filteredBySearch).toBe(false);
+  expect(controller.getExpressionSearchOpen()).toBe(false);
+});
+
 test("the host's helper expressions outlive undo and a change of language", () => {
   const { controller, evaluator } = makeCalculator([{ type: 'expression', id: '1' }]);
   const state = { version: 9, graph: {}, expressions: { list: [] } };
@@ -112,4 +124,28 @@ test("the host's helper expressions outlive undo and a change of language", () =
   expect(evaluator.statements.has('7')).toBe(true);
   controller.dispatch({ type: 'set-state', state });
   expect(evaluator.statements.has('7')).toBe(false);
+});
+
+test('what the engine changes joins the present step, what an animation held back makes one', () => {
+  const { controller, get, answer } = makeCalculator([
+    { type: 'expression', id: '1', latex: 'a=1' },
+    { type: 'table', id: '2', columns: [{ id: '3', latex: 'L' }] },
+  ]);
+  const grow = (length: number) => {
+    const values = Array.from({ length }, (_, index) => index);
+    answer('2', { column_data: [{ dependent: true, discrete: false, values }] } as never);
+  };
+  answer('1', slider);
+  grow(4);
+  expect([controller.canUndo(), controller.hasUnsavedChanges()]).toEqual([false, false]);
+
+  // The slider moves on while the user types elsewhere, and is typed over in the end.
+  controller.dispatch({ type: 'set-slider-isplaying', id: '1', isPlaying: true });
+  controller.dispatch({ type: 'set-item-latex', id: '1', latex: 'a=b' });
+  answer('1', { operator: '=', variables: ['b'] });
+  controller.dispatch({ type: 'undo' });
+  grow(6);
+  expect([get('expression', '1').latex, controller.canRedo()]).toEqual(['a=1', true]);
+  controller.dispatch({ type: 'redo' });
+  expect([get('expression', '1').latex, get('table', '2').rowModels.length]).toEqual(['a=b', 6]);
 });

@@ -1,5 +1,10 @@
 /** Reads and replaces the whole graph, and takes it through its undo history. */
-import type { GrapherState, GraphState, ListState } from '#core/graphing-calc/json/state';
+import type {
+  GrapherState,
+  GraphState,
+  ItemState,
+  ListState,
+} from '#core/graphing-calc/json/state';
 import {
   currentVersion,
   migrateToLatest,
@@ -15,6 +20,8 @@ import type GraphingController from '#main/controller';
 import { defaultLayoutModel } from '#main/layout-model';
 import { defaultSettingsViewModel } from '#main/settings-view-model';
 import type { SetStateOptions } from './actions';
+import { keepingFocus } from './kept-focus';
+import { updateExpressionSearchStr } from './list-operations';
 import type { UndoEntry, UndoRedoState } from './records';
 
 export interface GetStateOptions {
@@ -56,8 +63,11 @@ export function externalSetState(
 
   const state =
     typeof given === 'string' ? JSON.parse(given) : (given ?? getBlankState(controller));
-  const { layoutModel: earlier } = controller;
-  setStateOrKeepGraph(controller, migrateToLatest(state), options);
+  const { layoutModel: earlier, grapher } = controller;
+  const latest = migrateToLatest(state);
+  // The same graph again also keeps the view that was asked for, not the one that came of it.
+  if (options.isReload && grapher) latest.graph = grapher.getUndoRedoState();
+  setStateOrKeepGraph(controller, latest, options);
   const { keypadMinimized, keypadLayout, keypadFunctionsTab, keypadFunctionsOpen } = earlier;
   const isListWanted = earlier.expressionsVisible || Boolean(options.forceExpressionsOpen);
   controller.layoutModel = {
@@ -67,6 +77,10 @@ export function externalSetState(
   };
   controller.settingsViewModel = defaultSettingsViewModel();
   controller.focusLocation = undefined;
+  if (!options.isReload) {
+    controller.expressionSearchOpen = false;
+    updateExpressionSearchStr(controller, '');
+  }
   controller.enqueueEvent(options.forceUnsavedChanges ? 'change' : 'clearUnsavedChanges');
 }
 
@@ -105,6 +119,7 @@ function setState(controller: GraphingController, state: AnyState, options: SetS
     const helpers = listModel.__helperIdToModel;
     List.setListState(listModel, state.expressions, options);
     if (options.isReload) listModel.__helperIdToModel = helpers;
+    List.filterItemsBySearch(listModel, controller.getExpressionSearchStr());
   }
   takePanels(controller, state);
   if (!options.allowUndo) controller.stateStack.clear();
@@ -127,6 +142,8 @@ function takePanels(controller: GraphingController, state: AnyState) {
 }
 
 // The undo history
+
+type Fields = Record<string, unknown>;
 
 function getUndoRedoState<List>(controller: GraphingController, expressions: List) {
   return {
@@ -188,6 +205,46 @@ function isSameGraph(a: GrapherState | undefined, b: GrapherState | undefined): 
   return isSameViewport && deepEqual(settings, others);
 }
 
+/** The saved forms of all items after the last action. */
+export function getSavedItems({ listModel }: GraphingController): ItemState[] {
+  return List.getUndoRedoFullState(listModel).list;
+}
+
+/**
+ * What an answer of the engine changes belongs to the step that it answers, such as the rows that a
+ * table grows for computed values: undo must not stop there, and redo must go on behind it.
+ */
+export function joinAnswerToStep(controller: GraphingController, itemsBefore: ItemState[]) {
+  const step = controller.stateStack.getState();
+  if (!step) return;
+  const savedItems = step.fullState.expressions.list;
+  const comparedItems = step.diffState.expressions.list;
+  for (const [index, item] of controller.getAllItemModels().entries()) {
+    if (item.cachedUndoRedoFullState === itemsBefore[index]) continue;
+    const before = { ...itemsBefore[index] } as Fields;
+    const saved = { ...item.cachedUndoRedoFullState } as Fields;
+    const place = savedItems.findIndex(({ id }) => id === item.id);
+    if (place === -1) continue;
+    const isChanged = ([name]: [string, unknown]) => saved[name] !== before[name];
+    // While the item is dragged or animated, these are the values from before.
+    const compared = Object.entries(item.cachedUndoRedoDiffState!).filter(isChanged);
+    const all = [...Object.entries(saved).filter(isChanged), ...compared];
+    savedItems[place] = { ...savedItems[place], ...Object.fromEntries(all) };
+    comparedItems[place] = { ...comparedItems[place], ...Object.fromEntries(compared) };
+  }
+}
+
+/**
+ * Later changes are told from the graph as undo or redo brought it back, where a slider that plays
+ * again starts anew.
+ */
+export function settleRestoredStep(controller: GraphingController) {
+  const step = controller.stateStack.getState();
+  const { isCurrentlyDoingRestoreState, isCurrentlyDoingSetState } = controller;
+  if (!step || !(isCurrentlyDoingRestoreState || isCurrentlyDoingSetState)) return;
+  step.diffState = getUndoRedoDiffState(controller);
+}
+
 /** Makes a view that the host chose part of the present step, so that undo does not lose it. */
 export function keepViewInHistory({ grapher, stateStack }: GraphingController) {
   const { viewport, screen } = grapher!.getProjection();
@@ -200,24 +257,31 @@ export function keepViewInHistory({ grapher, stateStack }: GraphingController) {
 }
 
 export function undo(controller: GraphingController) {
+  // A zoom or a drag of the paper becomes a step only after a while.
+  controller.grapher?.settleUserRequestedViewport();
+  commitUndoRedoSynchronously(controller);
   if (!controller.canUndo()) return;
+  const isLoad = controller.stateStack.getState()!.fullState.wasCompleteSetState;
   controller.stateStack.undo();
-  applyCurrentStep(controller);
+  // Within one loaded graph all items stay themselves.
+  applyCurrentStep(controller, isLoad);
 }
 
 export function redo(controller: GraphingController) {
   if (!controller.canRedo()) return;
   controller.stateStack.redo();
-  applyCurrentStep(controller);
+  applyCurrentStep(controller, true);
 }
 
-function applyCurrentStep(controller: GraphingController) {
+function applyCurrentStep(controller: GraphingController, isLoad: boolean) {
   const { fullState } = controller.stateStack.getState()!;
-  if (fullState.wasCompleteSetState) {
-    setState(controller, fullState, { allowUndo: true, isReload: true });
-  } else {
-    updateToState(controller, fullState);
-  }
+  keepingFocus(controller, () => {
+    if (isLoad && fullState.wasCompleteSetState) {
+      setState(controller, fullState, { allowUndo: true, isReload: true });
+    } else {
+      updateToState(controller, fullState);
+    }
+  });
   controller.enqueueEvent('change');
 }
 

@@ -1,4 +1,5 @@
 /** Handlers of the keypad on the screen. Its keys act on the math field that has the focus. */
+import { navigateTableByKey } from '#graphing-calc/actions/keyboard';
 import { addFocusForKeypad } from '#graphing-calc/models/focus';
 import { execute } from '#keypad/math-field-commands';
 import type { MathField } from '#lib/math-field';
@@ -32,6 +33,13 @@ export const keypadActions = {
     });
   },
   'keypad/press-key'(controller, { key }) {
+    const { focusLocation } = controller;
+    // A computed cell has no field, but keys lead on from it.
+    if (focusLocation?.type === 'table' && !MathFieldView.getFocusedMathField()) {
+      updateLayout(controller, { keypadFunctionsOpen: false });
+      navigateTableByKey(controller, focusLocation.id, key);
+      return;
+    }
     actOnFocusedField(controller, (field) => MathFieldView.simulateKeypress(field, key));
   },
   'keypad/custom-command'(controller, { command }) {
@@ -65,7 +73,8 @@ export const keypadActions = {
     updateLayout(controller, { keypadFunctionsTab: tab });
   },
   'keypad/set-minimized'(controller, { minimized }) {
-    updateLayout(controller, { keypadMinimized: minimized, keypadLayout: 'mainNumbers' });
+    const keypadLayout = controller.inAudioTraceMode() ? 'audio' : 'mainNumbers';
+    updateLayout(controller, { keypadMinimized: minimized, keypadLayout });
     controller.shouldScrollSelectedItemIntoViewAfterDispatch = true;
     if (!controller.needsFakeKeypad()) addFocusForKeypad(controller);
   },

@@ -89,6 +89,7 @@ export const listActions = {
   'close-expression-search'(controller) {
     controller.expressionSearchOpen = false;
     updateExpressionSearchStr(controller, '');
+    controller.shouldScrollSelectedItemIntoViewAfterDispatch = true;
   },
   'update-expression-search-str'(controller, { str }) {
     updateExpressionSearchStr(controller, str);

@@ -150,9 +150,13 @@ export abstract class PanelQueries extends ItemQueries {
     return Focus.needsFakeKeypad(this);
   }
 
-  /** A narrow calculator has no button that would bring a minimized keypad back. */
+  /** While the user types into a narrow calculator, the keypad is always there. */
+  canMinimizeKeypad(): boolean {
+    return !this.isNarrow() || this.inAudioTraceMode();
+  }
+
   isKeypadOpen(this: GraphingController): boolean {
-    const isMinimized = this.layoutModel.keypadMinimized && !this.isNarrow();
+    const isMinimized = this.layoutModel.keypadMinimized && this.canMinimizeKeypad();
     return this.isKeypadEnabled() && !isMinimized && this.needsFakeKeypad();
   }
 

@@ -95,6 +95,6 @@ export interface UndoRedoState<List = ListState> {
 
 /** One step. What tells steps apart leaves out what the engine and animations write. */
 export interface UndoEntry {
-  diffState: UndoRedoState<{ list: readonly (object | undefined)[] }>;
+  diffState: UndoRedoState<{ list: (object | undefined)[] }>;
   fullState: UndoRedoState;
 }

@@ -2,6 +2,7 @@
  * Decides which rows of the list are built in full. Rows out of view are shells: empty boxes of the
  * height that the row last had.
  */
+import { getExppanelRect } from '#expressions/measure-expressions';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import type GraphingController from '#main/controller';
 import { scrollVisible } from '#scroll_helpers';
@@ -48,6 +49,7 @@ export function updateRenderShells(controller: GraphingController) {
     hasChanged = true;
   }
   if (hasChanged) controller.markTickRequiredNextFrame();
+  else controller.itemComingIntoView = undefined;
 }
 
 function getItemIdOfMenu(controller: GraphingController): string | undefined {
@@ -58,6 +60,13 @@ function getItemIdOfMenu(controller: GraphingController): string | undefined {
 function rememberHeight(item: ItemModel) {
   const height = item.lmrView?.findRootNode().getBoundingClientRect().height ?? 0;
   if (height > 0) item.cachedRenderHeight = height;
+}
+
+/** In pixels; 0 for a row whose first line is out of view. */
+export function getHeightInView(controller: GraphingController, item: ItemModel): number {
+  const row = item.lmrView?.findRootNode().getBoundingClientRect();
+  const panel = row && getExppanelRect(controller);
+  return panel && panel.top <= row.top && row.top < panel.bottom ? row.height : 0;
 }
 
 /** Scrolls the list until the row shows with some room around it; in a table, its selected cell. */

@@ -50,6 +50,13 @@ export const tableActions = {
   'set-tablecell-latex': keepingRowInView(
     onTable((table, { cell, latex }) => Table.setCellLatex(table, cell, latex)),
   ),
+  'fill-tablecells': keepingRowInView(
+    onTable((table, { cell: { row, column }, values }) => {
+      for (const [index, latex] of values.entries()) {
+        Table.setCellLatex(table, { row: row + index, column }, latex);
+      }
+    }),
+  ),
   'table-show-more-rows': onItem('table')((table, _, controller) => {
     const folded = Table.getCollapsedRange(table);
     if (!folded) return;

@@ -88,6 +88,7 @@ export class FakeGrapher {
   setUserRequestedViewport(viewport: ViewportState) {
     this.viewport = viewport;
   }
+  settleUserRequestedViewport() {}
 
   updateSketch = (id: string, branches: unknown) => void this.graphSketches.set(id, branches);
   removeGraphSketch = (id: string) => void this.graphSketches.delete(id);

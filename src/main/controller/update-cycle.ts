@@ -13,9 +13,18 @@ import { propagateSelection } from '#main/propagate_selection';
 import { limitLatex } from '#main/settings-view-model';
 import type { Action } from './actions';
 import { noEvents } from './fields';
-import { commitUndoRedoSynchronously } from './graph-states';
+import {
+  commitUndoRedoSynchronously,
+  getSavedItems,
+  joinAnswerToStep,
+  settleRestoredStep,
+} from './graph-states';
 import { handleDispatchedAction } from './handlers';
-import { scrollItemIntoView, updateRenderShellsBeforePaint } from './render-shells';
+import {
+  getHeightInView,
+  scrollItemIntoView,
+  updateRenderShellsBeforePaint,
+} from './render-shells';
 import { requestParseForAllItems } from './statements';
 
 export function runUpdateCycle(controller: GraphingController, action: Action) {
@@ -25,14 +34,17 @@ export function runUpdateCycle(controller: GraphingController, action: Action) {
   controller.enqueuedEvents = noEvents();
   if (action.type === 'tick') controller._requiresTickNextFrame = false;
   forgetLoading(controller);
+  const itemsBefore = getSavedItems(controller);
 
   handleDispatchedAction(controller, action);
   updateTheComputedWorld(controller);
   if (needsTicks(controller)) controller.markTickRequiredNextFrame();
   retryLoadingFailedImage(controller);
   const isHistoryMove = action.type === 'undo' || action.type === 'redo';
+  if (action.type === 'on-evaluator-changes') joinAnswerToStep(controller, itemsBefore);
+  if (isHistoryMove) settleRestoredStep(controller);
   // A drag through the list becomes one step when it ends.
-  if (!isHistoryMove && !controller.isDragDropActive()) commitUndoRedoSynchronously(controller);
+  else if (!controller.isDragDropActive()) commitUndoRedoSynchronously(controller);
   requestParseForAllItems(controller, isHistoryMove);
   if (controller.clickableObjectQueueInfo.didDispatchTripLockout) waitForEngine(controller);
   forgetLoading(controller);
@@ -45,12 +57,12 @@ export function runUpdateCycle(controller: GraphingController, action: Action) {
   decideWhetherToScroll(controller, selectedBefore, focusBefore);
   const leftTable = followFocusOfTables(controller, selectedBefore, focusBefore);
   updateRenderShellsBeforePaint(controller);
-  controller.updateViews();
-  if (leftTable) {
-    scrollItemIntoView(controller, leftTable);
-  } else if (controller.shouldScrollSelectedItemIntoViewAfterDispatch) {
-    scrollItemIntoView(controller, controller.getSelectedItem());
+  const hasGrown = updateViews(controller, action);
+  if (leftTable) controller.itemComingIntoView = leftTable;
+  else if (controller.shouldScrollSelectedItemIntoViewAfterDispatch || hasGrown) {
+    controller.itemComingIntoView = controller.getSelectedItem();
   }
+  scrollItemIntoView(controller, controller.itemComingIntoView);
   updateDragDrop(controller);
   controller.updateRenderShellsAfterDispatch();
 }
@@ -185,6 +197,16 @@ function followFocusOfTables(
     Table.updateIsCollapsedByFocusLocation(selected);
   }
   return leftTable;
+}
+
+/** Tells whether an answer of the engine has opened a footer below the selected row. */
+function updateViews(controller: GraphingController, action: Action): boolean {
+  const selected = controller.getSelectedItem();
+  const isAnswer = action.type === 'on-evaluator-changes';
+  const isAnswered = selected !== undefined && isAnswer && selected.id in action.changes;
+  const height = isAnswered ? getHeightInView(controller, selected) : 0;
+  controller.updateViews();
+  return isAnswered && height > 0 && getHeightInView(controller, selected) > height;
 }
 
 /** Puts the dragged rows where they float now. */

@@ -9,6 +9,7 @@ export const terminals: ReadonlyMap<string, string> = new Map([
   ['|', '\\'],
   ['\\|', '\\\\'],
   ['!', '&'],
+  ['#', '.#'],
   ['*', '@#'],
   [',', ', '],
   ['/', '_/'],

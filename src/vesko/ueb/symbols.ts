@@ -7,6 +7,7 @@ export const terminals: ReadonlyMap<string, string> = new Map([
   ['!', '6'],
   ['(', '"<'],
   [')', '">'],
+  ['#', '_?'],
   ['*', '"9'],
   ['+', '"6'],
   [',', '1'],

@@ -88,6 +88,14 @@ test('a point may drag a slider past its track, the thumb may not', () => {
   expect(item.latex).toBe('a=12');
 });
 
+test('a variable that is defined twice still has a slider at its own number', () => {
+  const { controller, item, formula } = makeSlider('a=7');
+  controller.answer('1', { ...formula, constant_value: undefined });
+  expect(Expression.getSliderValue(item)).toBe(7);
+  Expression.adjustSliderByDraggingThumb(item, 9);
+  expect(item.latex).toBe('a=9');
+});
+
 /** The values of a playing slider, one a frame. */
 function play(latex: string, slider: object, step: number | undefined, times: number[]): number[] {
   const { controller, item, formula } = makeSlider(latex, slider, step);

@@ -38,15 +38,21 @@ export function getRawSliderValue(model: ExpressionModel): number | undefined {
 }
 
 export function getSliderValue(model: ExpressionModel): number {
-  if (model.latex !== model.formula.raw_slider_latex) {
-    return extractSliderValueFromLatex(model.latex);
-  }
-  return ifFinite(getRawSliderValue(model)) ?? Number.NaN;
+  const isAnswered = model.latex === model.formula.raw_slider_latex;
+  // The engine gives no value to a variable that is defined twice.
+  const value = isAnswered ? ifFinite(getRawSliderValue(model)) : undefined;
+  return value ?? extractSliderValueFromLatex(model.latex);
 }
 
 /** Absent when the value moves continuously. */
 export function getSliderStep(model: ExpressionModel): number | undefined {
   return ifFinite(model.formula.slider_step_number) || undefined;
+}
+
+/** How far the keys move a value that has no step. */
+export function getDefaultSliderStep(model: ExpressionModel): number {
+  const isEndless = model.slider.loopMode === SliderLoopMode.PLAY_INDEFINITELY;
+  return isEndless ? 1 : (getSliderMax(model) - getSliderMin(model)) / 20;
 }
 
 /** The lower limit in force; NaN while the engine cannot use the one that was typed. */
@@ -237,7 +243,7 @@ export function adjustSliderByKeyboard(
     writeSliderValue(model, constrainSliderValue(model, end));
     return;
   }
-  const stride = overwriteStep ?? getSliderStep(model) ?? (max - min) / 20;
+  const stride = overwriteStep ?? getSliderStep(model) ?? getDefaultSliderStep(model);
   const options = { overwriteStep: stride, ignoreSoftLimits };
   const direction = Math.sign(strides[adjustment]);
   const start = getSliderValue(model);

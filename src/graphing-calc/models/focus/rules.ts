@@ -156,7 +156,8 @@ export function needsFakeKeypad(controller: GraphingController): boolean {
     case 'editable-label':
       return controller.getItemEditableLabelMode(location.id) === 'MATH';
     case 'table':
-      return !controller.isInEditListMode() && isCellEditable(controller, location);
+      // Also in computed cells, which keys of the keypad lead out of.
+      return !controller.isInEditListMode();
     default:
       return false;
   }
@@ -166,15 +167,4 @@ export function needsFakeKeypad(controller: GraphingController): boolean {
 function isTypingBraille(controller: GraphingController): boolean {
   if (controller.getBrailleMode() === 'none') return false;
   return document.activeElement?.classList.contains('lmr-braille-input') ?? false;
-}
-
-/** The cells of a computed column are not, but its header is. */
-function isCellEditable(
-  controller: GraphingController,
-  { id, location: { row, column } }: LocationOf<'table'>,
-): boolean {
-  if (row === 0) return true;
-  const table = controller.getItemModel(id);
-  const model = table?.type === 'table' ? table.columnModels[column] : undefined;
-  return model !== undefined && !model.disabled;
 }

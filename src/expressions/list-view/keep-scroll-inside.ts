@@ -1,0 +1,12 @@
+/**
+ * Keeps the page around a list from scrolling on where the list ends. While the list has nothing to
+ * scroll, the page may do so.
+ */
+export function keepScrollInside(panel: HTMLElement): void {
+  const observer = new ResizeObserver(() => {
+    const hasMore = panel.scrollHeight > panel.clientHeight;
+    panel.style.overscrollBehavior = hasMore ? 'contain' : 'auto';
+  });
+  observer.observe(panel);
+  observer.observe(panel.firstElementChild!);
+}

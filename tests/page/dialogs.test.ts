@@ -1,0 +1,61 @@
+/** Every dialog of the page takes the focus, keeps it, has a name and fits the window. */
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { openPage } from './browser';
+
+const press =
+  (selector: string) =>
+  async (page: Page): Promise<void> => {
+    await page.locator(selector).first().focus();
+    await page.keyboard.press('Enter');
+  };
+const dialogs: [name: string, open: (page: Page) => Promise<void>][] = [
+  ['Sign-Up', press('.lmr-action-createaccount')],
+  ['Sign-Up', press('.lmr-action-savedialog')],
+  ['Keyboard Shortcuts', (page) => page.keyboard.press('Control+/')],
+  [
+    'Export Your Graph',
+    async (page) => {
+      await press('.lmr-action-share')(page);
+      await page.locator('.lmr-export-image-link').waitFor();
+      await press('.lmr-export-image-link')(page);
+    },
+  ],
+];
+
+test('dialogs opened by key take the focus and keep it until Escape', async () => {
+  const page = await openPage();
+  for (const [name, open] of dialogs) {
+    await open(page);
+    const dialog = page.getByRole('dialog', { name });
+    await dialog.waitFor();
+    const hasFocus = () => dialog.evaluate((it) => it.contains(document.activeElement));
+    await expect.poll(hasFocus, { message: name }).toBe(true);
+    for (const key of ['Shift+Tab', 'Tab', 'Tab', 'Shift+Tab', 'Shift+Tab', 'Shift+Tab']) {
+      await page.keyboard.press(key);
+      expect(await hasFocus(), `${name}: ${key}`).toBe(true);
+    }
+    await page.keyboard.press('Escape');
+    await expect.poll(() => dialog.count()).toBe(0);
+  }
+  await page.close();
+});
+
+test.for([
+  [844, 390],
+  [768, 1024],
+  [390, 844],
+])('in a window of %i × %i the export dialog can be used whole', async ([width, height]) => {
+  const page = await openPage('/calculator', { viewport: { width, height } });
+  await page.click('.lmr-action-share');
+  await page.click('.lmr-export-image-link');
+  const cross = page.locator('.action-close-modal:visible');
+  const heading = page.getByRole('heading', { name: 'Export Your Graph' });
+  for (const element of [cross, heading, page.getByText('Download PNG')]) {
+    const { x, y, width: w, height: h } = (await element.boundingBox())!;
+    expect(x >= 0 && y >= 0 && x + w <= width && y + h <= height).toBe(true);
+  }
+  await cross.click();
+  await expect.poll(() => page.getByRole('dialog').count()).toBe(0);
+  await page.close();
+});

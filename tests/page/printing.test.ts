@@ -1,0 +1,41 @@
+/** What comes out of the printer. */
+import { expect, test } from 'vitest';
+import { openPage, setItems } from './browser';
+
+const rows = Array.from({ length: 40 }, (_, index) => ({ latex: `y=x+${index}` }));
+
+test('the whole graph and every row are printed, and the page is then as it was', async () => {
+  const page = await openPage();
+  await setItems(page, rows);
+  const readBounds = () => page.evaluate(() => globalThis.Calc!.graphpaperBounds.mathCoordinates);
+  const bounds = await readBounds();
+
+  const countPages = async (options: object) => {
+    const pdf = await page.pdf({ margin: { top: '1cm', bottom: '1cm' }, ...options });
+    return pdf.toString('latin1').match(/\/Type \/Page\b/g)?.length;
+  };
+  // A row takes half an inch, and the graph the larger half of an upright page.
+  expect(await countPages({ format: 'A4' })).toBe(3);
+  expect(await countPages({ format: 'Letter', landscape: true })).toBe(4);
+
+  await page.emulateMedia({ media: 'print' });
+  const paper = await page.evaluate(() => {
+    const measure = (selector: string) =>
+      [...document.querySelectorAll(selector)].map((it) => it.getBoundingClientRect());
+    return {
+      graph: measure('canvas.lmr-graph-inner')[0],
+      rows: measure('.lmr-expressionitem .lmr-mf'),
+      height: document.documentElement.scrollHeight,
+    };
+  });
+  // Upright A4 is 794 pixels wide, with its margins.
+  expect(paper.graph.width).toBeLessThan(700);
+  expect(paper.graph.left + paper.graph.right).toBeCloseTo(1000);
+  expect(paper.rows.length).toBe(rows.length);
+  expect(paper.rows[0].top).toBeGreaterThan(paper.graph.bottom);
+  expect(paper.rows.at(-1)!.bottom).toBeLessThanOrEqual(paper.height);
+
+  await page.emulateMedia({ media: 'screen' });
+  expect(await readBounds()).toEqual(bounds);
+  await page.close();
+});

@@ -1,0 +1,121 @@
+/** Rows of the list on the built site, under a mouse and under a finger. */
+import type { Locator, Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { openPage, readItems, setItems } from './browser';
+
+const pointers = [
+  ['a mouse', {}],
+  ['a finger', { hasTouch: true, isMobile: true }],
+] as const;
+
+async function open(options: object, items: object[]) {
+  const page = await openPage('/calculator', options);
+  await setItems(page, items);
+  const press = (target: string | Locator, place: Parameters<Locator['click']>[0] = {}) => {
+    const locator = typeof target === 'string' ? page.locator(target).first() : target;
+    return 'hasTouch' in options ? locator.tap(place) : locator.click(place);
+  };
+  return { page, press };
+}
+
+const table = {
+  type: 'table',
+  columns: [
+    { id: 'x', latex: 'x_1', values: ['12', '34'] },
+    { id: 'double', latex: '2x_1', values: [] },
+    { id: 'y', latex: 'y_1', values: ['56', '78'] },
+  ],
+};
+
+/** What the user typed into the first two rows of the table. */
+const readCells = async (page: Page) =>
+  (await readItems(page)).flatMap((item) =>
+    item.type === 'table' ? item.columns!.flatMap((column) => column.values ?? []) : [],
+  );
+
+test.for(pointers)('%s works on items while the list is edited', async ([, options]) => {
+  const rules = [{ id: '1', assignment: 'a', expression: 'a+1' }];
+  const { page, press } = await open(options, [
+    { type: 'text', text: 'gone soon' },
+    { type: 'folder' },
+    { type: 'simulation', clickableInfo: { rules } },
+    { latex: 'a=1' },
+    table,
+  ]);
+  await press('.lmr-action-toggle-edit');
+  const isEditing = () => page.evaluate(() => globalThis.Calc!.controller.isInEditListMode());
+  for (const button of [
+    '[expr-id="1"] .lmr-delete-btn',
+    '[expr-id="2"] .lmr-caret-container',
+    '[expr-id="2"] .lmr-circular-icon-container',
+    '[expr-id="3"] .lmr-simulation-action-step',
+  ]) {
+    await press(button);
+    expect(await isEditing(), button).toBe(true);
+  }
+  await expect
+    .poll(() => readItems(page))
+    .toMatchObject([{ collapsed: true, hidden: true }, { id: '3' }, { latex: 'a=2' }, {}]);
+
+  // A press on a cell is a wish to type there.
+  await press('[expr-id="5"] td');
+  await page.keyboard.type('7');
+  expect([await isEditing(), (await readCells(page))[0]]).toEqual([false, '7']);
+  await page.close();
+});
+
+test.for(pointers)('%s on the keypad replaces cells and passes computed ones', async (pointer) => {
+  const [, options] = pointer;
+  const { page, press } = await open(options, [table]);
+  await press('[expr-id="1"] td');
+  await press('.lmr-show-keypad');
+  for (const key of '7 right 5 right 6'.split(' ')) await press(`[lmr-command="${key}"]`);
+  expect(await readCells(page)).toEqual(['7', '34', '', '', '6', '78']);
+  await page.close();
+});
+
+test('a ticked label takes what is typed next', async () => {
+  const { page, press } = await open(pointers[1][1], [{ latex: '\\left(1,2\\right)' }]);
+  await press('.lmr-expression-math-field');
+  await press('.lmr-label-container .lmr-checkbox');
+  await page.keyboard.type('Vertex');
+  expect(await readItems(page)).toMatchObject([{ latex: '\\left(1,2\\right)', label: 'Vertex' }]);
+  await page.close();
+});
+
+test('the selected row comes into view, and stays there while rows grow', async () => {
+  const sliders = Array.from({ length: 59 }, (_, index) => ({ latex: `a_{${index}}=1` }));
+  const columns = [
+    { id: 'x', latex: 'x_1', values: ['1', '2', '3'] },
+    { id: 'y', latex: 'y_1', values: ['3', '5', '8'] },
+  ];
+  const { page } = await open({}, [...sliders, { latex: 'y=x' }, { type: 'table', columns }, {}]);
+  /** Whether the row lies below the head of the list and above the button of the keypad. */
+  const isClear = (id: string) =>
+    page.evaluate((rowId) => {
+      const measure = (selector: string) =>
+        document.querySelector(selector)!.getBoundingClientRect();
+      const row = measure(`[expr-id="${rowId}"]`);
+      const isBelowHead = row.top >= measure('.lmr-exppanel').top;
+      return isBelowHead && row.bottom <= measure('.lmr-show-keypad').top;
+    }, id);
+  const place = await page.evaluate(async () => {
+    // The curve must be there to be clicked.
+    await new Promise<void>((resolve) =>
+      globalThis.Calc!._calc.evaluator.notifyWhenSynced(resolve),
+    );
+    const { left, top } = globalThis.Calc!.controller.rootElt!.getBoundingClientRect();
+    const { x, y } = globalThis.Calc!.mathToPixels({ x: 5, y: 5 });
+    return { x: left + x!, y: top + y! };
+  });
+  await page.mouse.click(place.x, place.y);
+  await expect.poll(() => isClear('60')).toBe(true);
+
+  await page.evaluate(() =>
+    globalThis.Calc!.controller.dispatch({ type: 'move-focus-to-item', id: '62' }),
+  );
+  await page.keyboard.type('y1~mx1+b');
+  await page.locator('.lmr-parameter').first().waitFor();
+  await expect.poll(() => isClear('62')).toBe(true);
+  await page.close();
+});
