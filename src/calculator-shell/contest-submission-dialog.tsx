@@ -276,7 +276,7 @@ export class ContestSubmissionDialog extends Class<{ controller: () => HeaderCon
     const getLanguage = () => this.controller.languageController?.getLanguage() ?? '';
     return (
       <div>
-        <h1>{() => this._text('heading-math-art-contest')}</h1>
+        <h1 id="lmr-dialog-title">{() => this._text('heading-math-art-contest')}</h1>
         <p>
           {() => this._text('text-art-contest-about')}{' '}
           <a
@@ -316,7 +316,7 @@ export class ContestSubmissionDialog extends Class<{ controller: () => HeaderCon
   private _renderForm() {
     return (
       <div>
-        <h1>
+        <h1 id="lmr-dialog-title">
           <span
             class="lmr-icon-btn lmr-contest-back"
             role="button"

@@ -82,7 +82,7 @@ export default class ExportImageDialog extends Class<{ controller: () => HeaderC
     return (
       <Modal controller={this.props.controller}>
         <div id="export-image-dialog">
-          <h1>{this._text('heading-export-graph')}</h1>
+          <h1 id="lmr-dialog-title">{this._text('heading-export-graph')}</h1>
           <div
             class="lmr-offscreen-calculator"
             aria-hidden="true"
@@ -365,6 +365,8 @@ export default class ExportImageDialog extends Class<{ controller: () => HeaderC
     this.calculator = new Calculator(host, {
       expressions: false,
       keypad: false,
+      settingsMenu: false,
+      zoomButtons: false,
       branding: false,
       border: false,
       enableTabindex: false,

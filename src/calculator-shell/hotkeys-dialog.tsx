@@ -30,7 +30,7 @@ export class HotkeysDialog extends Class<{ controller: () => HeaderController }>
     return (
       <Modal controller={this.props.controller}>
         <div id="lmr-hotkeys-dialog">
-          <h1>{() => s('shared-calculator-heading-keyboard-shortcuts')}</h1>
+          <h1 id="lmr-dialog-title">{() => s('shared-calculator-heading-keyboard-shortcuts')}</h1>
           <div class="lmr-toggle-container">
             {this._renderSwitch('windows', 'shared-calculator-button-windows-chrome')}
             {this._renderSwitch('mac', 'shared-calculator-button-mac')}

@@ -1,7 +1,8 @@
-/** The frame of the header's menus. A tap anywhere else closes it. */
+/** The frame of the header's menus. Escape and a tap anywhere else close it. */
 import '#styles/popover.css';
 import './menu.css';
 import $ from 'jquery';
+import { ESCAPE, lookup } from '#keys';
 import { Class, If } from '#lmrview';
 import type { Controller, MenuName } from './controller';
 
@@ -37,11 +38,19 @@ export class Menu extends Class<MenuProps> {
 
   override didMount() {
     const { controller, type } = this.props;
-    const inside = `.lmr-popover, [lmr-menu-button="${type()}"]`;
-    $(document.body).on(`lmr-tapstart.${this._namespace()}`, ({ target }) => {
-      if (target.closest(inside)) return;
-      controller().dispatch({ type: 'toggle-menu', payload: 'none' });
-    });
+    const button = `[lmr-menu-button="${type()}"]`;
+    const close = () => controller().dispatch({ type: 'toggle-menu', payload: 'none' });
+    $(document.body)
+      .on(`lmr-tapstart.${this._namespace()}`, ({ target }) => {
+        if (!target.closest(`.lmr-popover, ${button}`)) close();
+      })
+      .on(`keydown.${this._namespace()}`, (event) => {
+        if (lookup(event) !== ESCAPE) return;
+        // The layer below, such as the drawer, stays open.
+        event.stopPropagation();
+        close();
+        $(button).trigger('focus');
+      });
   }
 
   override willUnmount() {

@@ -1,6 +1,7 @@
 /** Shows the dialog that is open, if any. Only one is open at a time. */
 import './modals.css';
-import conditionalBlur from '#lib/conditional_blur';
+import { Delegator } from '#lib/evt-delegator';
+import { createRestrictFocusHandler, takeFocus } from '#lib/restrict-focus';
 import { Class, SwitchUnion } from '#lmrview';
 import { SharedAccountReenabledModal } from '#shared-components/shared-account-reenabled-modal';
 import { SharedAccountSettingsModal } from '#shared-components/shared-account-settings-modal';
@@ -66,6 +67,8 @@ export class Modals extends Class<ModalsProps> {
 
 /** The box around the shell's own dialogs. Account dialogs bring theirs along. */
 export class ModalFrame extends Class<ModalsProps> {
+  private _releaseFocus?: () => void;
+
   template() {
     const isOpen = (name: string) => this.props.controller().getOpenModal() === name;
     return (
@@ -78,6 +81,7 @@ export class ModalFrame extends Class<ModalsProps> {
         })}
         role="dialog"
         aria-modal="true"
+        aria-labelledby="lmr-dialog-title unsupported-browser-title"
       >
         <div class="lmr-modal-background" onTap={() => this._close()} />
         <div class="modal lmr-state-modals">
@@ -92,8 +96,12 @@ export class ModalFrame extends Class<ModalsProps> {
   }
 
   override didMount() {
-    // What is typed must not go into the graph below.
-    if (!this.findRootNode().contains(document.activeElement)) conditionalBlur();
+    takeFocus(this.findRootNode());
+    this._releaseFocus = Delegator.push(createRestrictFocusHandler('.lmr-modal-container'));
+  }
+
+  override didUnmount() {
+    this._releaseFocus?.();
   }
 
   private _cross(className: string, didMount?: (node: HTMLElement) => void) {

@@ -58,13 +58,19 @@ test.for<[string, string | undefined, string, string | undefined]>([
   mount(SaveDialog);
   await userEvent.keyboard(`${keys}{Enter}`);
   expect(actions).toEqual([
-    { type: 'save-graph', device: 'mouse', payload: { title: sent, saveAs: true } },
+    { type: 'save-graph', device: 'mouse', payload: { title: sent, saveAs: title !== undefined } },
   ]);
 });
 
 test('the choice to save a copy is there for saved graphs and outlives the dialog', () => {
   graphs.wasSaved = true;
   mount(SaveDialog);
+  // The title that a new graph lacked is no reason for a copy.
+  expect(find<HTMLInputElement>('[type=checkbox]').checked).toBe(false);
+  unmountFromNode(host);
+  graphs.title = 'Mine';
+  mount(SaveDialog);
+  expect(find<HTMLInputElement>('[type=checkbox]').checked).toBe(true);
   find<HTMLInputElement>('[type=checkbox]').click();
   unmountFromNode(host);
   mount(SaveDialog);

@@ -89,11 +89,11 @@ export abstract class BaseTour implements Tour {
     return [predicates].flat().every((predicate) => predicate(item, sketch));
   }
 
-  /** The selected item if it matches, else the first one that does. Only items in view count. */
+  /** The selected item if it matches, else the first one that the list shows, scrolled away or not. */
   getMatchingExpId(predicates: Predicates, excluded: Excluded = []): string | null {
     const candidates = this.controller
       .getAllItemModels()
-      .filter((item) => getDisplayState(item) === 'render' && !excluded.includes(item.id));
+      .filter((item) => getDisplayState(item) !== 'none' && !excluded.includes(item.id));
     const selected = this.controller.getSelectedItem();
     if (selected && candidates.includes(selected) && this.expMatches(selected, predicates)) {
       return selected.id;

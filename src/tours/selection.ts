@@ -3,8 +3,12 @@ import $ from 'jquery';
 
 const selectors = new WeakMap<JQuery, string>();
 
-/** Looks on the whole page, or inside elements found before. */
+/**
+ * Looks on the whole page, or inside elements found before. A row that has scrolled out of view has
+ * no parts: it stands for them.
+ */
 export function select(selector: string, within?: JQuery): JQuery {
+  if (within?.is('.lmr-shell')) return within;
   const found: JQuery = within ? within.find(selector) : $(selector);
   const outer = within ? `${describeSelection(within)} ` : '';
   return rememberSelection(found, (outer + selector).trim());

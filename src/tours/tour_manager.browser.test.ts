@@ -1,4 +1,5 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
 import '#styles/main.css';
 import { s } from '#lib/i18n';
 import { TourManager, type TourStep } from './tour_manager';
@@ -9,6 +10,7 @@ let target: HTMLElement;
 let step: TourStep | undefined;
 const tour = { update: () => step };
 
+beforeAll(() => page.viewport(1000, 600));
 beforeEach(() => {
   vi.useFakeTimers();
   document.documentElement.className = 'lmr-calculator-api-container';

@@ -5,6 +5,7 @@ import { notify } from '#crash_reporter';
 import { ESCAPE, lookup } from '#keys';
 import { MathFieldInterface } from '#lib/math-field';
 import { scrollVisible } from '#scroll_helpers';
+import { placeBubble, sides } from './place-bubble';
 import { describeSelection, rememberSelection } from './selection';
 import type { TourStep } from './tour_manager';
 
@@ -13,11 +14,8 @@ interface TripSettings {
   onTripStop(): void;
 }
 
-/** Between the bubble and its target, in pixels. */
-const gap = 10;
 /** How long a target may be missing, in milliseconds. */
 const patience = 1000;
-const sides = ['trip-n', 'trip-s', 'trip-e', 'trip-w'];
 
 let instanceCount = 0;
 
@@ -29,6 +27,7 @@ export class Trip {
   private readonly _namespace = `.trip-${instanceCount++}`;
   private _block: HTMLElement | undefined;
   private _content = '';
+  private _fadeTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(settings: TripSettings) {
     this.settings = settings;
@@ -41,25 +40,21 @@ export class Trip {
     if (step.scrollContainer && target.length > 0) scrollVisible(target, step.scrollContainer, 0);
     this._setContent(block, step.content ?? '');
     block.classList.toggle('trip-hidden', step.hidden === true);
-    const offset = target.offset();
-    if (!offset) {
+    if (target.length === 0) {
       this._missTarget(step, target);
       return;
     }
     this.__cachedMissingSelTime = undefined;
-    this._place(block, step.position, {
-      ...offset,
-      width: target.outerWidth() ?? 0,
-      height: target.outerHeight() ?? 0,
-    });
+    this._place(block, step.position, target[0].getBoundingClientRect());
   }
 
   fadeInTripBlock(): void {
     const block = this.ensureTripBlock();
-    setTimeout(() => block.classList.add('trip-is-loaded'), 0);
+    this._fadeTimer = setTimeout(() => block.classList.add('trip-is-loaded'), 0);
   }
 
   hideTripBlock(): void {
+    clearTimeout(this._fadeTimer);
     this._block?.classList.remove('trip-is-loaded');
   }
 
@@ -92,7 +87,12 @@ export class Trip {
         <div class="trip-content" aria-live="polite"></div>
       </div>
       <div class="trip-arrow"></div>`;
-    document.body.append(block);
+    // In a host page only such elements have the styles of the calculator.
+    const layer = document.createElement('div');
+    layer.className = 'lmr-calculator-api-container';
+    layer.style.display = 'contents';
+    layer.append(block);
+    document.body.append(layer);
     $(block)
       .find('.trip-close')
       .on('lmr-tap', (event) => {
@@ -125,33 +125,28 @@ export class Trip {
     else this.exitTourBecauseOfError(step.content ?? '', target);
   }
 
-  private _place(
-    block: HTMLElement,
-    position: string | undefined,
-    target: { left: number; top: number; width: number; height: number },
-  ): void {
-    const { offsetWidth: width, offsetHeight: height } = block;
-    const middle = target.top - (height - target.height) / 2;
-    const center = target.left + (target.width - width) / 2;
-    let [left, top, shift] = [center, target.top - gap - height, 0];
-    if (position === 'e') {
-      [left, top] = [target.left + target.width + gap, middle];
-    } else if (position === 'w') {
-      [left, top] = [target.left - gap - width, middle];
-    } else if (position === 's') {
-      top = target.top + target.height + gap;
-      // Only the box keeps within the window; the arrow still points at the target.
-      const overlap = left + width - (($(window).width() ?? 0) - 1);
-      if (overlap > 0) shift = -overlap;
-      if (left < 1) shift = 1 - left;
-    }
-    const side = `trip-${position === 'e' || position === 'w' || position === 's' ? position : 'n'}`;
-    block.classList.remove(...sides);
-    block.classList.add(side);
-    block.style.left = `${left}px`;
-    block.style.top = `${top}px`;
-    block.querySelector<HTMLElement>('.trip-interior')!.style.left = `${shift}px`;
+  private _place(block: HTMLElement, position: string | undefined, target: DOMRect): void {
+    const { side, left, top, shift } = placeBubble(
+      { width: block.offsetWidth, height: block.offsetHeight },
+      target,
+      findRoom(),
+      sides.find((name) => name === position) ?? 'n',
+    );
+    block.classList.remove(...sides.map((name) => `trip-${name}`));
+    block.classList.add(`trip-${side}`);
+    block.style.left = `${left + window.scrollX}px`;
+    block.style.top = `${top + window.scrollY}px`;
+    const box = block.querySelector<HTMLElement>('.trip-interior')!;
+    box.style.translate = `${shift.x}px ${shift.y}px`;
   }
+}
+
+/** What the user sees of the page above the keypad. */
+function findRoom(): DOMRect {
+  const keypad = document.querySelector('.lmr-keys-container:not([aria-hidden])');
+  const { clientWidth, clientHeight } = document.documentElement;
+  const bottom = Math.min(clientHeight, keypad?.getBoundingClientRect().top ?? clientHeight);
+  return new DOMRect(0, 0, clientWidth, bottom);
 }
 
 /** The visible elements of the target, which the step then keeps. */

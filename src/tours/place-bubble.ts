@@ -1,0 +1,55 @@
+/**
+ * Finds the place of a tour's bubble: on the side of its target that the tour asks for, or else below
+ * or above it, or wherever it fits.
+ */
+
+export const sides = ['s', 'n', 'e', 'w'] as const;
+export type Side = (typeof sides)[number];
+
+interface Size {
+  width: number;
+  height: number;
+}
+
+interface Place {
+  side: Side;
+  /** Of the bubble, whose arrow is in the middle of its side. */
+  left: number;
+  top: number;
+  /** Moves the box, but not the arrow, into the room. */
+  shift: { x: number; y: number };
+}
+
+/** Between the bubble and its target, in pixels. */
+const GAP = 10;
+
+export function placeBubble(size: Size, target: DOMRect, room: DOMRect, wanted: Side): Place {
+  /** What remains of the room when the bubble stands on that side. */
+  const rest: Record<Side, number> = {
+    n: target.top - room.top - GAP - size.height,
+    s: room.bottom - target.bottom - GAP - size.height,
+    w: target.left - room.left - GAP - size.width,
+    e: room.right - target.right - GAP - size.width,
+  };
+  const side =
+    [wanted, ...sides].find((name) => rest[name] >= 0) ??
+    sides.reduce((best, name) => (rest[name] > rest[best] ? name : best));
+  const center = target.left + (target.width - size.width) / 2;
+  const middle = target.top + (target.height - size.height) / 2;
+  const { left, top } = {
+    n: { left: center, top: target.top - GAP - size.height },
+    s: { left: center, top: target.bottom + GAP },
+    w: { left: target.left - GAP - size.width, top: middle },
+    e: { left: target.right + GAP, top: middle },
+  }[side];
+  const shift = {
+    x: getShift(left, size.width, room.left, room.right),
+    y: getShift(top, size.height, room.top, room.bottom),
+  };
+  return { side, left, top, shift };
+}
+
+/** A box that is larger than its room starts where the room does. */
+function getShift(start: number, size: number, roomStart: number, roomEnd: number): number {
+  return Math.max(roomStart + 1, Math.min(start, roomEnd - 1 - size)) - start;
+}
