@@ -123,6 +123,7 @@ test('of 1000 rows only those in view are built, and the focused one keeps the f
   const panel = find('.lmr-exppanel');
   const height = panel.scrollHeight;
   panel.scrollTop = 15_000;
+  expect(controller.shouldDispatchTickNextFrame()).toBe(true);
   runFrame();
   const built = rows();
   expect(built.length).toBeLessThan(30);
@@ -130,6 +131,8 @@ test('of 1000 rows only those in view are built, and the focused one keeps the f
   const inView = document.elementFromPoint(100, 300)?.closest('.lmr-row');
   expect(Number(inView?.getAttribute('aria-rowindex'))).toBeGreaterThan(440);
   expect(panel.scrollHeight).toBe(height);
+  runFrame();
+  expect(controller.shouldDispatchTickNextFrame(), 'nothing to do at rest').toBe(false);
   await userEvent.keyboard('5');
   expect(columns()?.[0]).toMatch(/^x: 0 1 2 3 4 5 6 5 8 /);
   expect(place()).toBe('8,0');

@@ -54,6 +54,8 @@ export default class CalcEmbed {
   private readonly _redrawsSlowly: boolean;
   /** The chords of the calculator need the focus inside it. */
   private readonly _focusKeeper: FocusKeeper;
+  /** Graphs have arrived; the values that belong to them follow, and the views show both at once. */
+  private _isAwaitingValues = false;
 
   /** Without a host the calculator works on an element of its own that is in no document. */
   constructor(
@@ -229,8 +231,13 @@ export default class CalcEmbed {
 
   private _takeResults({ evaluationStates, graphData, renderSlowly, timing }: EvaluatorResults) {
     const { controller, grapher } = this;
+    this._isAwaitingValues = true;
+    try {
+      controller.dispatch({ type: 'process-graph-data', graphData });
+    } finally {
+      this._isAwaitingValues = false;
+    }
     controller.dispatch({ type: 'on-evaluator-changes', changes: evaluationStates, timing });
-    controller.dispatch({ type: 'process-graph-data', graphData });
     if (renderSlowly && this._redrawsSlowly) grapher.redrawSlowly();
     else grapher.redrawAllLayers();
   }
@@ -238,6 +245,7 @@ export default class CalcEmbed {
   // The screen
 
   private _afterDispatch() {
+    if (this._isAwaitingValues) return;
     const { controller, grapher, graphSettings, view } = this;
     if (controller.doesDOMHaveSize()) {
       view.update();

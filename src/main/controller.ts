@@ -18,7 +18,7 @@ import type { Action, ActionOf } from './controller/actions';
 import * as GraphStates from './controller/graph-states';
 import { PanelQueries } from './controller/panel-queries';
 import type { EnqueuedEvents } from './controller/records';
-import { updateRenderShells } from './controller/render-shells';
+import { hasLongTableMoved, updateRenderShells } from './controller/render-shells';
 import { runUpdateCycle } from './controller/update-cycle';
 
 /** The focus moves and frames pass while views are updated: these wait for the end of a dispatch. */
@@ -126,7 +126,7 @@ export default class GraphingController extends PanelQueries implements ModelCon
 
   /** Whether the owner must dispatch a tick on the next frame. */
   shouldDispatchTickNextFrame(): boolean {
-    return this._requiresTickNextFrame;
+    return this._requiresTickNextFrame || hasLongTableMoved(this);
   }
 
   markTickRequiredNextFrame() {

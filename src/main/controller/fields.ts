@@ -80,6 +80,7 @@ export abstract class ControllerFields {
   lastInfiniteScrollFirstDOM?: HTMLElement;
   lastInfiniteScrollLastDOM?: HTMLElement;
   hasDispatchSinceLastInfiniteScrollUpdate = false;
+  placeOfListAtLastTick?: string;
   /** Where the search for the rows in view begins. */
   _previousFirstVisibleId?: string;
   _previousLastVisibleId?: string;

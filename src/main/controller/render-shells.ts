@@ -2,7 +2,7 @@
  * Decides which rows of the list are built in full. Rows out of view are shells: empty boxes of the
  * height that the row last had.
  */
-import { getExppanelRect } from '#expressions/measure-expressions';
+import { getExppanelElt, getExppanelRect } from '#expressions/measure-expressions';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import type GraphingController from '#main/controller';
 import { scrollVisible } from '#scroll_helpers';
@@ -50,6 +50,28 @@ export function updateRenderShells(controller: GraphingController) {
   }
   if (hasChanged) controller.markTickRequiredNextFrame();
   else controller.itemComingIntoView = undefined;
+}
+
+/**
+ * A long table builds the rows in view, and nobody tells of scrolling: whether its list stands
+ * elsewhere than on the last tick.
+ */
+export function hasLongTableMoved(controller: GraphingController): boolean {
+  return (
+    controller.hasAnyTableThatRequiresTicks() &&
+    measurePlaceOfList(controller) !== controller.placeOfListAtLastTick
+  );
+}
+
+export function rememberPlaceOfList(controller: GraphingController) {
+  if (!controller.hasAnyTableThatRequiresTicks()) return;
+  controller.placeOfListAtLastTick = measurePlaceOfList(controller);
+}
+
+/** Rows that grow above a table move it, too. */
+function measurePlaceOfList(controller: GraphingController): string {
+  const panel = getExppanelElt(controller);
+  return panel ? [panel.scrollTop, panel.scrollHeight, panel.clientHeight].join() : '';
 }
 
 function getItemIdOfMenu(controller: GraphingController): string | undefined {

@@ -22,6 +22,7 @@ import {
 import { handleDispatchedAction } from './handlers';
 import {
   getHeightInView,
+  rememberPlaceOfList,
   scrollItemIntoView,
   updateRenderShellsBeforePaint,
 } from './render-shells';
@@ -32,7 +33,10 @@ export function runUpdateCycle(controller: GraphingController, action: Action) {
   const focusBefore = controller.focusLocation;
   controller.shouldScrollSelectedItemIntoViewAfterDispatch = false;
   controller.enqueuedEvents = noEvents();
-  if (action.type === 'tick') controller._requiresTickNextFrame = false;
+  if (action.type === 'tick') {
+    controller._requiresTickNextFrame = false;
+    rememberPlaceOfList(controller);
+  }
   forgetLoading(controller);
   const itemsBefore = getSavedItems(controller);
 
@@ -114,12 +118,11 @@ function isMenuIconInPage(controller: GraphingController): boolean {
   return icon !== undefined && document.body.contains(icon);
 }
 
-/** Whether anything moves by itself, or is measured again on every frame. */
+/** Whether anything moves by itself. */
 function needsTicks(controller: GraphingController): boolean {
   return (
     controller.getPlayingSliders().length > 0 ||
     controller.getPlayingSimulation() !== undefined ||
-    controller.hasAnyTableThatRequiresTicks() ||
     controller.isDragDropActive()
   );
 }
