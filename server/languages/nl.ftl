@@ -336,7 +336,7 @@ shared-calculator-text-keyboard-shortcut-add-folder = Map toevoegen
 shared-calculator-text-keyboard-shortcut-add-image = Afbeelding toevoegen
 shared-calculator-text-keyboard-shortcut-add-note = Notitie toevoegen
 shared-calculator-text-keyboard-shortcut-add-table = Tabel toevoegen
-shared-calculator-text-keyboard-shortcut-adjust-playback-speed = Afspeelsnelheid instellen (1 = traagst, 5 = snelst)
+shared-calculator-text-keyboard-shortcut-adjust-playback-speed = Afspeelsnelheid instellen (1 = langzaamst, 5 = snelst)
 shared-calculator-text-keyboard-shortcut-announce-slider-animations = Zeggen welke schuifknoppen bewegen
 shared-calculator-text-keyboard-shortcut-beginning-of-block = Begin van het huidige blok
 shared-calculator-text-keyboard-shortcut-beginning-of-expression = Begin van de huidige uitdrukking
