@@ -112,7 +112,7 @@ export class ClickableImageInfoView extends Class<ClickableImageProps> {
     const { config } = this.controller.getGraphSettings();
     this._uploading.add(kind);
     this._refresh();
-    config.getProperty('imageUploadCallback')(file, (error: unknown, url?: string) => {
+    config.getProperty('imageUploadCallback')(file, (error, url) => {
       this._uploading.delete(kind);
       if (!error && url) {
         this.controller.dispatch({ type: `set-${kind}-image`, id: this.model.id, url });

@@ -7,6 +7,7 @@
  * it does not move the paper as well.
  */
 import $ from 'jquery';
+import type { ConfigOptions } from '#graphing-calc/json/config-options';
 import * as Image from '#graphing-calc/models/image';
 import { isItemSelected } from '#graphing-calc/models/list/visibility';
 import conditionalBlur from '#lib/conditional_blur';
@@ -125,7 +126,7 @@ export class POIController {
     return true;
   }
 
-  private _isOn(option: string): boolean {
+  private _isOn(option: keyof ConfigOptions): boolean {
     return Boolean(this.graphSettings.config.getProperty(option));
   }
 

@@ -12,6 +12,7 @@ import {
 } from '#core/graphing-calc/json/graph-settings';
 import type { GraphState } from '#core/graphing-calc/json/state';
 import { normalizeColor } from '#core/lib/color-helpers';
+import type { ConfigOptions } from '#graphing-calc/json/config-options';
 import { warn } from '#lib/console';
 import { ObservableModel } from '#observable_model';
 
@@ -89,7 +90,7 @@ export class GraphSettings extends SettingsModel {
   /** What a copy takes over. */
   cloneProperties: (keyof Settings)[] = [];
   /** The options of the calculator. */
-  config = new ObservableModel();
+  config = new ObservableModel<ConfigOptions>();
 
   constructor() {
     super();

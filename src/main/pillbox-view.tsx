@@ -1,5 +1,6 @@
 /** The column of buttons at the top right of the graph paper, and the branding in its corner. */
 import './pillbox-view.css';
+import type { ConfigOptions } from '#graphing-calc/json/config-options';
 import { Class, If } from '#lmrview';
 import type GraphingController from '#main/controller';
 import { GraphpaperBrandingView } from '#main/graphpaper-branding-view';
@@ -42,7 +43,7 @@ export class PillboxView extends Class<{ controller: () => GraphingController }>
     return `bottom: ${controller.isKeypadOpen() ? controller.getKeypadHeight() : 0}px;`;
   }
 
-  private getOption(name: string) {
+  private getOption<Name extends keyof ConfigOptions>(name: Name): ConfigOptions[Name] {
     return this.props.controller().getGraphSettings().config.getProperty(name);
   }
 

@@ -121,7 +121,8 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
 
   private _renderDisplay() {
     const { controller } = this;
-    const isProjector = () => Boolean(this._getOption('projectorMode'));
+    const isProjector = () =>
+      this.controller.getGraphSettings().config.getProperty('projectorMode');
     return (
       <div class="lmr-settings-section">
         {renderButton(controller, {
@@ -327,10 +328,6 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
 
   private _setMinorSubdivisions(count: number) {
     this.setGraphSettings({ xAxisMinorSubdivisions: count, yAxisMinorSubdivisions: count });
-  }
-
-  private _getOption(name: string): unknown {
-    return this.controller.getGraphSettings().config.getProperty(name);
   }
 
   // The limits of the axes

@@ -18,6 +18,12 @@ type PasteGraphLinkCallback = (
   done: (error: unknown, state?: GraphState) => void,
 ) => void;
 
+/** Stores a picture that the user chose, and answers with its address. */
+export type ImageUploadCallback = (
+  file: File,
+  done: (error: unknown, url?: string) => void,
+) => void;
+
 /** Hosts can follow these in the settings of the calculator object. */
 const publicOptions = {
   keypad: true,
@@ -37,7 +43,7 @@ const publicOptions = {
   advancedStyling: false,
   clickableObjects: false,
   images: true,
-  imageUploadCallback: imageFileToDataURL,
+  imageUploadCallback: imageFileToDataURL as ImageUploadCallback,
   folders: true,
   notes: true,
   sliders: true,

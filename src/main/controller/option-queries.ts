@@ -6,6 +6,7 @@ import { colors, shadeColor } from '#core/lib/color-helpers';
 import { DragMode } from '#core/lib/dragmode';
 import { DEFAULT, HIGH, LOW } from '#core/types/opacity';
 import { LineStyle, PointStyle } from '#core/types/styles';
+import type { ConfigOptions } from '#graphing-calc/json/config-options';
 import type { GraphSettings } from '#main/graph_settings';
 import type { BrailleMode } from './actions';
 import { ControllerFields } from './fields';
@@ -21,11 +22,11 @@ export abstract class OptionQueries extends ControllerFields {
   private _defaultViewport?: ViewportState;
 
   /** The value of an option. */
-  private _get(name: string) {
+  private _get<Name extends keyof ConfigOptions>(name: Name): ConfigOptions[Name] {
     return this.graphSettings.config.getProperty(name);
   }
 
-  private _isOn(name: string): boolean {
+  private _isOn(name: keyof ConfigOptions): boolean {
     return Boolean(this._get(name));
   }
 

@@ -4,6 +4,7 @@ import { colors } from '#core/lib/color-helpers';
 import type { EvaluationState } from '#core/math/evaluation-state-record';
 import type { Grapher } from '#graphing/grapher';
 import type { Viewport } from '#graphing/viewport';
+import type { ConfigOptions } from '#graphing-calc/json/config-options';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import GraphingController from '#main/controller';
 import type { Evaluator } from '#main/evaluator';
@@ -101,7 +102,7 @@ export class FakeGrapher {
   markLabelsDirty() {}
 }
 
-const defaultOptions = {
+const defaultOptions: Partial<ConfigOptions> = {
   ...{ colors, expressions: true, notes: true, folders: true, sliders: true, images: true },
   ...{ keypad: true, decimalToFraction: true, brailleMode: 'none' },
 };

@@ -38,7 +38,7 @@ export function uploadImageAndGenerateToken({
   const fail = (error: unknown) =>
     controller.dispatch({ type: 'image-upload-error', token, error });
   const upload = controller.getGraphSettings().config.getProperty('imageUploadCallback');
-  upload(file, (error: unknown, url: string) => {
+  upload(file, (error, url = '') => {
     setTimeout(() => {
       if (error) return fail(error);
       const picture = loadPicture(url, {
