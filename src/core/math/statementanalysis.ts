@@ -9,13 +9,6 @@ import type { GraphingPolicy, Policy } from './policy';
 import type { SymbolFrame } from './symbolframe';
 import { workerconfig } from './workerconfig';
 
-declare module '#core/math/parsenode/base' {
-  interface UserData {
-    /** Whether the user wants to see the graph. */
-    shouldGraph?: boolean;
-  }
-}
-
 export class StatementAnalysis {
   /** Plain data. The analysis may add fields before it hands the record out. */
   readonly evaluationState: State;

@@ -109,7 +109,8 @@ export interface ExpressionProps extends DynamicExpressionProps {
   interactiveLabel: boolean;
   editableLabelMode: EditableLabelMode;
   residualVariable: string;
-  regressionParameters: Record<string, number>;
+  /** The values of the last fit, by the LaTeX form of the name; null for one that was no number. */
+  regressionParameters: Record<string, number | null>;
   isLogModeRegression: boolean;
   displayEvaluationAsFraction: boolean;
 }

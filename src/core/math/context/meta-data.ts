@@ -23,10 +23,6 @@ declare module '#core/math/parsenode/base' {
     /** Of a statement: the label of each of its points, with the values filled in. */
     computedLabels?: string[];
   }
-  interface UserData {
-    /** Whether the label of a point is shown. */
-    showLabel?: boolean;
-  }
   interface MetaData {
     /** The formulas whose symbols count as the statement's own when one of them changes. */
     extraDepNodes?: Base[];

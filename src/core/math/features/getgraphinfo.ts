@@ -29,11 +29,6 @@ declare module '#core/math/parsenode/base' {
     /** Only of concrete trees; absent unless the tree is a straight line. */
     getLinearCoefficients(): GraphInfo['linearCoefficients'];
   }
-  interface UserData {
-    color?: string;
-    pointStyle?: string;
-    lineStyle?: string;
-  }
   interface MetaData {
     colorLatexValue?: string | readonly string[];
   }

@@ -27,12 +27,6 @@ declare module '#core/math/parsenode/base' {
   interface Base {
     getGraphMode(policy: GraphingPolicy, concreteTree: Base): GraphMode;
   }
-  interface UserData {
-    /** How the user wants to drag a point. */
-    dragMode?: DragMode;
-    /** Images: whether their handles are drawn. */
-    showPoints?: boolean;
-  }
 }
 
 const numbers = [ValueType.Number, ValueType.ListOfNumber];

@@ -2,9 +2,7 @@
  * Feature: the graph of a statement in a view, as a list of branches. Each element of a list has
  * branches of its own.
  */
-import type { EditableLabelMode, VizProps } from '#core/graphing-calc/json/expression';
 import { GraphMode } from '#core/types/graphmode';
-import type { LabelOrientation } from '#core/types/label-orientations';
 import {
   Base,
   BaseComparator,
@@ -51,21 +49,6 @@ declare module '#core/math/parsenode/base' {
       info: GraphInfo,
       branchesPerElement?: number,
     ): SketchBranch[];
-  }
-  interface UserData {
-    /** What the user wants to see of the graph; absent: as the kind of graph has it. */
-    points?: boolean;
-    lines?: boolean;
-    fill?: boolean;
-    labelOrientation?: LabelOrientation;
-    suppressTextOutline?: boolean;
-    interactiveLabel?: boolean;
-    editableLabelMode?: EditableLabelMode;
-    pointSize?: string;
-    vizProps?: VizProps;
-    /** Of the columns of a table. */
-    hidden?: boolean;
-    tableId?: string;
   }
 }
 declare module '#core/math/parsenode/table' {

@@ -41,16 +41,6 @@ declare module '#core/math/parsenode/regression' {
     tryOptimize: Optimize<OptimizedRegression | ErrorNode>;
   }
 }
-declare module '#core/math/parsenode/base' {
-  interface UserData {
-    /** The values of the last fit, by the LaTeX form of the parameter's name. */
-    regressionParameters?: Readonly<Record<string, number | null>>;
-    isLogModeRegression?: boolean;
-    /** The LaTeX form of the name of the residuals, empty as long as there is none. */
-    residualVariable?: string;
-  }
-}
-
 export function install(): void {
   Regression.prototype.tryOptimize = function (...context) {
     try {

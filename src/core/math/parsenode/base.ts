@@ -5,18 +5,29 @@
  * installed on them by the modules in `features/`. Nodes are shared between trees and do not change
  * once they are built, apart from what the evaluation context attaches to them.
  */
+import type { ParsableState } from '#core/graphing-calc/json/state';
+import type { ParsableTableColumn } from '#core/graphing-calc/json/table';
 import type { PackedMessage } from '#core/lib/worker-i18n';
 import type { CompiledFunction, Value } from '../functions';
 import { type Span, slice } from '../parser/input-span';
 import type { Policy } from '../policy';
 import type { SymbolFrame } from '../symbolframe';
 
-/** The item behind a statement, as the evaluation context attaches it. Other modules add fields. */
-export interface UserData {
-  id: string;
-  /** The position of the item in the list. */
-  index?: number;
-}
+type Sent = ParsableState | ParsableTableColumn;
+type FieldOf<Item> = Item extends unknown ? keyof Item : never;
+type ValueOf<Item, Field> = Item extends unknown
+  ? Field extends keyof Item
+    ? Item[Field]
+    : never
+  : never;
+
+/**
+ * The item behind a statement, as the page sent it: a field that is no longer sent cannot be read.
+ * Basic calculators and helpers of the host page send little more than the text.
+ */
+export type UserData = { id: string } & {
+  [Field in FieldOf<Sent>]?: ValueOf<Sent, Field>;
+};
 
 /** The side formulas of a statement. The evaluation context adds the fields. */
 // biome-ignore lint/suspicious/noEmptyInterface: other modules add the fields.
