@@ -62,6 +62,13 @@ test('where an axis is off the paper its numbers hang at the border in grey', ()
   expect(above.filter(({ text }) => Number(text) > 10).map(({ color }) => color)).toContain(black);
 });
 
+test('a number that is moved onto the paper does not cover its neighbour', () => {
+  const texts = write({ yAxisNumbers: false }, 1e12, 1.0001e12, -1, 1);
+  expect(texts.filter(({ text }) => text.startsWith('1.')).map(({ text }) => text)).toEqual(
+    [2, 4, 6, 8].map((digit) => `1.0000${digit}×10`),
+  );
+});
+
 test('nothing of a grid line is left beside a number at the border, where it would be a minus', () => {
   const canvas = Object.assign(document.createElement('canvas'), { width: 400, height: 300 });
   const ctx = canvas.getContext('2d')!;

@@ -7,111 +7,19 @@
  */
 
 import { md5 } from 'js-md5';
-import { binomcdf, binompdf, clampProbability, invBinom, trialCount } from './builtin/binomial';
-import {
-  common_log,
-  gcd,
-  lcm,
-  listGCD,
-  listLCM,
-  log,
-  log_base,
-  mod,
-  nCr,
-  nPr,
-  nthroot,
-  pow,
-  round,
-} from './builtin/elementary';
-import { erf, erfcx } from './builtin/error-function';
-import {
-  bernoulliTable,
-  cotDerivative,
-  factorial,
-  gamma,
-  lnGamma,
-  polyGamma,
-} from './builtin/gamma';
-import { invNorm, normalcdf, normalpdf } from './builtin/normal';
-import {
-  argMax,
-  argMin,
-  listMax,
-  listMin,
-  lowerQuantileIndex,
-  lowerQuartileIndex,
-  median,
-  quantile,
-  quartile,
-  quartileIndex,
-  rank,
-  sortPerm,
-  spearman,
-  stats,
-  upperQuantileIndex,
-  upperQuartileIndex,
-} from './builtin/order';
-import {
-  addPoints,
-  distance,
-  dividePoint,
-  hsv,
-  midpoint,
-  multiplyPoint,
-  negatePoint,
-  rgb,
-  subtractPoints,
-} from './builtin/points';
-import { invPoisson, poissoncdf, poissonpdf } from './builtin/poisson';
-import {
-  corr,
-  cov,
-  covp,
-  itscore,
-  ittest,
-  length,
-  mad,
-  mean,
-  stdev,
-  stdevp,
-  total,
-  tscore,
-  ttest,
-  variance,
-  varp,
-} from './builtin/statistics';
-import { invT, tcdf, tpdf } from './builtin/student-t';
-import {
-  acot,
-  acoth,
-  acsc,
-  acsch,
-  asec,
-  asech,
-  cos,
-  cot,
-  coth,
-  csc,
-  csch,
-  sec,
-  sech,
-  sin,
-  tan,
-} from './builtin/trigonometry';
-import { invUniform, uniformcdf, uniformpdf } from './builtin/uniform';
-import {
-  acosh,
-  asinh,
-  atanh,
-  cosh,
-  expm1,
-  log1p,
-  sign,
-  sinh,
-  sqrtxsqm1,
-  sqrtxsqp1,
-  tanh,
-} from './mathshim';
+import * as binomial from './builtin/binomial';
+import * as elementary from './builtin/elementary';
+import * as errorFunction from './builtin/error-function';
+import * as gamma from './builtin/gamma';
+import * as normal from './builtin/normal';
+import * as order from './builtin/order';
+import * as points from './builtin/points';
+import * as poisson from './builtin/poisson';
+import * as statistics from './builtin/statistics';
+import * as studentT from './builtin/student-t';
+import * as trigonometry from './builtin/trigonometry';
+import * as uniform from './builtin/uniform';
+import * as hyperbolic from './mathshim';
 import { quad } from './quadrature';
 import { integralFrom } from './quadrature/running-integral';
 import { toFraction } from './tofraction';
@@ -122,119 +30,22 @@ export type { TestResult } from './builtin/statistics';
 export const BuiltIn = {
   /** The digest behind every draw. Putting another function here replaces the source of them all. */
   md5Spyable: (text: string): string => md5(text),
-  cosh,
-  sinh,
-  tanh,
-  acosh,
-  asinh,
-  atanh,
-  expm1,
-  log1p,
-  sqrtxsqp1,
-  sqrtxsqm1,
-  sign,
-  toFraction,
-  mod,
-  round,
-  lcm,
-  gcd,
-  listGCD,
-  listLCM,
-  nCr,
-  nPr,
-  factorial,
-  gamma,
-  lnGamma,
-  bernoulliTable,
-  cotDerivative,
-  polyGamma,
-  log,
-  log_base,
-  common_log,
-  pow,
-  nthroot,
-  sin,
-  cos,
-  tan,
-  sec,
-  csc,
-  cot,
-  acot,
-  acsc,
-  asec,
-  sech,
-  csch,
-  coth,
-  asech,
-  acsch,
-  acoth,
-  mean,
-  total,
-  tpdf,
-  tcdf,
-  normalcdf,
-  normalpdf,
-  random,
-  shuffle,
-  randomPerm,
-  uniformSample,
-  normalSample,
-  tSample,
-  binomSample,
-  poissonSample,
-  binomcdf,
-  binompdf,
-  poissonpdf,
-  poissoncdf,
-  uniformpdf,
-  uniformcdf,
-  erf,
-  erfcx,
-  invNorm,
-  invPoisson,
-  invBinom,
-  invT,
-  invUniform,
-  tscore,
-  itscore,
-  ttest,
-  ittest,
-  stats,
-  length,
-  listMin,
-  listMax,
-  quantile,
-  quartile,
-  sortPerm,
-  quartileIndex,
-  upperQuantileIndex,
-  lowerQuantileIndex,
-  upperQuartileIndex,
-  lowerQuartileIndex,
-  median,
-  argMin,
-  argMax,
-  varp,
-  variance,
-  mad,
-  covp,
-  cov,
-  corr,
-  rank,
-  spearman,
-  stdev,
-  stdevp,
-  quad,
-  integralFrom,
-  distance,
-  midpoint,
-  addPoints,
-  subtractPoints,
-  negatePoint,
-  multiplyPoint,
-  dividePoint,
-  rgb,
-  hsv,
+  ...binomial,
+  ...elementary,
+  ...errorFunction,
+  ...gamma,
+  ...hyperbolic,
+  ...normal,
+  ...order,
+  ...points,
+  ...poisson,
+  ...statistics,
+  ...studentT,
+  ...trigonometry,
+  ...uniform,
+  ...{ random, shuffle, randomPerm },
+  ...{ uniformSample, normalSample, tSample, binomSample, poissonSample },
+  ...{ quad, integralFrom, toFraction },
 };
 
 /** A number from 0 up to 1: 53 bits of the seed's digest. */
@@ -296,9 +107,9 @@ function tSample(seed: string, dof: number): number {
 }
 
 function binomSample(seed: string, n: number, p: number): number {
-  return invBinom(random(seed), trialCount(n), clampProbability(p));
+  return binomial.invBinom(random(seed), binomial.trialCount(n), binomial.clampProbability(p));
 }
 
 function poissonSample(seed: string, rate: number): number {
-  return rate > 0 ? invPoisson(random(seed), rate) : Number.NaN;
+  return rate > 0 ? poisson.invPoisson(random(seed), rate) : Number.NaN;
 }

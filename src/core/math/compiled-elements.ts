@@ -2,15 +2,17 @@
  * Keeps what drawing makes of concrete trees: their elements, and the functions compiled from them. A
  * view that moves draws the same trees again and again.
  */
-import { type Expression, List } from '#parsenodes';
+import { Add, Constant, type Expression, List, Multiply } from '#parsenodes';
 import type { CompiledFunction } from './functions';
 import type { GraphingPolicy } from './policy';
+import { factorsOf } from './tree-queries/simple-zeros';
 
 type Callable = Required<CompiledFunction>;
 
 const elements = new WeakMap<Expression, readonly Expression[]>();
 const functions = new WeakMap<Expression, Callable>();
 const surfaces = new WeakMap<Expression, Callable>();
+const factors = new WeakMap<Expression, readonly Callable[]>();
 const derivatives = new WeakMap<Expression, Callable | undefined>();
 
 /** The elements of a list, or the only one of anything else. */
@@ -26,6 +28,16 @@ export function compileElement(element: Expression): Callable {
 /** The element as a function of x and y. */
 export function compileSurface(element: Expression): Callable {
   return copy(keep(surfaces, element, () => element.getCompiledFunction(['x', 'y'])));
+}
+
+/** The factors of an element as functions of x and y, each defined only where the element is. */
+export function compileFactors(element: Expression): readonly Callable[] {
+  return keep(factors, element, () => {
+    const nothing = new Multiply([new Constant(0), element]);
+    return factorsOf(element).map((factor) =>
+      new Add([factor, nothing]).getCompiledFunction(['x', 'y']),
+    );
+  });
 }
 
 /** Undefined for an element that has none. */

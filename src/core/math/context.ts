@@ -53,6 +53,9 @@ const settings = [
 /** Curves wait this long for their intersections, in milliseconds; others come by themselves. */
 const LONGEST_INTERSECTING = 8;
 
+/** In milliseconds. A graph can have many curves; those that can be drawn at all take far less. */
+const patienceWithGraph = 10_000;
+
 export class Context {
   readonly statements = new Map<string, Base>();
   /** The latest analysis of each statement. */
@@ -374,7 +377,7 @@ export class Context {
       if (!analysis) continue;
       const draw = () => analysis.graph(view);
       const fail = () => this._failToDraw(id, analysis, answer);
-      const graph = isDrawn(analysis) ? attempt(id, draw, fail) : undefined;
+      const graph = isDrawn(analysis) ? attempt(id, draw, fail, patienceWithGraph) : undefined;
       for (const partId of analysis.rawTree.getAllIds()) {
         const branches = graph instanceof Map ? graph.get(partId) : graph;
         if (branches) dehydrateGraphData(branches);

@@ -1,14 +1,31 @@
 /**
  * The ends of sums and products, and how much work a computation may do.
  *
- * In an evaluation thread a long sum is ended with its thread. On the page's thread nothing could
- * end it, so computations there run within a budget: each pass of a sum or product and each sample
- * of an integrand is a term.
+ * One row that takes minutes must not keep the others waiting. A sum, a product or an integral that is
+ * over its limit is undefined: in an evaluation thread the limit is a time, looked at now and then. On the
+ * page's thread, where even a second is too long, it is a number of terms: each pass of a sum or product
+ * and each sample of an integrand is one.
  */
 
-let termsLeft = Number.POSITIVE_INFINITY;
+/** So many terms may pass between two looks at the clock. */
+const TERMS_BETWEEN_LOOKS = 2 ** 18;
 
-/** Runs the work, which fails when it needs more terms. */
+let end = Number.POSITIVE_INFINITY;
+let termsLeft = Number.POSITIVE_INFINITY;
+let termsUntilLook = TERMS_BETWEEN_LOOKS;
+
+/** In the work, what takes longer than this many milliseconds is undefined. */
+export function withTimeLimit<Result>(milliseconds: number, work: () => Result): Result {
+  const outer = end;
+  end = Math.min(outer, performance.now() + milliseconds);
+  try {
+    return work();
+  } finally {
+    end = outer;
+  }
+}
+
+/** In the work, what needs more terms is undefined. */
 export function withTermBudget<Result>(terms: number, work: () => Result): Result {
   const outer = termsLeft;
   termsLeft = terms;
@@ -19,9 +36,19 @@ export function withTermBudget<Result>(terms: number, work: () => Result): Resul
   }
 }
 
-function spend(terms: number): void {
+export function isOverTime(): boolean {
+  return performance.now() > end;
+}
+
+/** Whether there is time and budget for more terms. */
+function spend(terms: number): boolean {
   termsLeft -= terms;
-  if (termsLeft < 0) throw new Error('Too many terms');
+  if (termsLeft < 0) return false;
+  termsUntilLook -= terms;
+  if (termsUntilLook > 0) return true;
+  if (isOverTime()) return false;
+  termsUntilLook = TERMS_BETWEEN_LOOKS;
+  return true;
 }
 
 export const loops = {
@@ -33,17 +60,19 @@ export const loops = {
   last(lower: number, upper: number): number {
     if (upper < lower) return upper;
     if (!Number.isFinite(upper - lower)) return Number.NaN;
-    const last = lower + 1 === lower ? lower : Math.min(upper, 2 ** 53);
-    spend(last - lower + 1);
-    return last;
+    return lower + 1 === lower ? lower : Math.min(upper, 2 ** 53);
+  },
+
+  /** How far the loop may go on from `index` until it asks again: to `last` at most, NaN when it has to end. */
+  pause(index: number, last: number): number {
+    if (!(index <= last)) return last;
+    const next = Math.min(last, index + TERMS_BETWEEN_LOOKS);
+    return spend(next - index + 1) ? next : Number.NaN;
   },
 
   /** The integrand, counting its samples while there is a budget. */
   counted(integrand: (x: number) => number): (x: number) => number {
     if (termsLeft === Number.POSITIVE_INFINITY) return integrand;
-    return (x) => {
-      spend(1);
-      return integrand(x);
-    };
+    return (x) => (spend(1) ? integrand(x) : Number.NaN);
   },
 };

@@ -4,6 +4,7 @@ import type { SamplingView, ViewState } from './change-set';
 import type { LinearCoefficients } from './features/getgraphinfo';
 import type { CompiledFunction } from './functions';
 import { sampleImplicit } from './implicit-plotter';
+import { withTimeLimit } from './loops';
 import { sampleIntegers } from './plotter/discrete';
 import {
   computeDomain,
@@ -53,6 +54,9 @@ interface Samples
   domain?: SamplingDomain;
 }
 
+/** Samplers look at the clock between samples; this ends a single one, in milliseconds. */
+const patience = 3000;
+
 /** A curve with more zeros, extrema and intercepts than this shows none. */
 const mostPOI = 250;
 
@@ -72,7 +76,7 @@ export function computeGraphData(request: GraphRequest): SampledBranch {
     const meshData = meshSurface(compiled.fn, compiled.source);
     return { graphMode, meshData, color, style: 'dummy', poi: emptyPOI(), compiled };
   }
-  const { poi, domain, ...samples } = sample(request);
+  const { poi, domain, ...samples } = withTimeLimit(patience, () => sample(request));
   if (graphMode === GraphMode.PARAMETRIC_CURVE_3D) {
     const key = cacheKey(compiled.source, domain);
     return { graphMode, segments: samples.segments, cacheKey: key, color, style: 'dummy' };

@@ -9,6 +9,7 @@
  */
 
 import { mean } from './distance';
+import { isOverTime } from './loops';
 import { bisectJump, type Callable } from './poi';
 import { estimate, type Piece, type Stretch } from './quadrature/estimate';
 import { straightened, toInfinity } from './quadrature/stretches';
@@ -139,6 +140,8 @@ function sum(pieces: Piece[], isNested: boolean): number {
   let cuts = 0;
   calls += CALLS_OF_CUT * pieces.length;
   for (;;) {
+    // Values that are computed once are limited by their calls, so that they do not depend on the machine.
+    if (!isCareful && isOverTime()) return Number.NaN;
     const whole = open.reduce((total, piece) => total + piece.magnitude, magnitude);
     if (!Number.isFinite(whole)) return Number.NaN;
     const next: Piece[] = [];
@@ -157,9 +160,9 @@ function sum(pieces: Piece[], isNested: boolean): number {
     open = next;
   }
   const rounding = 8 * Number.EPSILON * magnitude;
-  if (doubt > Math.max(64 * rounding, (isCareful ? 1e-10 : 1e-5) * Math.abs(value))) {
-    return Number.NaN;
-  }
+  // On a curve nobody sees an error so much smaller than the parts that cancel out.
+  const unseen = isCareful ? 64 * rounding : 1e-9 * magnitude;
+  if (doubt > Math.max(unseen, (isCareful ? 1e-10 : 1e-5) * Math.abs(value))) return Number.NaN;
   return Math.abs(value) <= rounding ? 0 : value;
 }
 

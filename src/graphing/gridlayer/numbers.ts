@@ -12,9 +12,17 @@ import { addTextShadow, type Bands, getEdgeRect, getEmptyBands, getUnion, overla
 /** Between an axis and its numbers. */
 const GAP = 5;
 
-interface PlacedNumber {
+interface AxisNumber {
   value: number;
   number: StepNumber;
+}
+
+/** Where a number stands, which may not be where it wants to stand. */
+interface Place {
+  number: StepNumber;
+  wanted: Point;
+  center: Point;
+  rect: Rect;
 }
 
 export function drawCartesianStepNumbers(
@@ -27,7 +35,7 @@ export function drawCartesianStepNumbers(
   const { showXAxis, showYAxis, xAxisNumbers, yAxisNumbers, labelSize } = settings;
   const isQuadrant = settings.restrictGridToFirstQuadrant;
   const hasZero = showXAxis && showYAxis && (xAxisNumbers || yAxisNumbers);
-  const listNumbers = (min: number, max: number, step: number): PlacedNumber[] =>
+  const listNumbers = (min: number, max: number, step: number): AxisNumber[] =>
     getStepValues(min, max, step)
       .map((value) => ({
         value,
@@ -55,48 +63,60 @@ export function drawCartesianStepNumbers(
     const center = { x: originX - right - GAP, y: originY - top + GAP };
     zero.drawCenteredAt(ctx, center, 'lmr-svg-axis-value');
   }
-  const bands = getEmptyBands(projection);
-  const taken: Rect[] = [];
-  for (const { value, number } of xNumbers) {
+  const place = (number: StepNumber, wanted: Point): Place => {
+    const center = number.clampBoundsWithinRect(wanted, getEdgeRect(projection));
+    return { number, wanted, center, rect: number.getRectWhenCenteredAt(center) };
+  };
+  const xPlaces = xNumbers.map(({ value, number }) => {
     // The digits stand on the value, not the digits with their sign.
     const x = projection.mapx(value) - number.getMinusWidth() / 2;
-    const center = { x, y: originY - number.getRect().top + GAP };
-    const place = drawNumber(ctx, projection, number, center, 'x');
-    bands.x = getUnion(bands.x, place);
-    taken.push(place);
+    return place(number, { x, y: originY - number.getRect().top + GAP });
+  });
+  const yPlaces = yNumbers.map(({ value, number }) => {
+    const x = originX - GAP - number.getRect().right;
+    return place(number, { x, y: projection.mapy(value) });
+  });
+  const bands = getEmptyBands(projection);
+  const taken = dropCrowded(xPlaces);
+  for (const number of taken) {
+    drawNumber(ctx, projection, number, 'x');
+    bands.x = getUnion(bands.x, number.rect);
   }
-  for (const { value, number } of yNumbers) {
-    const wanted = { x: originX - GAP - number.getRect().right, y: projection.mapy(value) };
-    const center = number.clampBoundsWithinRect(wanted, getEdgeRect(projection));
-    const place = number.getRectWhenCenteredAt(center);
+  for (const number of dropCrowded(yPlaces)) {
     // With both axes off the paper, their numbers meet in a corner.
-    if (taken.some((other) => overlaps(place, other))) continue;
-    bands.y = getUnion(bands.y, drawNumber(ctx, projection, number, wanted, 'y'));
+    if (taken.some(({ rect }) => overlaps(number.rect, rect))) continue;
+    drawNumber(ctx, projection, number, 'y');
+    bands.y = getUnion(bands.y, number.rect);
   }
   ctx.restore();
   return bands;
 }
 
-/** Moves the number onto the paper, draws it and gives its place. */
+/** The first and the last number of an axis may have been moved onto the paper: they give way to the others. */
+function dropCrowded(places: readonly Place[]): Place[] {
+  const inner = places.slice(1, -1);
+  return places.filter(
+    (place) => inner.includes(place) || !inner.some(({ rect }) => overlaps(rect, place.rect)),
+  );
+}
+
+/** What was moved across its axis hangs at the border. */
 function drawNumber(
   ctx: DrawingContext,
   projection: Projection,
-  number: StepNumber,
-  wanted: Point,
+  { number, wanted, center, rect }: Place,
   axis: 'x' | 'y',
-): Rect {
+) {
   const { settings } = projection;
-  const center = number.clampBoundsWithinRect(wanted, getEdgeRect(projection));
   const across = axis === 'x' ? 'y' : 'x';
   const isHanging = center[across] !== wanted[across];
   const isShifted = center[axis] !== wanted[axis];
-  if (isHanging) coverGridLine(ctx, projection, number.getRectWhenCenteredAt(center), wanted, axis);
+  if (isHanging) coverGridLine(ctx, projection, rect, wanted, axis);
   ctx.fillStyle = isHanging ? settings.labelHangingColor : settings.getTextColor();
   const className = isShifted
     ? 'lmr-svg-axis-value lmr-svg-offcenter-axis-value'
     : 'lmr-svg-axis-value';
   number.drawCenteredAt(ctx, center, className);
-  return number.getRectWhenCenteredAt(center);
 }
 
 /**
@@ -126,8 +146,8 @@ function coverGridLine(
 function drawTicks(
   ctx: DrawingContext,
   projection: Projection,
-  xNumbers: PlacedNumber[],
-  yNumbers: PlacedNumber[],
+  xNumbers: AxisNumber[],
+  yNumbers: AxisNumber[],
 ) {
   const { axisLineWidth, axisLineOffset } = projection.settings;
   const half = Math.round(2 * axisLineWidth) - axisLineOffset;

@@ -95,14 +95,17 @@ function updateRegressions(context: Context, pending: Map<string, Base>): void {
   for (const id of order.resolved) {
     const statement = statements.get(id)!;
     if (statement instanceof Regression) {
-      const fit = statement.tryOptimize(policy, regressionFrame, frame, lastFrame, resolved);
+      const optimize = () =>
+        statement.tryOptimize(policy, regressionFrame, frame, lastFrame, resolved);
+      const fit = attempt<Base>(id, optimize, parseError);
       const describe = () => new StatementAnalysis(policy, statement, fit);
       const analysis = attempt(id, describe, () => failedAnalysis(context, statement));
       context.analysis.set(id, analysis);
       analysis.exportTo(policy, frame);
       pending.delete(id);
     } else {
-      const concreteTree = statement.tryGetConcreteTree(policy, regressionFrame);
+      const resolve = () => statement.tryGetConcreteTree(policy, regressionFrame);
+      const concreteTree = attempt<Base>(id, resolve, parseError);
       statement.exportTo(policy, concreteTree, regressionFrame);
       resolved.set(id, { rawTree: statement, concreteTree });
     }

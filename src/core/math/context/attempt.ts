@@ -1,7 +1,17 @@
-/** Does the work for one statement. What breaks there must not cost the other statements. */
-export function attempt<Result>(id: string, work: () => Result, instead: () => Result): Result {
+import { withTimeLimit } from '../loops';
+
+/**
+ * Does the work for one statement. What breaks there must not cost the other statements, and what takes for
+ * ever is undefined after so many milliseconds.
+ */
+export function attempt<Result>(
+  id: string,
+  work: () => Result,
+  instead: () => Result,
+  patience = 3000,
+): Result {
   try {
-    return work();
+    return withTimeLimit(patience, work);
   } catch (error) {
     console.error(`Evaluating the statement ${id} failed.`, error);
     return instead();

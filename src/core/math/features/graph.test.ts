@@ -197,9 +197,11 @@ test('a thick line is drawn beyond the edge of the paper', () => {
   expect(endOf('4')).toEqual([[-10.1, -10.1, 10.1, 10.1]]);
 });
 
-test('a curve of a second for every hundred samples does not keep other rows waiting', () => {
-  const rows = ['y=\\sum_{n=1}^{10^6}\\frac{\\sin(nx)}{n}', '1+1'];
-  const { graphChanges, statusChanges } = answer(rows);
+test.for([
+  ['a second for every hundred samples', 'y=\\sum_{n=1}^{10^6}\\frac{\\sin(nx)}{n}'],
+  ['hours for each', 'y=\\sum_{n=1}^{10^{13}}\\sin(nx)'],
+])('a curve that takes %s does not keep other rows waiting', ([, latex]) => {
+  const { graphChanges, statusChanges } = answer([latex, '1+1']);
   expect(graphChanges['1']![0].resolved).toBe(false);
   expect(statusChanges['2'].zero_values).toEqual([{ val: 2 }]);
 });

@@ -23,6 +23,7 @@ import { maybeRational } from '../maybe-rational';
 import { ErrorNode } from '../parsenode/base';
 import { defaultPolicy, type GraphingPolicy } from '../policy';
 import type { SymbolFrame } from '../symbolframe';
+import { withSimpleZeros } from '../tree-queries/simple-zeros';
 import { isList } from '../types';
 import { workerconfig } from '../workerconfig';
 
@@ -58,10 +59,11 @@ export function install(): void {
     if (tree instanceof ErrorNode || tree instanceof Constant) return tree;
     if (!workerconfig.plotImplicits && tree.isImplicit()) throw errors.implicitsDisabled();
 
-    const difference = resolveDifference(this, policy, frame);
+    const isEquation = !this.isInequality();
+    const resolved = resolveDifference(this, policy, frame);
+    const difference = isEquation ? withSimpleZeros(resolved) : resolved;
     const variables = difference.getDependencies();
     if (variables.length === 0) return truthOf(difference, this);
-    const isEquation = !this.isInequality();
     if (variables.length === 1 && isEquation) {
       if (isList(difference.valueType)) return difference;
       if (!workerconfig.plotSingleVariableImplicitEquations) {

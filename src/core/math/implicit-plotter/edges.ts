@@ -14,6 +14,8 @@ export interface Crossings {
 
 /** No zero has interpolated values like these; poles have. */
 const poleBound = 1e250;
+/** Next to a zero, values that are smaller than this share of others can have any sign. */
+const roundingNoise = 1e-9;
 const closerLook = 64;
 
 /**
@@ -186,7 +188,9 @@ function readCrossings(
     }
     const value = probes.values[index];
     const isBetween = value >= az === bz >= value && Math.abs(value) < poleBound;
-    const isZero = isBetween || az === 0 || bz === 0 || value === 0;
+    const scale = Math.max(Math.abs(az), Math.abs(bz));
+    const isFaint = scale < poleBound && Math.abs(value) <= roundingNoise * scale;
+    const isZero = isBetween || isFaint || az === 0 || bz === 0;
     crossings.xs[at / 6] = probes.xs[index];
     crossings.ys[at / 6] = probes.ys[index];
     crossings.areZeros[at / 6] = Number(isZero);

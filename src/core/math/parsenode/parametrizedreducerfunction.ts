@@ -1,27 +1,16 @@
 import { wrongParametrizedReducerArity } from '../errormsg';
-import type { EvalStrings, Value } from '../functions';
-import type { Policy } from '../policy';
-import type { SymbolFrame } from '../symbolframe';
-import type { Base } from './base';
 import { setClassData } from './classdata';
-import { Expression, evalStringsOf } from './expression';
-import { callOf } from './nativefunction';
-import { reducerData, refuseDistribution } from './reducerfunction';
+import type { Expression } from './expression';
+import { Reducer, reducerData, refuseDistribution } from './reducer';
 
 /** A built-in function that makes one number of a list and a number. */
-export class ParametrizedReducerFunction extends Expression {
-  static readonly isFunction = true;
+export class ParametrizedReducerFunction extends Reducer {
   static readonly allowDotCalls = true;
   static readonly dotMinArity: number = 1;
   static readonly dotMaxArity = 1;
 
-  // The same for all nodes of a class.
-  declare readonly _symbol: string;
-  declare readonly head: string;
-  declare readonly _arity: number;
   /** Stands for the number where only a list is given. */
   declare readonly _optionalArgument?: Expression;
-  declare readonly evaluate: (values: readonly Value[]) => Value;
 
   constructor(args: readonly Expression[], name?: string) {
     const { _symbol, _optionalArgument } = new.target.prototype;
@@ -48,27 +37,5 @@ export class ParametrizedReducerFunction extends Expression {
       _optionalArgument: optionalArgument,
     });
     return created;
-  }
-
-  static getConcreteInvocationTree(
-    policy: Policy,
-    frame: SymbolFrame,
-    args: readonly Expression[],
-    name: string,
-  ): Base {
-    return new this(args, name).getConcreteTree(policy, frame);
-  }
-
-  static getCacheKeys(): readonly string[] {
-    return [];
-  }
-
-  evalExpression(operands: string[]): string {
-    return callOf(this.head, operands);
-  }
-
-  override getEvalStrings(): EvalStrings {
-    const { statements, expressions } = evalStringsOf(this.args);
-    return { statements, expression: this.evalExpression(expressions) };
   }
 }

@@ -1,26 +1,13 @@
-/** The built-in functions that make one number of a list. */
-import { functionTypeError, zeroArgReducer } from '../errormsg';
-import { createEvaluateFunction, type EvalStrings, type Value } from '../functions';
-import type { Policy } from '../policy';
-import type { SymbolFrame } from '../symbolframe';
-import { prettyPrint } from '../types';
-import type { Base } from './base';
-import { builtInType, setClassData } from './classdata';
-import { Distribution } from './distribution';
-import { Expression, evalStringsOf } from './expression';
-import { callOf } from './nativefunction';
+import { zeroArgReducer } from '../errormsg';
+import { setClassData } from './classdata';
+import type { Expression } from './expression';
+import { Reducer, reducerData, refuseDistribution } from './reducer';
 
-export class ReducerFunction extends Expression {
-  static readonly isFunction = true;
+/** A built-in function that makes one number of a list. */
+export class ReducerFunction extends Reducer {
   static readonly allowDotCalls = true;
   static readonly dotMinArity = 0;
   static readonly dotMaxArity = 0;
-
-  // The same for all nodes of a class.
-  declare readonly _symbol: string;
-  declare readonly head: string;
-  declare readonly _arity: number;
-  declare readonly evaluate: (values: readonly Value[]) => Value;
 
   constructor(args: readonly Expression[], name?: string) {
     const { _symbol } = new.target.prototype;
@@ -37,45 +24,5 @@ export class ReducerFunction extends Expression {
     const created = class extends ReducerFunction {};
     setClassData<ReducerFunction>(created, reducerData(symbol, head, 1));
     return created;
-  }
-
-  static getConcreteInvocationTree(
-    policy: Policy,
-    frame: SymbolFrame,
-    args: readonly Expression[],
-    name: string,
-  ): Base {
-    return new this(args, name).getConcreteTree(policy, frame);
-  }
-
-  static getCacheKeys(): readonly string[] {
-    return [];
-  }
-
-  evalExpression(operands: string[]): string {
-    return callOf(this.head, operands);
-  }
-
-  override getEvalStrings(): EvalStrings {
-    const { statements, expressions } = evalStringsOf(this.args);
-    return { statements, expression: this.evalExpression(expressions) };
-  }
-}
-
-/** What every reducer class holds for its nodes. */
-export function reducerData(symbol: string, head: string, arity: number) {
-  return {
-    type: builtInType(symbol),
-    _symbol: symbol,
-    head,
-    _arity: arity,
-    evaluate: createEvaluateFunction((operands) => callOf(head, operands), arity),
-  };
-}
-
-/** A distribution can be reduced only by an operation that it has itself, such as its mean. */
-export function refuseDistribution(arg: Expression, reducer: string, name: string): void {
-  if (arg instanceof Distribution && !(reducer in arg)) {
-    throw functionTypeError(name, [prettyPrint(arg.valueType)]);
   }
 }

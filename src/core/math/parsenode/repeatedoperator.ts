@@ -35,6 +35,7 @@ export abstract class RepeatedOperator extends ScalarExpression {
     const index = variableName(this._index._symbol);
     const first = variableName(this.tmpVar());
     const last = variableName(this.tmpVar());
+    const pause = variableName(this.tmpVar());
     const result = variableName(this.tmpVar());
     return {
       statements: [
@@ -42,13 +43,17 @@ export abstract class RepeatedOperator extends ScalarExpression {
         `const ${first} = Math.round(${lower.expression});`,
         ...upper.statements,
         `const ${last} = loops.last(${first}, Math.round(${upper.expression}));`,
-        `let ${result} = ${last} !== ${last} ? NaN : ${this.starting_value};`,
+        `let ${pause} = loops.pause(${first}, ${last});`,
+        `let ${result} = ${pause} !== ${pause} ? NaN : ${this.starting_value};`,
         ...body.before,
-        `if (${first} <= ${last}) for (let ${index} = ${first}; ; ${index}++) {`,
+        `if (${first} <= ${pause}) for (let ${index} = ${first}; ; ${index}++) {`,
         ...body.statements,
         `${result} ${this.in_place_operator} ${body.expression};`,
+        `if (${index} === ${pause}) {`,
         `if (${index} === ${last}) break;`,
-        '}',
+        `${pause} = loops.pause(${index} + 1, ${last});`,
+        `if (${pause} !== ${pause}) { ${result} = NaN; break; }`,
+        '}}',
       ],
       expression: result,
     };
@@ -59,13 +64,14 @@ export abstract class RepeatedOperator extends ScalarExpression {
     const term = body.getCompiledFunction([this._index._symbol]).fn;
     const first = Math.round(lower);
     const last = loops.last(first, Math.round(upper));
-    if (Number.isNaN(last)) return last;
+    let pause = loops.pause(first, last);
     let result = this.starting_value;
-    if (first > last) return result;
-    for (let index = first; ; index++) {
+    for (let index = first; index <= pause; index++) {
       result = this.update(result, term(index));
       if (index === last) return result;
+      if (index === pause) pause = loops.pause(index + 1, last);
     }
+    return Number.isNaN(pause) ? pause : result;
   }
 }
 

@@ -61,7 +61,8 @@ function findCommonZeros(
   const { zeros, extrema } = sampleXY(functions[0], domain).poi;
   const vanishes = (fn: Callable, t: number) => {
     const nearby = [t - domain.step, t + domain.step].map((place) => Math.abs(fn(place)));
-    return Math.abs(fn(t)) <= zeroShare * Math.max(...nearby);
+    // A function may end where it is 0.
+    return Math.abs(fn(t)) <= zeroShare * Math.max(...nearby.filter(Number.isFinite));
   };
   return [...zeros.x, ...extrema.x].filter((t) => functions.every((fn) => vanishes(fn, t)));
 }

@@ -4,6 +4,7 @@ import type { Expression } from '#parsenodes';
 import {
   compileDerivative,
   compileElement,
+  compileFactors,
   compileSurface,
   elementsOf,
 } from '../../compiled-elements';
@@ -60,11 +61,27 @@ export function graphFunctions(drawing: Drawing, tree: Expression): SketchBranch
       if (distribution) {
         return graphDistribution(statement, distribution, element, request, isSingle);
       }
-      const { fillSegments, ...branch } = computeGraphData(request);
+      const isEquation = info.graphMode === GraphMode.IMPLICIT && info.operator === '=';
+      const { fillSegments, ...branch } = isEquation
+        ? graphFactors(request, element)
+        : computeGraphData(request);
       if (!showsLines(statement)) branch.lineWidth = 0;
       if (!fillSegments || info.operator === '=') return [branch];
       return [branch, fill(drawing, fillSegments, index)];
     });
+}
+
+/** The lines of a product cross each other; followed one by one they stay straight there. */
+function graphFactors(request: GraphRequest, element: Expression): SampledBranch {
+  const factors = compileFactors(element);
+  if (factors.length < 2) return computeGraphData(request);
+  const graphs = factors.map((compiled) => computeGraphData({ ...request, compiled }));
+  return {
+    ...graphs[0],
+    compiled: request.compiled,
+    segments: graphs.flatMap(({ segments = [] }) => segments),
+    resolved: graphs.every(({ resolved }) => resolved),
+  };
 }
 
 export function graphParametric(
