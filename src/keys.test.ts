@@ -16,6 +16,7 @@ test.for<[KeyInput, string | undefined]>([
   [{ keyCode: 46 }, 'Del'],
   [{ key: 'UIKeyInputUpArrow', keyCode: 0 }, 'Up'],
   [{ key: 'a', keyCode: 65 }, undefined],
+  [{ key: 'Enter', keyCode: 229 }, undefined],
 ])('%o is the key %s', ([event, name]) => {
   expect(lookup(event)).toBe(name);
 });

@@ -77,7 +77,11 @@ const plain /*            */ = '0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ';
 const withOption /*       */ = 'º¡™£¢∞§¶•ªå∫ç∂ ƒ©˙ ∆˚¬µ øπœ®ß† √∑≈¥Ω';
 const withShiftAndOption /**/ = '‚⁄€‹›ﬁﬂ‡°·ÅıÇÎ´Ï˝ÓˆÔ\uf8ffÒÂ˜Ø∏Œ‰Íˇ¨◊„˛Á¸';
 
+/** The code of keys that go to the input of Japanese, Chinese and the like, whatever their value. */
+const COMPOSING = 229;
+
 export function lookup({ key, keyCode }: KeyInput): KeyName | undefined {
+  if (keyCode === COMPOSING) return undefined;
   return byValue.get(key) ?? byCode.get(keyCode);
 }
 

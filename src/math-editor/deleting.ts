@@ -1,4 +1,5 @@
 /** Backspace and Delete: they take typing back step by step, and never a whole structure at once. */
+import { typeCommand } from './commands';
 import { wordEnd, wordStart } from './moving';
 import type { Rules } from './names';
 import { isDigit, markRuns, symbolNode } from './rows';
@@ -30,6 +31,10 @@ export function deleteOne(state: State, direction: Direction, rules: Rules): Sta
   switch (node.k) {
     case 'sym':
       return replace(state, range, whatRemains(node.c, direction), rules);
+    case 'command':
+      return node.s === ''
+        ? replace(state, range, [], rules)
+        : typeCommand(state, node.s.slice(0, -1), rules);
     case 'word':
     case 'raw':
       return replace(state, range, [], rules);
@@ -133,4 +138,11 @@ export function deleteWord(state: State, direction: Direction, rules: Rules): St
   if (selectionOf(state) || atEdge) return deleteOne(state, direction, rules);
   const [from, to] = direction === 'back' ? [wordStart(row, at), at] : [at, wordEnd(row, at)];
   return replace(state, { path, from, to }, [], rules);
+}
+
+/** Deletes what stands before the cursor in its block; at the start of the block as a single step does. */
+export function deleteToStart(state: State, rules: Rules): State {
+  const { path, at } = state.head;
+  if (selectionOf(state) || at === 0) return deleteOne(state, 'back', rules);
+  return replace(state, { path, from: 0, to: at }, [], rules);
 }

@@ -1,4 +1,6 @@
 /** Editable fields: a formula on the page with its cursor and selection, keyboard and mouse. */
+import { endCommand, runCommand } from './commands';
+import { placeOfChange } from './difference';
 import { HiddenInput, type InputTarget } from './input';
 import type { FieldOptions, MathField } from './interface';
 import { pressKey, selectAll } from './keys';
@@ -8,10 +10,10 @@ import { announce } from './options';
 import { elementOf, nearestBorder, placeAtPoint } from './places';
 import { readPasted } from './plain';
 import { readLatex } from './read';
-import { atEnd, finishBrackets, moveTo, removeSelection, type State, selectionOf } from './state';
+import { atEnd, finishAll, moveTo, removeSelection, type State, selectionOf } from './state';
 import { type Place, type Row, rowAt } from './tree';
 import { TypesetField } from './typeset';
-import { insertRow, runCommand, typeText } from './typing';
+import { insertRow, typeText } from './typing';
 import { writeLatex } from './write';
 
 /** A press that moves less than this many pixels selects nothing. */
@@ -45,6 +47,8 @@ export class EditableField extends TypesetField implements MathField {
     holder.append(input);
     el.prepend(holder);
     el.classList.add('lmr-mf-editable');
+    // Browsers put what scrolls among the stops of the Tab key.
+    this._block.tabIndex = -1;
     const { signal } = this._listeners;
     const refusesClipboard = !!this._options.disableCopyPaste;
     this._input = new HiddenInput(input, this._inputTarget(), refusesClipboard, signal);
@@ -60,13 +64,14 @@ export class EditableField extends TypesetField implements MathField {
   }
 
   keystroke(key: string, event?: KeyboardEvent): void {
-    // On Apple keyboards Option moves by words.
-    const name = IS_APPLE ? key.replace(/^Alt-/, 'Ctrl-') : key;
+    const name = IS_APPLE ? nameOnApple(key) : key;
     const speech = isPostLabelKey(name)
       ? this._postLabel
       : answerSpeechKey(name, this._state, this._rules);
     if (speech !== undefined) {
       event?.preventDefault();
+      // It would also zoom the graph.
+      event?.stopPropagation();
       announce(speech);
       return;
     }
@@ -88,17 +93,29 @@ export class EditableField extends TypesetField implements MathField {
   }
 
   write(latex: string): void {
-    this._change(insertRow(this._state, readLatex(latex, this._rules), this._rules));
+    this._insert(readLatex(latex, this._rules));
   }
 
   cmd(name: string): void {
     const word = name.replace(/^\\(?=[a-zA-Z])/, '');
     if (word.length === 1) this.typedText(word);
-    else this._change(runCommand(this._state, word, this._rules));
+    else this._change(runCommand(this._ended(), word, this._rules));
+  }
+
+  changeTo(latex: string): void {
+    const root = readLatex(latex, this._rules);
+    this._change({ root, head: placeOfChange(this._state.root, root) });
+  }
+
+  selectedLatex(): string {
+    const selection = selectionOf(this._state);
+    if (!selection) return '';
+    const row = rowAt(this._state.root, selection.path);
+    return writeLatex(row.slice(selection.from, selection.to));
   }
 
   select(): void {
-    this._change(selectAll(this._state));
+    this._change(selectAll(this._ended()));
   }
 
   clearSelection(): void {
@@ -106,7 +123,8 @@ export class EditableField extends TypesetField implements MathField {
   }
 
   moveToRightEnd(): void {
-    this._change(moveTo(this._state, atEnd(this._state.root).head));
+    const state = this._ended();
+    this._change(moveTo(state, atEnd(state.root).head));
   }
 
   focus(): void {
@@ -117,8 +135,9 @@ export class EditableField extends TypesetField implements MathField {
     this._input.element.blur();
   }
 
-  clickAt(x: number, y: number, target?: Element): void {
-    this._change(moveTo(this._state, this._placeAt(x, y, target)));
+  clickAt(x: number, y: number): void {
+    this._change(this._ended());
+    this._change(moveTo(this._state, this._placeAt(x, y)));
   }
 
   ignoreNextMousedown(test: (event: MouseEvent) => boolean): void {
@@ -152,6 +171,15 @@ export class EditableField extends TypesetField implements MathField {
     if (this._hasFocus) return;
     const parts = [this._label, this.mathspeak(), this._postLabel].filter(Boolean);
     this._input.element.setAttribute('aria-label', parts.join(', '));
+  }
+
+  /** The formula with the word after a backslash ended that the cursor stands behind. */
+  private _ended(): State {
+    return endCommand(this._state, this._rules);
+  }
+
+  private _insert(row: Row): void {
+    this._change(insertRow(this._ended(), row, this._rules));
   }
 
   /** Everything that changes the formula, the cursor or the selection goes through here. */
@@ -223,19 +251,19 @@ export class EditableField extends TypesetField implements MathField {
     if (beyond + before !== 0) block.scrollLeft += beyond + before;
   }
 
-  private _placeAt(x: number, y: number, target?: Element | null): Place {
-    const hit = target ?? this._el.ownerDocument.elementFromPoint(x, y);
-    const isMark = hit === this._cursor || hit === this._selection;
-    const element = isMark ? hit.parentElement : hit;
-    const inside = element && this._block.contains(element) ? element : this._block;
-    return this._withoutMarks(() => placeAtPoint(this._block, this._state.root, inside, x));
+  private _placeAt(x: number, y: number): Place {
+    // What has been scrolled away is not meant.
+    const { left, right } = this._block.getBoundingClientRect();
+    const visible = Math.min(Math.max(x, left), right);
+    return this._withoutMarks(() => placeAtPoint(this._block, this._state.root, visible, y));
   }
 
   private _press(event: MouseEvent): void {
     // The focus stays in the hidden input, wherever in the field the press lands.
     event.preventDefault();
     if (event.button !== 0 || this._ignoresPress(event)) return;
-    const place = this._placeAt(event.clientX, event.clientY, event.target as Element);
+    this._change(this._ended());
+    const place = this._placeAt(event.clientX, event.clientY);
     const { root, head, anchor } = this._state;
     if (event.detail >= 3) this._change(selectAll(this._state));
     else if (event.detail === 2) this._selectWord(place, event.clientX);
@@ -291,18 +319,13 @@ export class EditableField extends TypesetField implements MathField {
         this._beforeComposition = this._state;
       },
       restartComposition: () => this._change(this._beforeComposition),
-      selectedLatex: () => {
-        const selection = selectionOf(this._state);
-        if (!selection) return '';
-        const row = rowAt(this._state.root, selection.path);
-        return writeLatex(row.slice(selection.from, selection.to));
-      },
+      selectedLatex: () => this.selectedLatex(),
       cut: () => {
         this._change(removeSelection(this._state, this._rules));
         onCut?.();
       },
       paste: (text) => {
-        this._change(insertRow(this._state, readPasted(text, this._rules), this._rules));
+        this._insert(readPasted(text, this._rules));
         onPaste?.();
       },
       focused: () => {
@@ -311,7 +334,7 @@ export class EditableField extends TypesetField implements MathField {
         this._input.refresh();
       },
       blurred: () => {
-        this._change(atEnd(finishBrackets(this._state.root)));
+        this._change(atEnd(finishAll(this._state.root)));
         this._hasFocus = false;
         this._unmark();
         this._block.scrollLeft = 0;
@@ -335,6 +358,17 @@ export class EditableField extends TypesetField implements MathField {
 }
 
 const IS_APPLE = typeof navigator !== 'undefined' && /Mac|iP(hone|ad|od)/.test(navigator.platform);
+
+/** Option moves by words there, and Command to the ends: of the block as Home does, or of the formula. */
+function nameOnApple(key: string): string {
+  return key
+    .replace(/^Alt-/, 'Ctrl-')
+    .replace(
+      /^Meta-(Shift-)?(Left|Right|Up|Down)$/,
+      (_, shift = '', arrow) =>
+        `${/Up|Down/.test(arrow) ? 'Ctrl-' : ''}${shift}${/Left|Up/.test(arrow) ? 'Home' : 'End'}`,
+    );
+}
 
 function isPostLabelKey(key: string): boolean {
   return key === 'Ctrl-Alt-=' || (IS_APPLE && key === 'Ctrl-Alt-Shift-Right');

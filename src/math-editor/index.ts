@@ -2,8 +2,10 @@
 import './math-editor.css';
 import { EditableField } from './field';
 import type { MathFieldInterface } from './interface';
-import { configure } from './options';
+import { configure, rulesOf } from './options';
+import { readPasted } from './plain';
 import { StaticField } from './static';
+import { writeLatex } from './write';
 
 export type * from './interface';
 
@@ -13,4 +15,5 @@ export const mathEditor: MathFieldInterface = {
   configure,
   makeField: (el, options) => new EditableField(el, options),
   makeStatic: (el, options) => new StaticField(el, options),
+  readPasted: (text) => writeLatex(readPasted(text, rulesOf({}))),
 };

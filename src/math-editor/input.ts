@@ -63,6 +63,8 @@ export class HiddenInput {
   private _lastKey: { event: KeyboardEvent; named: boolean } | undefined;
   /** The text composed so far, while a composition runs. */
   private _composed: string | undefined;
+  /** The text of a composition that ends at this moment: some browsers enter it once more behind the end. */
+  private _final: string | undefined;
 
   constructor(
     readonly element: HTMLElement,
@@ -97,9 +99,15 @@ export class HiddenInput {
       this._composed = '';
       this._target.beginComposition();
     });
-    on('compositionend', () => {
-      this._compose(this._typed());
+    on('compositionend', ({ data }) => {
+      // Some browsers end a composition twice.
+      if (this._composed === undefined) return;
+      this._compose(data);
       this._composed = undefined;
+      this._final = data;
+      setTimeout(() => {
+        this._final = undefined;
+      });
       this.refresh();
     });
   }
@@ -139,6 +147,12 @@ export class HiddenInput {
     const isOwn = /^(insertFromPaste|insertFromDrop|history)/.test(event.inputType);
     this.refresh();
     if (isOwn) return;
+    if (this._final !== undefined) {
+      this._target.restartComposition();
+      if (typed !== '') this._target.text(typed);
+      this.refresh();
+      return;
+    }
     if (typed !== '') this._target.text(typed);
     else if (deleted && this._lastKey && !this._lastKey.named) {
       this._target.key('Backspace', this._lastKey.event);

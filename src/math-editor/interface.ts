@@ -9,6 +9,8 @@ export interface MathFieldInterface {
   makeField(el: HTMLElement, options?: FieldOptions): MathField;
   /** Makes typeset, read-only math on an element; the element's text is its first LaTeX. */
   makeStatic(el: HTMLElement, options?: MathOptions): StaticMath;
+  /** The LaTeX that a field gets when a text is pasted into it: plain math, or LaTeX as it stands in texts. */
+  readPasted(text: string): string;
 }
 
 export interface MathOptions {
@@ -67,6 +69,10 @@ export interface MathField extends StaticMath {
   write(latex: string): void;
   /** Does what typing the word or character would, such as "sqrt" or "/". */
   cmd(name: string): void;
+  /** Shows other LaTeX, as after an undo: the cursor goes where it differs from the LaTeX before. */
+  changeTo(latex: string): void;
+  /** The LaTeX of the selection. */
+  selectedLatex(): string;
   /** Selects the whole content. */
   select(): void;
   clearSelection(): void;

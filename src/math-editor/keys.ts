@@ -1,5 +1,6 @@
 /** What keys that type nothing do to a formula. */
-import { deleteOne, deleteWord } from './deleting';
+import { endCommand } from './commands';
+import { deleteOne, deleteToStart, deleteWord } from './deleting';
 import { type Nearest, placeByKey, selectingPlace } from './moving';
 import type { Rules } from './names';
 import { moveTo, type State, selectionOf } from './state';
@@ -18,10 +19,22 @@ export function pressKey(state: State, key: string, rules: Rules, nearest?: Near
       return changed(state, deleteWord(state, 'back', rules));
     case 'Ctrl-Del':
       return changed(state, deleteWord(state, 'forward', rules));
+    case 'Meta-Backspace':
+      return changed(state, deleteToStart(state, rules));
     case 'Ctrl-A':
     case 'Meta-A':
-      return selectAll(state);
+      return selectAll(endCommand(state, rules));
   }
+  if (!MOVES.test(key)) return state;
+  const ended = endCommand(state, rules);
+  // The key that ends a word such as "\\frac" has done its work when the cursor went into it.
+  if (ended.head.path.length > state.head.path.length) return ended;
+  return move(ended, key, nearest);
+}
+
+const MOVES = /^(Ctrl-)?(Shift-)?(Left|Right|Up|Down|Home|End|Tab)$/;
+
+function move(state: State, key: string, nearest?: Nearest): State {
   const selection = selectionOf(state);
   if (selection && (key === 'Left' || key === 'Right')) {
     const { path, from, to } = selection;

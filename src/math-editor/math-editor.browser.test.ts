@@ -44,6 +44,29 @@ test('keys, shortcuts and composed text arrive once each', async () => {
   expect(field.latex()).toBe('y^{2}+\\pi');
 });
 
+test.for<[what: string, ends: string, inputs: string[]]>([
+  ['before its final text', '^', ['^2']],
+  ['with a text that is entered once more', '^2', ['^2']],
+  ['without text, which is deleted first', '', ['', '^2']],
+])('a composition that ends twice, first %s, is entered once', async ([, ends, inputs]) => {
+  const field = makeField('x');
+  field.focus();
+  const area = document.activeElement as HTMLTextAreaElement;
+  const enter = (text: string, inputType: string) => {
+    area.value = ` ${text}`;
+    area.dispatchEvent(new InputEvent('input', { inputType }));
+  };
+  area.dispatchEvent(new CompositionEvent('compositionstart'));
+  enter('^', 'insertCompositionText');
+  area.dispatchEvent(new CompositionEvent('compositionend', { data: ends }));
+  for (const text of inputs) enter(text, text ? 'insertText' : 'deleteCompositionText');
+  area.dispatchEvent(new CompositionEvent('compositionend', { data: '^2' }));
+  expect(field.latex()).toBe('x^{2}');
+  await pause();
+  enter('3', 'insertText');
+  expect(field.latex()).toBe('x^{23}');
+});
+
 test('characters made with AltGr are text, and keyboards without key names can delete', () => {
   const keys: string[] = [];
   const field = makeField('x+1', {
@@ -105,6 +128,50 @@ test('a press puts the cursor where it lands, and keeps what the focus selects',
   await userEvent.click(digit.isConnected ? digit : field.el());
   await userEvent.keyboard('y');
   expect(field.latex()).toBe('y');
+});
+
+test.for([
+  '\\sqrt[3]{x}+1',
+  '\\frac{ab}{2}x^{3}_{4}',
+  '\\sum_{n=1}^{9}n',
+  '\\int_{0}^{7}x',
+  '\\left(\\frac{1}{\\sqrt{2}}\\right)',
+])('a press on the left half of any character of %s puts the cursor before it', (latex) => {
+  const field = makeField(latex);
+  const findCharacters = () =>
+    [...field.el().querySelectorAll('.lmr-mf-block span:not(.lmr-mf-big, .lmr-mf-cursor)')].filter(
+      (it) => it.childElementCount === 0 && /\w/.test(it.textContent!),
+    );
+  for (const [index, { textContent }] of findCharacters().entries()) {
+    const { left, top, width, height } = findCharacters()[index].getBoundingClientRect();
+    field.clickAt(left + width / 4, top + height / 2);
+    field.typedText('Z');
+    expect(field.latex().replace(/\{\}/g, '')).toContain(`Z${textContent}`);
+    field.keystroke('Backspace');
+  }
+});
+
+test('a press beside the formula puts the cursor by its column, also where it has scrolled', () => {
+  const field = makeField('abcd');
+  const [, , c] = field.el().querySelectorAll('.lmr-mf-block > span');
+  const { left, top, bottom } = c.getBoundingClientRect();
+  for (const y of [top - 10, bottom + 10]) {
+    field.clickAt(left + 1, y);
+    field.typedText('!');
+  }
+  expect(field.latex()).toBe('ab!!cd');
+});
+
+test.for([
+  ['\\frac{1}{2}', '\\frac{1}{}', '\\frac{1}{!}'],
+  ['x+1', 'xy+1', 'xy!+1'],
+  ['x^{2}+1', 'x^{}+1', 'x^{!}+1'],
+  ['\\frac{a}{b}+1', 'a+1', 'a!+1'],
+])('when %s changes to %s, typing goes on where they differ', ([before, after, typed]) => {
+  const field = makeField(before);
+  field.changeTo(after);
+  field.typedText('!');
+  expect(field.latex()).toBe(typed);
 });
 
 test('a selection made before the focus comes survives it, and the cursor waits at the end after', () => {

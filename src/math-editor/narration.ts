@@ -74,7 +74,8 @@ export function describeConversion(
     return node.k === 'frac' ? 'fraction' : speak([node], rules);
   }
   const made = rowOf(after)[at - 1];
-  return made && !isLetter(made) ? speak([made], rules) : '';
+  const shown = made?.k === 'command' ? made.means : rowOf(after).slice(at - 1, at);
+  return shown.every(isLetter) ? '' : speak(shown, rules);
 }
 
 function speakSelection(state: State, rules: Rules): string {

@@ -26,37 +26,6 @@ function rowsIn(node: Element): Element[] {
   return rows.length > 0 ? rows : [...node.querySelectorAll(`:scope > .lmr-mf-limits > .${ROW}`)];
 }
 
-/** The row that an element lies in, as its element and its path. */
-export function rowAround(
-  block: Element,
-  root: Row,
-  target: Element,
-): { element: Element; path: Path } {
-  const element = target.closest(`.${ROW}`);
-  if (!element || !block.contains(element)) return { element: block, path: [] };
-  const steps: { node: number; rowInNode: number }[] = [];
-  let row: Element = element;
-  while (row !== block) {
-    let node = row;
-    while (!isRow(node.parentElement!, block)) node = node.parentElement!;
-    const around = node.parentElement!;
-    steps.unshift({
-      node: [...around.children].indexOf(node),
-      rowInNode: rowsIn(node).indexOf(row),
-    });
-    row = around;
-  }
-  const path: (readonly [number, BlockName])[] = [];
-  for (const { node, rowInNode } of steps) {
-    path.push([node, blocksOf(rowAt(root, path)[node])[rowInNode]]);
-  }
-  return { element, path };
-}
-
-function isRow(element: Element, block: Element): boolean {
-  return element === block || element.classList.contains(ROW);
-}
-
 /** The border between two nodes of a row that is nearest to a position on the screen. */
 export function nearestBorder(row: Element, x: number): number {
   let best = 0;
@@ -74,8 +43,40 @@ export function nearestBorder(row: Element, x: number): number {
   return best;
 }
 
-/** The place in the formula that is nearest to a point; `target` is the element there. */
-export function placeAtPoint(block: Element, root: Row, target: Element, x: number): Place {
-  const { element, path } = rowAround(block, root, target);
-  return { path, at: nearestBorder(element, x) };
+/** The place in the formula that belongs to a point, which may also lie beside the formula. */
+export function placeAtPoint(block: Element, root: Row, x: number, y: number): Place {
+  const path: (readonly [number, BlockName])[] = [];
+  for (let element = block; ; ) {
+    const row = rowAt(root, path);
+    const node = [...element.children].findIndex((child) => isInColumn(child, x));
+    const inner = row[node] && nearestRow(element.children[node], blocksOf(row[node]), x, y);
+    if (!inner) return { path, at: nearestBorder(element, x) };
+    path.push([node, inner.name]);
+    element = inner.element;
+  }
+}
+
+function isInColumn(element: Element, x: number): boolean {
+  const { left, right } = element.getBoundingClientRect();
+  return left <= x && x < right;
+}
+
+/** What hangs above or below the line is not meant by a point on the line. */
+const ABOVE: readonly BlockName[] = ['sup', 'upper', 'index'];
+const BELOW: readonly BlockName[] = ['sub', 'lower'];
+
+/** The block of a node that is nearest to a point among those above and below it. */
+function nearestRow(node: Element, names: readonly BlockName[], x: number, y: number) {
+  let found: { element: Element; name: BlockName } | undefined;
+  let distance = Number.POSITIVE_INFINITY;
+  for (const [index, element] of rowsIn(node).entries()) {
+    const name = names[index];
+    const { top, bottom } = element.getBoundingClientRect();
+    const [over, under] = [Math.max(0, top - y), Math.max(0, y - bottom)];
+    const isMissed = (under > 0 && ABOVE.includes(name)) || (over > 0 && BELOW.includes(name));
+    if (isMissed || !isInColumn(element, x) || over + under >= distance) continue;
+    found = { element, name };
+    distance = over + under;
+  }
+  return found;
 }

@@ -1,115 +1,287 @@
 /**
- * Pasted text to rows. Plain math is typed into an empty formula, but with ordinary precedence: "1/2+3"
- * is a half plus three, whereas a user who types it sees the cursor go on in the denominator.
+ * Pasted text to rows. Plain math is read with ordinary precedence: "1/2+3" is a half plus three,
+ * whereas a user who types it sees the cursor go on in the denominator.
  */
 import { nameLengthAt, type Rules } from './names';
 import { readLatex } from './read';
-import { atEnd, besides, finishBrackets } from './state';
-import { cleanText } from './symbols';
-import { type Path, type Row, replaceRow, rowAt } from './tree';
-import { typeText } from './typing';
+import { comparisonOf, endsValue, PARTNERS, pushName, separates, symbolNode } from './rows';
+import { cleanText, findSymbol, meaningOfTyped, PERCENT_OF, symbolOf } from './symbols';
+import { type BigOperator, DEEPEST, type MathNode, type Row } from './tree';
 
 /** Longer texts are no formulas that anyone wants typeset. */
 const LONGEST = 3000;
 
-/** Words whose structure has blocks that plain text cannot fill. */
-const WITH_LIMITS = /^(sum|prod|int|nthroot|frac)$/;
+/** What stands around LaTeX in a text, with the full stop that may follow. */
+const WRAPPED = /^(?:\$\$([^$]+)\$\$|\$([^$]+)\$|\\\(([\s\S]+)\\\)|\\\[([\s\S]+)\\\])[.,;]?$/;
 
 export function readPasted(pasted: string, rules: Rules): Row {
   // Labels quote their math with backticks.
   const text = pasted.replaceAll('`', '').trim();
-  const isLatex = /\\[a-zA-Z]|[_^]\{/.test(text) || text.length > LONGEST;
-  return isLatex ? readLatex(text.replace(/^\$+|\$+$/g, ''), rules) : readPlain(text, rules);
-}
-
-function readPlain(text: string, rules: Rules): Row {
-  const typed = spellOutScripts(cleanText(text)).replace(/\s+/g, ' ');
-  const autoWords = rules.autoWords.filter((word) => !WITH_LIMITS.test(word));
-  const typingRules = { ...rules, autoWords };
-  let state = atEnd([]);
-  /** The blocks that typing has opened, each with the place in the text where its content ends. */
-  const blocks: { path: Path; end: number }[] = [];
-  for (let at = 0; at <= typed.length; at++) {
-    while (blocks.length > 0 && (blocks[blocks.length - 1].end <= at || at === typed.length)) {
-      const { path } = blocks.pop()!;
-      state = { root: withoutBrackets(state.root, path), head: besides(path, 1) };
-    }
-    const next = typeText(state, typed[at] ?? '', typingRules);
-    if (typed[at] === ' ' && !/^[a-zA-Z0-9] [a-zA-Z0-9]$/.test(typed.slice(at - 1, at + 2)))
-      continue;
-    const opens = next.root !== state.root && !/[([{|_]/.test(typed[at]);
-    const isDeeper = next.head.path.length > state.head.path.length || typed[at] === '/';
-    state = next;
-    if (!opens || !isDeeper) continue;
-    const { path } = state.head;
-    blocks.push({ path, end: endOfFactor(typed, skipBlank(typed, at + 1), rules) });
-  }
-  return finishBrackets(state.root);
+  const wrapped = WRAPPED.exec(text)?.slice(1).join('');
+  const isLatex = wrapped !== undefined || /\\[a-zA-Z]|[_^]\{/.test(text) || text.length > LONGEST;
+  if (isLatex) return readLatex(wrapped ?? text, rules);
+  const reader = new PlainReader(spellOut(text), rules);
+  const row = reader.readRow();
+  return reader.isTooDeep ? readLatex(text, rules) : row;
 }
 
 /** "10⁻³" is written as "10^(-3)", and "x₁" as "x_1". */
-function spellOutScripts(text: string): string {
+function spellOut(text: string): string {
   const ordinary = (run: string, small: string) =>
     Array.from(run, (it) => '0123456789+-'[small.indexOf(it)]).join('');
-  return text
+  return cleanText(text)
     .replace(/[⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻]+/g, (run) => `^(${ordinary(run, '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻')})`)
-    .replace(/[₀₁₂₃₄₅₆₇₈₉]+/g, (run) => `_${ordinary(run, '₀₁₂₃₄₅₆₇₈₉')}`);
+    .replace(/[₀₁₂₃₄₅₆₇₈₉]+/g, (run) => `_${ordinary(run, '₀₁₂₃₄₅₆₇₈₉')}`)
+    .replace(/\s+/g, ' ')
+    .replaceAll('**', '^');
+}
+
+const ROOTS = new Map<string, Row | undefined>([
+  ['sqrt', undefined],
+  ['√', undefined],
+  ['cbrt', [symbolNode('3')]],
+  ['∛', [symbolNode('3')]],
+]);
+const SUMS = new Map<string, BigOperator>([
+  ['sum', '\\sum'],
+  ['∑', '\\sum'],
+  ['prod', '\\prod'],
+  ['∏', '\\prod'],
+  ['int', '\\int'],
+  ['∫', '\\int'],
+]);
+/** Plain text cannot fill their blocks. */
+const LETTERS_ONLY = /^(nthroot|frac)$/;
+
+class PlainReader {
+  isTooDeep = false;
+  private _at = 0;
+  private _level = 0;
+
+  constructor(
+    private readonly _text: string,
+    private readonly _rules: Rules,
+  ) {}
+
+  /** Reads up to a closing bracket or, between bars, to the bar behind a value. */
+  readRow(opener = ''): MathNode[] {
+    const row: MathNode[] = [];
+    this._enter();
+    while (this._at < this._text.length) {
+      const char = this._text[this._at];
+      if (opener !== '' && ')]}'.includes(char)) break;
+      if (opener === '|' && char === '|' && endsValue(row, row.length)) break;
+      if (char === ' ') this._readBlank(row);
+      else if (char === '/' && this._rules.slash === 'fraction') this._divide(row);
+      else row.push(...this._readFactor(false));
+      const comparison = comparisonOf(row[row.length - 2], row[row.length - 1]);
+      if (comparison) row.splice(-2, 2, comparison);
+    }
+    this._level--;
+    return row;
+  }
+
+  /** What nests too deeply is left to the reader of LaTeX. */
+  private _enter(): void {
+    if (++this._level <= DEEPEST) return;
+    this.isTooDeep = true;
+    this._at = this._text.length;
+  }
+
+  /** Takes what a pattern finds here. */
+  private _take(pattern: RegExp): string {
+    const sticky = new RegExp(pattern, 'y');
+    sticky.lastIndex = this._at;
+    const found = sticky.exec(this._text)?.[0] ?? '';
+    this._at += found.length;
+    return found;
+  }
+
+  /** A blank means something only between two words or numbers: "2 1/2". */
+  private _readBlank(row: MathNode[]): void {
+    const around = this._text.slice(this._at - 1, this._at + 2);
+    if (/^[a-zA-Z0-9] [a-zA-Z0-9]$/.test(around)) row.push(symbolNode('\\space'));
+    this._at++;
+  }
+
+  private _divide(row: MathNode[]): void {
+    this._at++;
+    let from = row.length;
+    while (from > 0 && !separates(row, from - 1)) from--;
+    const num = withoutBrackets(row.splice(from));
+    row.push({ k: 'frac', num, den: withoutBrackets(this._readOperand(true)) });
+  }
+
+  /** A denominator, an exponent or an argument: one factor with its sign. */
+  private _readOperand(withArgument: boolean): MathNode[] {
+    this._enter();
+    const sign = this._take(/ ?[-+−–]? ?/).trim();
+    const row: MathNode[] = sign ? [symbolNode(meaningOfTyped(sign))] : [];
+    const next = this._text[this._at] ?? ')';
+    if ('-+−–'.includes(next)) row.push(...this._readOperand(withArgument));
+    else if (!')]},;:=<>*/^!'.includes(next)) row.push(...this._readFactor(withArgument));
+    this._level--;
+    return row;
+  }
+
+  /**
+   * One number, variable or bracket with its powers, or a sign. The argument of a function is the next
+   * factor, unless it has to stay together with it: "1/sin(x)".
+   */
+  private _readFactor(withArgument: boolean): MathNode[] {
+    const row = this._readBase();
+    const [first] = row;
+    const isName = first?.k === 'sym' && first.name !== undefined;
+    for (let sign = this._take(/[\^'!]/); sign; sign = this._take(/[\^'!]/)) {
+      if (sign === '^') raise(row, withoutBrackets(this._readOperand(!isName)));
+      else row.push(symbolNode(sign));
+    }
+    const isCall = this._text[this._at] === '(' && first?.k === 'sym' && mayBeFunction(first.c);
+    if (withArgument && (isName || isCall)) row.push(...this._readOperand(true));
+    return row;
+  }
+
+  private _readBase(): MathNode[] {
+    if (/[a-zA-Z]/.test(this._text[this._at])) return this._readWord();
+    const number = this._take(/\d+(\.(?!\.)\d*)?|\.\d+/);
+    if (number) return [...Array.from(number, (it) => symbolNode(it)), ...this._readPowerOfTen()];
+    const sign = this._take(/[\s\S]/u);
+    if (ROOTS.has(sign)) return [this._readRoot(sign)];
+    if (SUMS.has(sign)) return [this._readSum(sign)];
+    return '([{|'.includes(sign) ? this._readBracket(sign) : this._readSign(sign);
+  }
+
+  /** "6.02e23" as programs write it. */
+  private _readPowerOfTen(): MathNode[] {
+    const exponent = this._take(/[eE][-+]?\d+/).replace(/[eE+]/g, '');
+    if (!exponent) return [];
+    const [sup, ten] = [exponent, '10'].map((text) => Array.from(text, (it) => symbolNode(it)));
+    return [symbolNode(this._rules.asterisk), ...ten, { k: 'scripts', sup }];
+  }
+
+  private _readWord(): MathNode[] {
+    const derived = this._readDerivative();
+    if (derived) return [derived];
+    const start = this._at;
+    const letters = this._take(/[a-zA-Z]+/);
+    const name = letters.slice(0, nameLengthAt(letters, 0, this._rules));
+    const isSum = /^ ?_/.test(this._text.slice(this._at));
+    const word = this._rules.autoWords.find(
+      (it) =>
+        letters.startsWith(it) &&
+        !LETTERS_ONLY.test(it) &&
+        (!SUMS.has(it) || (isSum && it === letters)),
+    );
+    const taken = name.length >= (word?.length ?? 1) ? name : (word ?? letters[0]);
+    this._at = start + taken.length;
+    const row: MathNode[] = [];
+    if (taken === name) pushName(row, name);
+    else if (ROOTS.has(taken)) return [this._readRoot(taken)];
+    else if (SUMS.has(taken)) return [this._readSum(taken)];
+    else if (taken === 'ans') return [{ k: 'word', s: taken, cmd: 'operatorname' }];
+    else if (taken === 'percent') return this._readSign('%');
+    else if (taken.length === 1) row.push(symbolNode(taken));
+    else row.push(symbolNode(findSymbol(`\\${taken === 'infinity' ? 'infty' : taken}`)!.latex));
+    this._readIndex(row);
+    return row;
+  }
+
+  /** "a_1x" is a times x, "x_max" one name, and "x12" has an index as well. */
+  private _readIndex(row: MathNode[]): void {
+    const [last] = row.slice(-1);
+    const isVariable = last.k === 'sym' && !last.name && symbolOf(last.c).kind === 'variable';
+    const index =
+      this._take(/_(\d+|[a-zA-Z][a-zA-Z0-9]*|\([a-zA-Z0-9]+\))/) ||
+      (isVariable ? this._take(/\d+/) : '');
+    if (!index) return;
+    row.push({
+      k: 'scripts',
+      sub: Array.from(index.replace(/[_()]/g, ''), (it) => symbolNode(it)),
+    });
+  }
+
+  /** "d/dx" stands for what it does, unless "dx" only begins a name. */
+  private _readDerivative(): MathNode | undefined {
+    const start = this._at;
+    if (!/[a-zA-Z]/.test(this._text[start - 1] ?? '') && this._take(/d ?\/ ?d(?=[a-zA-Zα-ω])/)) {
+      const letters = `d${/^[a-zA-Z]*/.exec(this._text.slice(this._at))![0]}`;
+      const [variable, index] = nameLengthAt(letters, 0, this._rules) ? [] : this._readBase();
+      if (variable?.k === 'sym' && symbolOf(variable.c).kind === 'variable') {
+        const d = symbolNode('d');
+        return { k: 'frac', num: [d], den: [d, variable, ...(index ? [index] : [])] };
+      }
+    }
+    this._at = start;
+    return undefined;
+  }
+
+  /** A power behind the bracket of a root belongs to the root. */
+  private _readRoot(sign: string): MathNode {
+    this._take(/ /);
+    const index = ROOTS.get(sign);
+    const bracket = this._take(/[(|]/);
+    const arg = bracket ? this._readBracket(bracket) : this._readOperand(true);
+    return { k: 'root', ...(index && { index }), arg: withoutBrackets(arg) };
+  }
+
+  private _readSum(sign: string): MathNode {
+    let lower: Row = [];
+    if (this._take(/ ?_/)) {
+      const limit = this._text[this._at] === '(' ? '' : this._take(/[^^]*(?=\^)|[^ ]*/);
+      lower = limit
+        ? new PlainReader(limit, this._rules).readRow()
+        : withoutBrackets(this._readBase());
+    }
+    const upper = this._take(/ ?\^/) ? withoutBrackets(this._readOperand(false)) : [];
+    return { k: 'big', op: SUMS.get(sign)!, lower, upper };
+  }
+
+  /** Brackets of two kinds, as those of an interval, stand for themselves. */
+  private _readBracket(sign: string): MathNode[] {
+    const open = sign === '{' ? '\\{' : sign;
+    const body = this.readRow(sign);
+    const partner = PARTNERS.get(open)!;
+    const next = this._text[this._at];
+    if (next === undefined || partner.endsWith(next)) {
+      this._at++;
+      return [{ k: 'fence', open, close: partner, body }];
+    }
+    return [symbolNode(open), ...body];
+  }
+
+  private _readSign(sign: string): MathNode[] {
+    if (sign === '%') {
+      this._take(/ ?of\b ?/);
+      return [symbolNode(PERCENT_OF)];
+    }
+    // Without anything to stand on.
+    if (sign === '^' || sign === '_') return [];
+    if (sign === '*') return [symbolNode(this._rules.asterisk)];
+    if (sign === '/') return [symbolNode('\\div')];
+    if (sign === '{' || sign === '}') return [symbolNode(`\\${sign}`)];
+    const meaning = meaningOfTyped(sign);
+    return meaning[0] === '\\'
+      ? [symbolNode(meaning)]
+      : Array.from(meaning, (it) => symbolNode(it));
+  }
+}
+
+/** Puts an exponent behind a base, together with the index that it may have. */
+function raise(row: MathNode[], sup: Row): void {
+  const last = row[row.length - 1];
+  if (last?.k === 'scripts' && !last.sup) row[row.length - 1] = { ...last, sup };
+  else row.push({ k: 'scripts', sup });
+}
+
+/** Coordinates and the constant e have no argument: "1/x(x+1)" is a product. */
+function mayBeFunction(c: string): boolean {
+  return symbolOf(c).kind === 'variable' && !/^([xyzrte]|\\theta)$/.test(c);
 }
 
 /** Brackets around a whole exponent, numerator or denominator have done their work. */
-function withoutBrackets(root: Row, path: Path): Row {
-  const [last] = path.slice(-1);
-  const blocks = last[1] === 'den' ? (['num', 'den'] as const) : [last[1]];
-  return blocks.reduce((now, block) => {
-    const there: Path = [...path.slice(0, -1), [last[0], block]];
-    const [only, more] = rowAt(now, there);
-    const encloses = only?.k === 'fence' && only.open === '(' && !more;
-    return encloses ? replaceRow(now, there, only.body) : now;
-  }, root);
-}
-
-/** The end of one number, variable, call or bracket with its powers. */
-function endOfFactor(text: string, start: number, rules: Rules): number {
-  let at = start;
-  while (text[at] === '-' || text[at] === '+') at = skipBlank(text, at + 1);
-  const run = matchAt(/[a-zA-Z]+/y, text, at);
-  const word = rules.autoWords.find((it) => run.startsWith(it)) ?? '';
-  const name = Math.max(nameLengthAt(run, 0, rules), word.length);
-  if ('([{'.includes(text[at] ?? ' ')) at = endOfBracket(text, at);
-  else if (name > 0) {
-    at += name;
-    if (text[at] === '^') at = endOfFactor(text, at + 1, rules);
-    if (!/^(pi|tau|ans|inf|alpha|beta|theta|phi)/.test(word)) {
-      return endOfFactor(text, skipBlank(text, at), rules);
-    }
-  } else {
-    at += run ? 1 : matchAt(/\d*\.?\d*/y, text, at).length || 1;
-    if (run) at += matchAt(/\d*'*/y, text, at).length;
-    if (run && text[at] === '(') at = endOfBracket(text, at);
-  }
-  for (;;) {
-    if (text[at] === '^') at = endOfFactor(text, skipBlank(text, at + 1), rules);
-    else if (text[at] === '_') at += 1 + matchAt(/[a-zA-Z0-9]*/y, text, at + 1).length;
-    else if (text[at] === '!') at++;
-    else return at;
-  }
-}
-
-/** Behind the partner of a bracket; the end of the text when it has none. */
-function endOfBracket(text: string, start: number): number {
-  let depth = 0;
-  for (let at = start; at < text.length; at++) {
-    if ('([{'.includes(text[at])) depth++;
-    else if (')]}'.includes(text[at]) && --depth === 0) return at + 1;
-  }
-  return text.length;
-}
-
-function skipBlank(text: string, at: number): number {
-  return text[at] === ' ' ? at + 1 : at;
-}
-
-function matchAt(pattern: RegExp, text: string, at: number): string {
-  pattern.lastIndex = at;
-  return pattern.exec(text)?.[0] ?? '';
+function withoutBrackets(row: Row): Row {
+  const [only, more] = row;
+  const isPoint =
+    only?.k === 'fence' && only.body.some((node) => node.k === 'sym' && node.c === ',');
+  return only?.k === 'fence' && only.open === '(' && !more && !isPoint ? only.body : row;
 }

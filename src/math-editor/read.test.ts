@@ -38,6 +38,13 @@ test('what nests too deeply is kept as it is', () => {
   expect(writeLatex(readLatex(text, rules))).toBe(text);
 });
 
+test('a text of hundreds of thousands of letters is one node, and stays what it is', () => {
+  const text = 'x '.repeat(200_000);
+  const row = readLatex(text, rules);
+  expect(row).toHaveLength(1);
+  expect(writeLatex(row)).toBe(text);
+});
+
 test.for([
   ['1/2+3', '\\frac{1}{2}+3'],
   ['y = (x+1)/(x-1) - 2x', 'y=\\frac{x+1}{x-1}-2x'],
@@ -46,7 +53,18 @@ test.for([
   ['2 1/2\n', '2\\space\\frac{1}{2}'],
   ['x₂ ≤ 3×10⁻³', 'x_{2}\\le3\\times10^{-3}'],
   ['x1 − |y| ≤ 2π²', 'x_{1}-\\left|y\\right|\\le2\\pi^{2}'],
+  ['|a|/|b| + 2^|x|', '\\frac{\\left|a\\right|}{\\left|b\\right|}+2^{\\left|x\\right|}'],
+  ['log_10(100)/2', '\\frac{\\log_{10}\\left(100\\right)}{2}'],
+  ['sqrt(-2)^2 + sqrt|x|', '\\sqrt{-2}^{2}+\\sqrt{\\left|x\\right|}'],
+  ['d/dx(x^2)+d/det(A)', '\\frac{d}{dx}\\left(x^{2}\\right)+\\frac{d}{\\det\\left(A\\right)}'],
+  ['a_1x+b_1y=x_max', 'a_{1}x+b_{1}y=x_{max}'],
+  ['sum_(n=1)^10 1/f(n)', '\\sum_{n=1}^{10}\\space\\frac{1}{f\\left(n\\right)}'],
+  ['(1,2)/3 - [0,1)', '\\frac{\\left(1,2\\right)}{3}-[0,1)'],
+  ['6.02e23x**2', '6.02\\cdot10^{23}x^{2}'],
   ['$\\frac{1}{2}$', '\\frac{1}{2}'],
+  ['$$x^2+1$$.', 'x^{2}+1'],
+  ['\\(x^2\\)', 'x^{2}'],
+  ['\\[x^2\\]', 'x^{2}'],
   ['sum of `points`', 'sum\\space of\\space points'],
 ])('pasting %s gives %s', ([text, latex]) => {
   expect(writeLatex(readPasted(text, rules))).toBe(latex);

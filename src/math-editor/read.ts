@@ -7,7 +7,11 @@ import { comparisonOf, endsValue, PARTNERS, pushLetters, pushName, symbolNode } 
 import { cleanText, findSymbol, PERCENT_OF, symbolOf } from './symbols';
 import { type BigOperator, DEEPEST, type MathNode, type Row } from './tree';
 
+/** Longer texts would keep the page busy for seconds: they stay one node that holds their LaTeX. */
+const LONGEST = 20_000;
+
 export function readLatex(text: string, rules: Rules): Row {
+  if (text.length > LONGEST) return [{ k: 'raw', s: text }];
   return new Reader(cleanText(text), rules).readAll();
 }
 

@@ -125,6 +125,8 @@ class Renderer {
         return { html: this._word(node), ...TEXT };
       case 'raw':
         return { html: `<span>${escapeHtml(node.s)}</span>`, ...TEXT };
+      case 'command':
+        return { html: `<span>\\${node.s}</span>`, ...TEXT };
       case 'frac':
         return this._fraction(node.num, node.den, setting);
       case 'root':

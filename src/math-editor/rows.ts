@@ -40,7 +40,7 @@ export function isDigit(node: MathNode | undefined): boolean {
 /** Whether an operand cannot reach back over this node: operators, commas, blanks, sums and the like. */
 export function separates(row: Row, at: number): boolean {
   const node = row[at];
-  if (node.k === 'big') return true;
+  if (node.k === 'big' || isDerivative(node)) return true;
   if (node.k !== 'sym') return false;
   switch (symbolOf(node.c).kind) {
     case 'operator':
@@ -53,12 +53,37 @@ export function separates(row: Row, at: number): boolean {
     case 'open':
       return true;
     default:
-      return node.c === '.' && isDot(row[at - 1]) && isDot(row[at - 2]);
+      return node.c === '.' && isSymbol(row[at - 1], '.') && isSymbol(row[at - 2], '.');
   }
 }
 
-function isDot(node: MathNode | undefined): boolean {
-  return node?.k === 'sym' && node.c === '.';
+/** "d/dx" with any variable, which may carry an index. It works on what follows. */
+export function isDerivative(node: MathNode): boolean {
+  if (node.k !== 'frac' || !isSymbol(node.num[0], 'd') || node.num.length > 1) return false;
+  return node.den.length > 1 && node.den.length === endOfDifferential(node.den);
+}
+
+/** The end of the "dx" that a row begins with; 0 when it begins otherwise. */
+export function endOfDifferential(row: Row): number {
+  const [first, variable, index] = row;
+  if (!isSymbol(first, 'd') || variable?.k !== 'sym' || symbolOf(variable.c).kind !== 'variable')
+    return 0;
+  return index?.k === 'scripts' && !index.sup ? 3 : 2;
+}
+
+export function isSymbol(node: MathNode | undefined, c: string): boolean {
+  return node?.k === 'sym' && node.c === c;
+}
+
+/** The place before the blanks that end at a place. */
+export function beforeBlanks(row: Row, at: number): number {
+  let end = at;
+  while (isBlank(row[end - 1])) end--;
+  return end;
+}
+
+function isBlank(node: MathNode | undefined): boolean {
+  return node?.k === 'sym' && symbolOf(node.c).kind === 'blank';
 }
 
 /** Whether a complete value stands before a place: something, and not a function still without its argument. */

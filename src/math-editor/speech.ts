@@ -65,6 +65,8 @@ function speakNode(node: Exclude<MathNode, { k: 'sym' }>, rules: Rules): string 
       return plainText(node.s, node.cmd === 'text');
     case 'raw':
       return node.s;
+    case 'command':
+      return speak(node.means, rules);
     case 'frac': {
       const text = `${inner(node.num)} over ${inner(node.den)}`;
       return isShort(node.num) && isShort(node.den)

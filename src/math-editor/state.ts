@@ -130,7 +130,7 @@ export function placeIn(
 }
 
 /**
- * Moves the cursor. Brackets that it leaves count as finished: the side that was not typed is no
+ * Moves the cursor. What it leaves counts as finished: the side of a bracket that was not typed is no
  * longer pale.
  */
 export function moveTo(state: State, head: Place): State {
@@ -142,31 +142,33 @@ export function moveTo(state: State, head: Place): State {
     const path = old.slice(0, depth);
     const [at] = old[depth];
     const node = rowAt(root, path)[at];
-    if (node?.k === 'fence' && node.pale) {
-      root = changeNode({ root, head }, path, at, finished(node), head).root;
-    }
+    const done = node && finished(node);
+    if (done !== node) root = changeNode({ root, head }, path, at, done, head).root;
   }
   return { root, head };
 }
 
-/** The formula with all its brackets finished; the same one if they are. */
-export function finishBrackets(root: Row): Row {
+/** The formula with nothing in it that waits for more keys; the same one if nothing does. */
+export function finishAll(root: Row): Row {
   let changed = false;
-  const row = root.map((node) => {
-    let result = node.k === 'fence' && node.pale ? finished(node) : node;
+  const row = root.flatMap((node) => {
+    let result = finished(node);
     for (const name of blocksOf(node)) {
       const block = blockOf(result, name)!;
-      const inner = finishBrackets(block);
+      const inner = finishAll(block);
       if (inner !== block) result = withBlock(result, name, inner);
     }
-    changed ||= result !== node;
-    return result;
+    changed ||= result !== node || result.k === 'command';
+    return result.k === 'command' ? result.means : [result];
   });
   return changed ? row : root;
 }
 
-function finished({ pale, ...node }: MathNode & { k: 'fence' }): MathNode {
-  return node;
+/** A node without the marks of typing that goes on. */
+function finished(node: MathNode): MathNode {
+  if (!('pale' in node || 'typing' in node)) return node;
+  const { pale, typing, ...rest } = node as MathNode & { pale?: unknown; typing?: unknown };
+  return rest as MathNode;
 }
 
 /** Whether a row is the index of a variable, which holds letters and digits only. */

@@ -9,10 +9,13 @@ export type MathNode =
   | { k: 'word'; s: string; cmd: 'operatorname' | 'mathrm' | 'text' }
   | { k: 'frac'; num: Row; den: Row }
   | { k: 'root'; index?: Row; arg: Row }
-  | { k: 'scripts'; sub?: Row; sup?: Row } // belongs to the node before it
+  | { k: 'scripts'; sub?: Row; sup?: Row; typing?: true } // belongs to the node before it
   | FenceNode
-  | { k: 'big'; op: BigOperator; lower: Row; upper: Row }
-  | { k: 'raw'; s: string }; // LaTeX that nests too deeply to be shown
+  | { k: 'big'; op: BigOperator; lower: Row; upper: Row; typing?: true }
+  | { k: 'command'; s: string; means: Row } // a word after a backslash that is still being typed
+  | { k: 'raw'; s: string }; // LaTeX that is too long or nests too deeply to be shown
+
+// `typing` marks an index that was opened by a brace, and limits that "_" and "^" lead through.
 
 /** `c` is the symbol's LaTeX. Letters that form an operator name carry `name`. */
 export interface SymbolNode {
@@ -51,6 +54,7 @@ const BLOCKS: Record<MathNode['k'], readonly BlockName[]> = {
   sym: [],
   word: [],
   raw: [],
+  command: [],
   frac: ['num', 'den'],
   root: ['index', 'arg'],
   scripts: ['sup', 'sub'],

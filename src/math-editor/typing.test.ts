@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest';
 import { parse } from '#core/math/parser/latex-parser';
 import { getAutoCommands, getAutoOperators } from '#main/math-field-operators';
+import { runCommand } from './commands';
 import { pressKey } from './keys';
 import { makeRules } from './names';
 import { readLatex } from './read';
 import { atEnd, type State } from './state';
-import { insertRow, runCommand, typeText } from './typing';
+import { insertRow, typeText } from './typing';
 import { writeLatex } from './write';
 
 const rules = makeRules(getAutoOperators(), getAutoCommands());
@@ -71,6 +72,28 @@ test.for([
   ['x<=⌫', 'x<'],
   ['y1~mx1+b', 'y_{1}\\sim mx_{1}+b'],
   ['25% of 12', '25\\%\\operatorname{of}12'],
+  // Blanks around a slash
+  ['f(x) = sin(x) / x', 'f\\left(x\\right)\\space=\\space\\frac{\\sin\\left(x\\right)}{x}'],
+  ['2 1 / 2', '2\\space\\frac{1}{2}'],
+  // Behind "d/dx"
+  ['d/dx x^2', '\\frac{d}{dx}\\space x^{2}'],
+  ['d/dx_1(1/x_1)', '\\frac{d}{dx_{1}}\\left(\\frac{1}{x_{1}}\\right)'],
+  ['d/dtheta3theta/2', '\\frac{d}{d\\theta}\\frac{3\\theta}{2}'],
+  ['d/dth(t)+d/det(A)', '\\frac{d}{dt}h\\left(t\\right)+\\frac{d}{\\det\\left(A\\right)}'],
+  // Behind a complete exponent, base or limit
+  ['sin^2(x)+sin^-1(x)', '\\sin^{2}\\left(x\\right)+\\sin^{-1}\\left(x\\right)'],
+  ['sin^2x+log_2 x', '\\sin^{2}x+\\log_{2}\\space x'],
+  ['e^2(x+1)', 'e^{2\\left(x+1\\right)}'],
+  ['int_0^x(t)+int0⇥x^2', '\\int_{0}^{x}\\left(t\\right)+\\int_{0}^{x^{2}}'],
+  ['sum_n=1^10 n+prod_k=0^5(k)', '\\sum_{n=1}^{10}\\space n+\\prod_{k=0}^{5}\\left(k\\right)'],
+  ['sum_(n=1)^(10)n', '\\sum_{n=1}^{10}n'],
+  // Words after a backslash
+  ['2\\pi r\\le\\sigma', '2\\pi r\\le\\sigma'],
+  ['\\sinh(x)\\foo', '\\sinh\\left(x\\right)foo'],
+  ['\\fran⌫c→1→2', '\\frac{1}{2}'],
+  ['\\frac{x_{12}}{2}+\\sqrt[3]{8}^{2}', '\\frac{x_{12}}{2}+\\sqrt[3]{8}^{2}'],
+  ['10⁻¹²', '10^{-12}'],
+  ['xâ+1', 'x^{a}+1'],
 ])('typing %s gives %s', ([keys, latex]) => {
   expect(writeLatex(press(atEnd([]), keys).root)).toBe(latex);
 });
@@ -84,6 +107,7 @@ test.for([
   ['A| ^T Right', '+1', 'A^{T}+1'],
   ['A| ^-1 Right', '2', 'A^{-1}2'],
   ['| ^2 Right', '', ''],
+  ['x| ^2 Right ^2 Right', '+1', 'x^{2}+1'],
 ])('the keypad writing %s, then %s, gives %s', ([command, keys, latex]) => {
   const [written, steps] = command.split('|');
   let state = insertRow(atEnd([]), readLatex(written, rules), rules);
@@ -147,6 +171,10 @@ test('whatever keys are pressed, the math language reads the text, and it is sta
     'sin',
     'log',
     'ans',
+    'd/dx',
+    '\\',
+    '\\frac{',
+    'int_',
   ];
   const pressed = `Left Right Up Down Tab Shift-Tab Home End Backspace Backspace Del Shift-Left
     Shift-Right Ctrl-Left Ctrl-A Ctrl-Backspace Ctrl-Del Shift-Up`.split(/\s+/);

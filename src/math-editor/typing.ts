@@ -1,12 +1,33 @@
-/** What typed characters and words do to a formula. */
+/** What typed characters do to a formula. */
 import { closeBracket, cut, openBracket, typeBar, wrap } from './brackets';
+import {
+  commandBefore,
+  endCommand,
+  insertAndEnter,
+  insertSymbol,
+  runCommand,
+  typeCommand,
+} from './commands';
+import { besideIndex, outsideFinished, outsideIndex } from './leaving';
+import { goOnInLimits, openIndexBrace, withoutGrouping, withoutTemplate } from './limits';
+import { placeAfterBlock } from './moving';
 import { autoWordBefore, type Rules } from './names';
-import { isDigit, isLetter, lettersOf, PARTNERS, runAround, separates, symbolNode } from './rows';
+import {
+  beforeBlanks,
+  isDigit,
+  isLetter,
+  lettersOf,
+  PARTNERS,
+  runAround,
+  separates,
+  symbolNode,
+} from './rows';
 import {
   besides,
   changeNode,
   insert,
   isNameSubscript,
+  moveTo,
   placeIn,
   removeSelection,
   replace,
@@ -14,31 +35,13 @@ import {
   type State,
   selectionOf,
 } from './state';
-import { cleanText, findSymbol, meaningOfTyped, PERCENT_OF, symbolOf } from './symbols';
-import {
-  type BlockName,
-  DEEPEST,
-  depthOf,
-  type MathNode,
-  type Path,
-  type Row,
-  rowAt,
-  type SymbolNode,
-} from './tree';
+import { cleanText, meaningOfTyped, PERCENT_OF, symbolOf } from './symbols';
+import { DEEPEST, depthOf, type MathNode, type Row, rowAt, type SymbolNode } from './tree';
 import { writeLatex } from './write';
 
-/** Types a text character by character. A script without anything to stand on drops the rest of it. */
-export function typeText(state: State, text: string, rules: Rules): State {
-  let now = state;
-  for (const character of cleanText(text)) {
-    const next = typeCharacter(now, character, rules);
-    if (!next) break;
-    now = next;
-  }
-  return now;
-}
-
-const SMALL_DIGITS = '⁰¹²³⁴⁵⁶⁷⁸⁹';
+/** The characters for exponents, and the keys that they stand for. */
+const RAISED = '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻';
+const LOWERED = '0123456789+-';
 const SIGNS_OF_WORDS = new Map([
   ['√', 'sqrt'],
   ['∛', 'cbrt'],
@@ -47,21 +50,48 @@ const SIGNS_OF_WORDS = new Map([
   ['∫', 'int'],
 ]);
 
-function typeCharacter(state: State, character: string, rules: Rules): State | undefined {
+/**
+ * Types a text character by character. A script without anything to stand on drops the rest of it, and
+ * so does an exponent that is there already: the x² key types "^2".
+ */
+export function typeText(state: State, text: string, rules: Rules): State {
+  let now = state;
+  for (const character of cleanText(text)) {
+    const next = typeCharacter(now, character, rules);
+    if (!next) break;
+    now = next;
+    if (character === '^' && now.head.at > 0) break;
+  }
+  return now;
+}
+
+function typeCharacter(before: State, character: string, rules: Rules): State | undefined {
+  const command = commandBefore(before);
+  if (command) {
+    if (/[a-zA-Z]/.test(character)) return typeCommand(before, command.s + character, rules);
+    if (command.s === 'sqrt' && character === '[') return typeCommand(before, 'nthroot', rules);
+  }
+  const state = endCommand(before, rules);
+  // A blank has done its work when it ends a word; "\," and the like are blanks as well.
+  if (command && (command.s === '' ? /[,;:!]/ : / /).test(character)) return state;
   const word = SIGNS_OF_WORDS.get(character);
-  if (word) return runCommand(state, word, rules);
-  const power = SMALL_DIGITS.indexOf(character);
-  if (power >= 0) {
+  if (word && selectionOf(state)) return runCommand(state, word, rules);
+  const power = LOWERED[RAISED.indexOf(character)];
+  if (power) {
     const script = typeKey(state, '^', rules);
-    const typed = script && typeKey(script, String(power), rules);
+    const typed = script && insertSymbol(script, power, rules);
     return typed && { root: typed.root, head: besides(typed.head.path, 1) };
   }
   const meaning = meaningOfTyped(character);
-  if (meaning[0] === '\\' && meaning.length > 1) {
-    return insertSymbol(outsideIndex(removeSelection(state, rules)), meaning, rules);
+  if (word || character === '\\' || (meaning[0] === '\\' && meaning.length > 1)) {
+    const now = outsideFinished(outsideIndex(removeSelection(state, rules)), character, rules);
+    if (word) return runCommand(now, word, rules);
+    return character === '\\' ? typeCommand(now, '', rules) : insertSymbol(now, meaning, rules);
   }
+  // Where "^" is a dead key, the letter behind it arrives with the accent.
+  const accented = /^([a-zA-Z])\u0302$/.exec(character.normalize('NFD'));
   let now: State | undefined = state;
-  for (const key of meaning) now = now && typeKey(now, key, rules);
+  for (const key of accented ? `^${accented[1]}` : meaning) now = now && typeKey(now, key, rules);
   return now;
 }
 
@@ -74,16 +104,18 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
   let now = removeSelection(state, rules);
   if (isNameSubscript(now.root, now.head.path)) {
     if (/[a-zA-Z0-9]/.test(key)) return insert(now, [symbolNode(key)], rules);
+    const braced = openIndexBrace(now, key);
+    if (braced) return braced;
     now = outsideIndex(now);
   }
-  if ('+-=<>*'.includes(key)) now = outsideFinishedScript(now);
+  now = withoutTemplate(outsideFinished(now, key, rules), key);
   if (/[a-zA-Z]/.test(key)) return typeLetter(now, key, rules);
   if (/[0-9]/.test(key)) return typeDigit(now, key, rules);
   switch (key) {
     case '^':
-      return openScript(now, 'sup', rules);
+      return goOnInLimits(now, key) ?? openScript(now, 'sup', rules);
     case '_':
-      return openScript(now, 'sub', rules);
+      return goOnInLimits(now, key) ?? openScript(now, 'sub', rules);
     case '/':
       return rules.slash === 'fraction' ? divide(now, rules) : insertSymbol(now, '\\div', rules);
     case '(':
@@ -93,11 +125,14 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
     case ')':
     case ']':
     case '}':
-      return closeBracket(now, bracketOf(key), rules);
+      if (key === ']' && now.head.path[now.head.path.length - 1]?.[1] === 'index') {
+        return moveTo(now, placeAfterBlock(now.root, now.head.path)!);
+      }
+      return withoutGrouping(closeBracket(now, bracketOf(key), rules));
     case '|':
       return typeBar(now, rules);
     case ' ':
-      return isPercentOf(rowOf(now)[now.head.at - 1]) ? now : insertSymbol(now, '\\space', rules);
+      return typeBlank(now, rules);
     case '%':
       return insertSymbol(now, PERCENT_OF, rules);
     case '*':
@@ -107,36 +142,21 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
   }
 }
 
+/** A blank says nothing behind "percent of", nor where a numerator, an exponent or the like begins. */
+function typeBlank(state: State, rules: Rules): State {
+  const { path, at } = state.head;
+  const begins = at === 0 && path.length > 0 && path[path.length - 1][1] !== 'body';
+  return begins || isPercentOf(rowOf(state)[at - 1])
+    ? state
+    : insertSymbol(state, '\\space', rules);
+}
+
 function bracketOf(key: string): string {
   return key === '{' || key === '}' ? `\\${key}` : key;
 }
 
-function insertSymbol(state: State, latex: string, rules: Rules): State {
-  return insert(state, [symbolNode(latex)], rules);
-}
-
 function isPercentOf(node: MathNode | undefined): boolean {
   return node?.k === 'sym' && node.c === PERCENT_OF;
-}
-
-/** Out of the index of a variable, which takes nothing but letters and digits. */
-function outsideIndex(state: State): State {
-  const { root, head } = state;
-  return isNameSubscript(root, head.path) ? { root, head: besides(head.path, 1) } : state;
-}
-
-/** Behind an index of which part is selected: no structure in it can take that in. */
-function besideIndex(state: State, path: Path): State {
-  return { root: state.root, head: besides(path, 1) };
-}
-
-/** Out of one script when the cursor stands behind its content. */
-function outsideFinishedScript(state: State): State {
-  const { root, head } = state;
-  const block = head.path[head.path.length - 1]?.[1];
-  const leaves =
-    (block === 'sup' || block === 'sub') && head.at > 0 && head.at === rowOf(state).length;
-  return leaves ? { root, head: besides(head.path, 1) } : state;
 }
 
 function typeLetter(state: State, letter: string, rules: Rules): State {
@@ -207,21 +227,15 @@ function openScript(state: State, block: 'sup' | 'sub', rules: Rules): State | u
   return insertAndEnter(state, { k: 'scripts', [block]: [] }, block, rules);
 }
 
-/** Inserts a structure and goes on typing in one of its blocks. */
-function insertAndEnter(state: State, node: MathNode, block: BlockName, rules: Rules): State {
-  const inserted = insert(state, [node], rules);
-  if (inserted === state) return state;
-  const { path, at } = inserted.head;
-  return { root: inserted.root, head: placeIn(inserted.root, path, at - 1, block, 'end') };
-}
-
-/** A slash takes the operand before it as the numerator. */
+/** A slash takes the operand before it as the numerator, over the blanks between. */
 function divide(state: State, rules: Rules): State {
   const { path, at } = state.head;
   const row = rowOf(state);
-  let from = at;
+  const end = beforeBlanks(row, at);
+  let from = end;
   while (from > 0 && !separates(row, from - 1)) from--;
-  const node: MathNode = { k: 'frac', num: cut(row, from, at, rules), den: [] };
+  if (from === end) from = at;
+  const node: MathNode = { k: 'frac', num: cut(row, from, end, rules), den: [] };
   const wrapped = wrap(state, { path, from, to: at }, node, rules);
   if (!wrapped) return state;
   const head = placeIn(wrapped.root, path, from, from === at ? 'num' : 'den', 'end');
@@ -236,49 +250,6 @@ function encloseSelection(state: State, key: string, rules: Rules): State | unde
   const body = cut(rowAt(state.root, path), from, to, rules);
   const fence: MathNode = { k: 'fence', open, close: PARTNERS.get(open)!, body };
   return wrap(state, selection, fence, rules) ?? state;
-}
-
-/**
- * Does what typing an auto word does. A selection becomes the content of the new structure, or is
- * replaced by the new symbol.
- */
-export function runCommand(state: State, word: string, rules: Rules): State {
-  const selection = selectionOf(state);
-  if (selection && isNameSubscript(state.root, selection.path)) {
-    return runCommand(besideIndex(state, selection.path), word, rules);
-  }
-  const content = selection
-    ? cut(rowAt(state.root, selection.path), selection.from, selection.to, rules)
-    : [];
-  const now = outsideIndex(removeSelection(state, rules));
-  const blank = content.length === 0;
-  const enter = (node: MathNode, block: BlockName) => {
-    const entered = insertAndEnter(now, node, block, rules);
-    return entered === now ? state : entered;
-  };
-  switch (word) {
-    case 'frac':
-      return enter({ k: 'frac', num: content, den: [] }, blank ? 'num' : 'den');
-    case 'sqrt':
-      return enter({ k: 'root', arg: content }, 'arg');
-    case 'cbrt':
-      return enter({ k: 'root', index: [symbolNode('3')], arg: content }, 'arg');
-    case 'nthroot':
-      return enter({ k: 'root', index: [], arg: content }, 'index');
-    case 'sum':
-    case 'prod': {
-      const lower = [symbolNode('n'), symbolNode('=')];
-      return enter({ k: 'big', op: `\\${word}`, lower, upper: [] }, 'lower');
-    }
-    case 'int':
-      return enter({ k: 'big', op: '\\int', lower: [], upper: [] }, 'lower');
-    case 'ans':
-      return insert(now, [{ k: 'word', s: 'ans', cmd: 'operatorname' }], rules);
-    case 'percent':
-      return insertSymbol(now, PERCENT_OF, rules);
-  }
-  const symbol = findSymbol(word === 'infinity' ? '\\infty' : `\\${word}`);
-  return symbol ? insertSymbol(now, symbol.latex, rules) : state;
 }
 
 /** Inserts a formula at the cursor, over a selection. */

@@ -97,6 +97,8 @@ function writeNode(node: Exclude<MathNode, SymbolNode>): string {
       return `${node.op}_{${writeLatex(node.lower)}}^{${writeLatex(node.upper)}}`;
     case 'raw':
       return node.s;
+    case 'command':
+      return writeLatex(node.means);
   }
 }
 

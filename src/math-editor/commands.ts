@@ -1,0 +1,115 @@
+/** What words do that stand for symbols and structures: "sqrt" as it is typed, or "\sqrt". */
+import { cut } from './brackets';
+import { besideIndex, outsideIndex } from './leaving';
+import type { Rules } from './names';
+import { pushLetters, symbolNode } from './rows';
+import {
+  atEnd,
+  insert,
+  isNameSubscript,
+  placeIn,
+  removeSelection,
+  replace,
+  rowOf,
+  type State,
+  selectionOf,
+} from './state';
+import { findSymbol, PERCENT_OF } from './symbols';
+import { type BlockName, type MathNode, type Row, rowAt } from './tree';
+
+export function insertSymbol(state: State, latex: string, rules: Rules): State {
+  return insert(state, [symbolNode(latex)], rules);
+}
+
+/** Inserts a structure and goes on typing in one of its blocks. */
+export function insertAndEnter(
+  state: State,
+  node: MathNode,
+  block: BlockName,
+  rules: Rules,
+): State {
+  const inserted = insert(state, [node], rules);
+  if (inserted === state) return state;
+  const { path, at } = inserted.head;
+  return { root: inserted.root, head: placeIn(inserted.root, path, at - 1, block, 'end') };
+}
+
+/**
+ * Does what typing an auto word does. A selection becomes the content of the new structure, or is
+ * replaced by the new symbol.
+ */
+export function runCommand(state: State, word: string, rules: Rules): State {
+  const selection = selectionOf(state);
+  if (selection && isNameSubscript(state.root, selection.path)) {
+    return runCommand(besideIndex(state, selection.path), word, rules);
+  }
+  const content = selection
+    ? cut(rowAt(state.root, selection.path), selection.from, selection.to, rules)
+    : [];
+  const now = outsideIndex(removeSelection(state, rules));
+  const blank = content.length === 0;
+  const enter = (node: MathNode, block: BlockName) => {
+    const entered = insertAndEnter(now, node, block, rules);
+    return entered === now ? state : entered;
+  };
+  switch (word) {
+    case 'frac':
+      return enter({ k: 'frac', num: content, den: [] }, blank ? 'num' : 'den');
+    case 'sqrt':
+      return enter({ k: 'root', arg: content }, 'arg');
+    case 'cbrt':
+      return enter({ k: 'root', index: [symbolNode('3')], arg: content }, 'arg');
+    case 'nthroot':
+      return enter({ k: 'root', index: [], arg: content }, 'index');
+    case 'sum':
+    case 'prod': {
+      const lower = [symbolNode('n'), symbolNode('=')];
+      return enter({ k: 'big', op: `\\${word}`, lower, upper: [] }, 'lower');
+    }
+    case 'int':
+      return enter({ k: 'big', op: '\\int', lower: [], upper: [] }, 'lower');
+    case 'ans':
+      return insert(now, [{ k: 'word', s: 'ans', cmd: 'operatorname' }], rules);
+    case 'percent':
+      return insertSymbol(now, PERCENT_OF, rules);
+  }
+  const symbol = findSymbol(word === 'infinity' ? '\\infty' : `\\${word}`);
+  return symbol ? insertSymbol(now, symbol.latex, rules) : state;
+}
+
+/** The word after a backslash that the cursor stands behind. */
+export function commandBefore(state: State): (MathNode & { k: 'command' }) | undefined {
+  const node = rowOf(state)[state.head.at - 1];
+  return node?.k === 'command' && !selectionOf(state) ? node : undefined;
+}
+
+/** Begins a word with a backslash, or puts another in the place of the one before the cursor. */
+export function typeCommand(state: State, word: string, rules: Rules): State {
+  const { path, at } = state.head;
+  const from = commandBefore(state) ? at - 1 : at;
+  const means = word === '' ? [symbolNode('\\backslash')] : meaningOf(word, rules);
+  return replace(state, { path, from, to: at }, [{ k: 'command', s: word, means }], rules);
+}
+
+/** Ends the word after a backslash: it becomes what it means. */
+export function endCommand(state: State, rules: Rules): State {
+  const command = commandBefore(state);
+  if (!command) return state;
+  const { path, at } = state.head;
+  const cleared = replace(state, { path, from: at - 1, to: at }, [], rules);
+  if (isCommand(command.s, rules)) return runCommand(cleared, command.s, rules);
+  // Typed brackets find their partners without "\left" and "\right".
+  return /^(left|right|)$/.test(command.s) ? cleared : insert(cleared, command.means, rules);
+}
+
+function isCommand(word: string, rules: Rules): boolean {
+  return rules.autoWords.includes(word) || findSymbol(`\\${word}`) !== undefined;
+}
+
+/** A word that nobody knows stays letters, and the names among them count. */
+function meaningOf(word: string, rules: Rules): Row {
+  if (isCommand(word, rules)) return runCommand(atEnd([]), word, rules).root;
+  const letters: MathNode[] = [];
+  pushLetters(letters, word, rules);
+  return letters;
+}
