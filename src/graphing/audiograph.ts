@@ -2,7 +2,9 @@
  * The audio trace: exploring graphs without seeing them. Keys move a point along the selected
  * curve; each stop is heard as a tone and spoken, and whole curves can be played.
  */
+
 import { IS_APPLE } from '#browser';
+import { clamp } from '#core/lib/clamp';
 import { lookupChar } from '#keys';
 import { alert, clear, queue } from '#lib/aria';
 import type { AudioController } from './audiograph/audio-controller';
@@ -303,7 +305,7 @@ export class AudioGraph extends SliderTrace {
     clear();
     const step = direction === 'up' ? 0.1 : -0.1;
     const wanted = Math.round(100 * (this.tonegen.getAudioVolume() + step));
-    const volume = Math.min(Math.max(wanted, 0), 100);
+    const volume = clamp(wanted, 0, 100);
     this.tonegen.setAudioVolume(volume / 100);
     this.playCurrentPoint();
     alert(this._say('volume', { volume }));

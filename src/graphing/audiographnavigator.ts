@@ -4,6 +4,7 @@
  * Users step through a hundred places across the view. Points of interest take the place of the
  * step that they lie next to, so that none is missed.
  */
+import { clamp } from '#core/lib/clamp';
 import { GraphMode } from '#core/types/graphmode';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import type { TableCell } from '#graphing-calc/models/focus';
@@ -144,10 +145,10 @@ export default class AudioGraphNavigator {
     this.ystep = Math.abs(this.yscale) / STEPS;
     switch (this._getPlayableBranch()?.graphMode) {
       case GraphMode.Y:
-        this.independent = Math.min(Math.max(this.independent, xmin), xmax);
+        this.independent = clamp(this.independent, xmin, xmax);
         break;
       case GraphMode.X:
-        this.independent = Math.min(Math.max(this.independent, ymin), ymax);
+        this.independent = clamp(this.independent, ymin, ymax);
         break;
       case GraphMode.XYPOINT: {
         const pois = this.getSortedPOI();
@@ -279,7 +280,7 @@ export default class AudioGraphNavigator {
     const index = this._getCurrentIndex();
     const last = this.getSampledPoints().length - 1;
     const beside = direction === 1 ? Math.floor(index) + 1 : Math.ceil(index) - 1;
-    const next = Math.min(Math.max(beside, 0), last);
+    const next = clamp(beside, 0, last);
     if (next === 0) this._queueMessage('first-point');
     else if (next === last) this._queueMessage('last-point');
     this._moveToStop(next);

@@ -1,4 +1,5 @@
 /** A picture whose every rectangle can be summed up in four reads, however large it is. */
+import { clamp } from '#core/lib/clamp';
 import type { Rect } from '#core/math/recttransformation';
 
 interface ImageValues {
@@ -25,10 +26,10 @@ export class IntegralImage {
   /** The sum over all pixels that the rectangle touches. */
   getSum({ left, right, top, bottom }: Rect): number {
     const { width, height } = this.imageData;
-    const x1 = clamp(Math.floor(left), width);
-    const x2 = clamp(Math.ceil(right), width);
-    const y1 = clamp(Math.floor(top), height);
-    const y2 = clamp(Math.ceil(bottom), height);
+    const x1 = clamp(Math.floor(left), 0, width);
+    const x2 = clamp(Math.ceil(right), 0, width);
+    const y1 = clamp(Math.floor(top), 0, height);
+    const y2 = clamp(Math.ceil(bottom), 0, height);
     if (x1 >= x2 || y1 >= y2) return 0;
     return this._sumTo(x2, y2) - this._sumTo(x1, y2) - this._sumTo(x2, y1) + this._sumTo(x1, y1);
   }
@@ -37,8 +38,4 @@ export class IntegralImage {
     const { width, data } = this.imageData;
     return right === 0 || bottom === 0 ? 0 : data[right - 1 + (bottom - 1) * width];
   }
-}
-
-function clamp(value: number, max: number): number {
-  return Math.min(Math.max(value, 0), max);
 }

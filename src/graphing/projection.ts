@@ -2,6 +2,7 @@
  * How one screen shows one viewport. A projection never changes: panning, zooming and resizing
  * replace it.
  */
+import { clamp } from '#core/lib/clamp';
 import { type Rect, RT } from '#core/math/recttransformation';
 import type { GraphSettings } from '#main/graph_settings';
 import type { Screen } from './screen';
@@ -56,8 +57,4 @@ export class Projection {
     const { width, height } = this.screen;
     return { x: clamp(x, 0, width), y: clamp(y, 0, height) };
   }
-}
-
-function clamp(value: number, min: number, max: number): number {
-  return Math.min(Math.max(value, min), max);
 }

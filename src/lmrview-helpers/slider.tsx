@@ -1,4 +1,5 @@
 /** A horizontal slider. It shows the value of its owner and tells what the user asks for. */
+import { clamp } from '#core/lib/clamp';
 import './slider.css';
 import * as keys from '#keys';
 import conditionalBlur from '#lib/conditional_blur';
@@ -186,8 +187,4 @@ export default class SliderWidget extends Class<SliderProps> {
     }
     container.replaceChildren(...ticks);
   }
-}
-
-function clamp(value: number, min: number, max: number): number {
-  return Math.min(max, Math.max(min, value));
 }

@@ -5,9 +5,10 @@
  * All lengths are in em of the text around. A part set in smaller type gives its own reach in em of
  * its own size; whoever places it multiplies by the scale.
  */
+import { escapeHtml } from '#core/lib/escape-html';
 import { isDigit } from './rows';
 import { bracketShape, em, rootShape, tickHeight } from './shapes';
-import { escapeHtml, plainText, symbolOf } from './symbols';
+import { plainText, symbolOf } from './symbols';
 import type { BigOperator, FenceNode, MathNode, Row, SymbolNode } from './tree';
 
 export interface Rendered {

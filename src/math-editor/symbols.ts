@@ -4,6 +4,7 @@
  * A symbol is named by its LaTeX throughout the editor: "x", "7", "\le". Characters outside the table
  * stand for themselves.
  */
+import { escapeHtml } from '#core/lib/escape-html';
 
 export type SymbolKind =
   | 'variable' // a letter that may carry an index: x, \theta
@@ -127,18 +128,6 @@ const TYPED = new Map([
   ['\\', '\\backslash'],
   ['~', '\\sim'],
 ]);
-
-const ESCAPES = new Map([
-  ['&', '&amp;'],
-  ['<', '&lt;'],
-  ['>', '&gt;'],
-  ['"', '&quot;'],
-]);
-
-/** The only way from outside text into markup. */
-export function escapeHtml(text: string): string {
-  return /[&<>"]/.test(text) ? text.replace(/[&<>"]/g, (char) => ESCAPES.get(char)!) : text;
-}
 
 const symbols = new Map<string, MathSymbol>();
 const latexByCharacter = new Map<string, string>();

@@ -2,6 +2,8 @@
  * The HTML of the tours' texts. What goes in comes from the catalogue or stands in a tour; only
  * formulas are escaped, since they hold signs such as "<".
  */
+import { escapeHtml } from '#core/lib/escape-html';
+
 export const lineBreak = '<br>';
 
 export const bold = (html: string) => `<b>${html}</b>`;
@@ -12,8 +14,7 @@ export const hint = (html: string) => `<div class="trip-hint">${html}</div>`;
 
 /** LaTeX, which the bubble typesets. */
 export function math(latex: string): string {
-  const escaped = latex.replaceAll('&', '&amp;').replaceAll('<', '&lt;');
-  return `<span class="trip-math">${escaped}</span>`;
+  return `<span class="trip-math">${escapeHtml(latex)}</span>`;
 }
 
 /** Opens in a new window. */

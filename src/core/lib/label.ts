@@ -5,6 +5,7 @@
  * formatting does it; nothing is rounded by multiplying first.
  */
 
+import { escapeHtml } from '#core/lib/escape-html';
 import { approx } from '#core/math/distance';
 import { signs } from '#core/math/parser/signs';
 import { toFraction } from '#core/math/tofraction';
@@ -246,20 +247,8 @@ function commandOf(name: string): string {
 
 export function identifierToHTML(identifier: string | undefined): string {
   if (!identifier) return '';
-  const [base, subscript] = identifier.split('_').map((part) => escapeHTML(formatSymbol(part)));
+  const [base, subscript] = identifier.split('_').map((part) => escapeHtml(formatSymbol(part)));
   return subscript ? `${base}<sub>${subscript}</sub>` : base;
-}
-
-const htmlEntities = new Map([
-  ['&', '&amp;'],
-  ['<', '&lt;'],
-  ['>', '&gt;'],
-  ['"', '&quot;'],
-  ["'", '&#39;'],
-]);
-
-function escapeHTML(text: string): string {
-  return text.replace(/[&<>"']/g, (character) => htmlEntities.get(character) ?? character);
 }
 
 /** The identifier that a piece of LaTeX names: "a_{1}" is "a_1". */

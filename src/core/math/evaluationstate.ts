@@ -1,5 +1,7 @@
 /** Tells the page about one analysed statement, as plain data. */
+
 import { rgb } from 'd3-color';
+import { clamp } from '#core/lib/clamp';
 import { identifierToLatex } from '#core/lib/label';
 import type { PackedMessage } from '#core/lib/worker-i18n';
 import { GraphMode } from '#core/types/graphmode';
@@ -135,7 +137,7 @@ function imageDimensions(policy: Policy, fields: readonly Expression[]): ImageDi
     dimensions.radianAngle.push(Math.atan2(Math.sin(angle), Math.cos(angle)));
     dimensions.width.push(width);
     dimensions.height.push(height);
-    dimensions.opacity.push(Math.min(1, Math.max(0, opacity)));
+    dimensions.opacity.push(clamp(opacity, 0, 1));
   });
   return dimensions;
 }

@@ -5,6 +5,7 @@
  * allow. A search without a result gives `undefined`: there is no such point in the bracket.
  */
 
+import { clamp } from '#core/lib/clamp';
 import { mean } from './distance';
 
 export type Callable = (x: number) => number;
@@ -440,7 +441,8 @@ function descend(
         tolerance,
         f,
       );
-      return found && [clamp(found[0], tmin, tmax), clamp(found[1], tmin, tmax)];
+      const [min, max] = [tmin ?? Number.NEGATIVE_INFINITY, tmax ?? Number.POSITIVE_INFINITY];
+      return found && [clamp(found[0], min, max), clamp(found[1], min, max)];
     }
     behind = near;
     near = ahead;
@@ -456,10 +458,6 @@ function probeBeside(t: number, tmin: number | undefined, tmax: number | undefin
     return t < mean(tmin, tmax) ? t + step : t - step;
   }
   return Math.abs(t) > 1 ? 1.00001 * t : t + 1e-5;
-}
-
-function clamp(t: number, tmin = Number.NEGATIVE_INFINITY, tmax = Number.POSITIVE_INFINITY) {
-  return Math.max(tmin, Math.min(tmax, t));
 }
 
 function squaredDistance(p: Point, q: Point): number {

@@ -2,6 +2,7 @@
  * Two curves that touch closely, and a curve that touches the axis so, differ by nothing but rounding noise
  * over a whole stretch. It would be full of zeros, where there is one contact.
  */
+import { clamp } from '#core/lib/clamp';
 import { type Callable, findLevel, type Sample } from './poi';
 
 /** How much larger the noise of a stretch can be than that between neighbouring numbers. */
@@ -60,5 +61,5 @@ export function findContact(
   const [start, end] = stretch;
   const digits = Math.ceil(-Math.log10((end - start) / 100));
   // Adding 0 turns -0 into 0.
-  return [Number(((start + end) / 2).toFixed(Math.min(100, Math.max(0, digits)))) + 0, 0];
+  return [Number(((start + end) / 2).toFixed(clamp(digits, 0, 100))) + 0, 0];
 }

@@ -1,4 +1,5 @@
 /** The places of labels that belong to a shape: beside a segment, in an angle, on a polygon. */
+import { clamp } from '#core/lib/clamp';
 import { type LabelCandidate, LOYALTY, type StaticEnvGetter, scoreCandidates } from './score';
 
 interface ShapeLabelRequest {
@@ -68,7 +69,7 @@ export function generateCandidatesForSegment(
     const anchorX = x1 + fraction * (x2 - x1);
     const anchorY = y1 + fraction * (y2 - y1);
     const [first, second] = getBoxesBesideLine(request, normal, anchorX, anchorY).map(
-      ([left, top]) => ({ left, top: Math.min(Math.max(top, highest), lowest) }),
+      ([left, top]) => ({ left, top: clamp(top, highest, lowest) }),
     );
     // A label keeps its side of the line when the line turns.
     const side = (x2 - x1) * (first.top - y1) - (y2 - y1) * (first.left - x1);
@@ -121,7 +122,7 @@ export function generateCandidatesForAngle(
   const reach = isRightAngle ? radius * Math.SQRT2 : radius + ANGLE_GAP;
   const distance = reach + Math.hypot(width, height) / 2;
   const furthest = reach + height / 2;
-  const offset = Math.min(Math.max(distance * Math.sin(middle), -furthest), furthest);
+  const offset = clamp(distance * Math.sin(middle), -furthest, furthest);
   const place = {
     ...{ orientation: '0-a', anchorX: pt_x, anchorY: pt_y, score: 0 },
     left: pt_x + distance * Math.cos(middle) - width / 2,

@@ -2,6 +2,7 @@
  * The numbers of the polar grid: radii along the axes, or along the nearest border when no axis is
  * in view, and angles around a circle.
  */
+import { clamp } from '#core/lib/clamp';
 import { axisValue, value as numberLabel } from '#core/lib/label';
 import type { Rect } from '#core/math/recttransformation';
 import { getStepValues, type PolarSteps } from '../computestepsizes';
@@ -151,8 +152,4 @@ function drawAngles(ctx: DrawingContext, projection: Projection, { majorStepR }:
 
 function isBetween(value: number, min: number, max: number): boolean {
   return min <= value && value <= max;
-}
-
-function clamp(value: number, min: number, max: number): number {
-  return Math.max(min, Math.min(max, value));
 }

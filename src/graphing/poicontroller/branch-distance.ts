@@ -1,4 +1,5 @@
 /** How far the pointer is from a branch of a graph, in pixels. */
+import { clamp } from '#core/lib/clamp';
 import type { Polyline, SketchBranch } from '#core/math/sketch-branch';
 import { GraphMode } from '#core/types/graphmode';
 import { pointIsWithinNonZeroFill } from '#geometry/math/polygon';
@@ -113,7 +114,7 @@ function measure(
       const spanY = endY - startY;
       const length = spanX * spanX + spanY * spanY;
       const projected = length > 0 ? -(startX * spanX + startY * spanY) / length : 0;
-      const part = Math.max(0, Math.min(1, projected));
+      const part = clamp(projected, 0, 1);
       const x = startX + part * spanX;
       const y = startY + part * spanY;
       const distance = x * x + y * y;

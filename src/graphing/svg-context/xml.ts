@@ -1,4 +1,5 @@
 /** Elements of a vector picture, and their text. */
+import { escapeHtml } from '#core/lib/escape-html';
 
 export interface XmlElement {
   name: string;
@@ -25,19 +26,12 @@ export function serialize({ name, attributes, children }: XmlElement): string {
   return `<${name}${written}>${content.join('')}</${name}>`;
 }
 
-const entities = new Map([
-  ['&', '&amp;'],
-  ['<', '&lt;'],
-  ['>', '&gt;'],
-  ['"', '&quot;'],
-]);
-
 /** Labels and titles come from graphs that anyone may have made. */
 function escapeText(text: string): string {
   // One character that XML does not know would make the whole picture unreadable.
-  return text
-    .replace(/[^\t\n\r\u0020-\ud7ff\ue000-\ufffd\u{10000}-\u{10ffff}]/gu, '\ufffd')
-    .replace(/[&<>"]/g, (sign) => entities.get(sign)!);
+  return escapeHtml(
+    text.replace(/[^\t\n\r\u0020-\ud7ff\ue000-\ufffd\u{10000}-\u{10ffff}]/gu, '\ufffd'),
+  );
 }
 
 /** The shortest text that is exact to so many digits after the point. */

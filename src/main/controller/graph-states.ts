@@ -180,16 +180,12 @@ export function commitUndoRedoSynchronously(controller: GraphingController) {
   const isUnchanged =
     last !== undefined &&
     last.randomSeed === state.randomSeed &&
-    isSameList(last.expressions.list, state.expressions.list) &&
+    // Unchanged items keep their record, so this is quick on every frame and every move.
+    deepEqual(last.expressions.list, state.expressions.list) &&
     isSameGraph(last.graph, state.graph);
   if (isUnchanged) return;
   addStep(controller, state);
   controller.enqueueEvent('change');
-}
-
-/** Unchanged items keep their record, so this is quick on every frame and every move. */
-function isSameList(a: readonly unknown[], b: readonly unknown[]): boolean {
-  return a.length === b.length && a.every((item, index) => deepEqual(item, b[index]));
 }
 
 /** Whether the axes are square follows from the viewport and the screen. */

@@ -1,5 +1,6 @@
 /** The binomial distribution. */
 
+import { clamp } from '#core/lib/clamp';
 import { quad } from '../quadrature';
 import { deviance, stirlingError } from './gamma';
 import { findCount } from './quantile-search';
@@ -14,7 +15,7 @@ export function trialCount(n: number): number {
 }
 
 export function clampProbability(p: number): number {
-  return Math.max(0, Math.min(1, p));
+  return clamp(p, 0, 1);
 }
 
 export function binompdf(k: number, n: number, p: number): number {

@@ -1,6 +1,7 @@
 /** Arithmetic of points, and colours from three numbers. */
 
 import { hsl } from 'd3-color';
+import { clamp } from '#core/lib/clamp';
 import { hypot } from '../distance';
 
 type Point = readonly number[];
@@ -52,8 +53,4 @@ export function hsv(hue: number, saturation: number, value: number): Color {
   const strength = isGray ? 0 : (v - lightness) / Math.min(lightness, 1 - lightness);
   const { r, g, b } = hsl(clamp(hue, 0, 360), strength, lightness).rgb();
   return rgb(r, g, b);
-}
-
-function clamp(x: number, low: number, high: number): number {
-  return Math.max(low, Math.min(high, x));
 }

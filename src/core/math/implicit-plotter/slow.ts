@@ -1,4 +1,5 @@
 /** Functions of x and y that take so long that there is no time for a whole plot. */
+import { clamp } from '#core/lib/clamp';
 import type { SamplingRegion } from '../plotter/domain';
 import type { Surface } from './samples';
 
@@ -50,8 +51,8 @@ function interpolate(
   return (x, y) => {
     const across = (size * (x - xmin)) / (xmax - xmin);
     const up = (size * (y - ymin)) / (ymax - ymin);
-    const column = Math.min(size - 1, Math.max(0, Math.floor(across)));
-    const row = Math.min(size - 1, Math.max(0, Math.floor(up)));
+    const column = clamp(Math.floor(across), 0, size - 1);
+    const row = clamp(Math.floor(up), 0, size - 1);
     const corner = row * (size + 1) + column;
     const [right, above] = [across - column, up - row];
     const below = values[corner] * (1 - right) + values[corner + 1] * right;

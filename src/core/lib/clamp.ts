@@ -1,0 +1,4 @@
+/** The number of the interval that is nearest to the value. */
+export function clamp(value: number, min: number, max: number): number {
+  return Math.min(Math.max(value, min), max);
+}
