@@ -9,7 +9,15 @@ import type { BuiltInFunctionName } from '#core/math/parsenode/builtinfunction';
 
 const tex = String.raw;
 
-export const formulas: Partial<Record<BuiltInFunctionName, readonly string[]>> = {
+/** Random values, and what is no number. */
+type WithoutFormula =
+  | `${'normal' | 'uniform' | 't' | 'poisson' | 'binom'}Sample`
+  | `${'normal' | 'uniform' | 't' | 'poisson' | 'binomial'}dist`
+  | ('random' | 'shuffle' | 'sort' | 'join' | 'pdf' | 'cdf' | 'rgb' | 'hsv')
+  | ('polygon' | 'histogram' | 'dotplot' | 'boxplot' | 'ttest' | 'ittest' | 'stats')
+  | ('det' | 'inv' | 'transpose' | 'rref' | 'trace');
+
+export const formulas: Record<Exclude<BuiltInFunctionName, WithoutFormula>, readonly string[]> = {
   exp: [tex`\exp(x)*x_1`],
   ln: [tex`\{x >= 0: x_1/x \}`],
   log: [tex`\{ x >= 0: x_1/(x*\ln(10)) \}`],
