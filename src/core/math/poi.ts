@@ -186,6 +186,42 @@ export function findLevel(
   return start === undefined || end === undefined ? undefined : [start, end];
 }
 
+/** Three places in a row and the values there; what is sought lies around the middle one. */
+class Bracket<Value> {
+  constructor(
+    public x0: number,
+    public y0: Value,
+    public x1: number,
+    public y1: Value,
+    public x2: number,
+    public y2: Value,
+  ) {}
+
+  /** Goes on around a place between the first two. */
+  moveLeft(x: number, y: Value): void {
+    this.x2 = this.x1;
+    this.y2 = this.y1;
+    this.x1 = x;
+    this.y1 = y;
+  }
+
+  /** Goes on around a place between the last two. */
+  moveRight(x: number, y: Value): void {
+    this.x0 = this.x1;
+    this.y0 = this.y1;
+    this.x1 = x;
+    this.y1 = y;
+  }
+
+  /** Keeps the middle between two places nearer to it. */
+  closeIn(xa: number, ya: Value, xb: number, yb: Value): void {
+    this.x0 = xa;
+    this.y0 = ya;
+    this.x2 = xb;
+    this.y2 = yb;
+  }
+}
+
 /** The extremum around the second of three samples, which lies above or below both others. */
 export function bisectExtremum(
   x0: number,
@@ -201,7 +237,9 @@ export function bisectExtremum(
   if (y0 === y1 || y1 === y2 || y1 > y0 !== y1 > y2) return undefined;
   const isMaximum = y1 > y0;
   const isBeyond = (y: number, other: number) => (isMaximum ? y > other : y <= other);
+  const bracket = new Bracket(x0, y0, x1, y1, x2, y2);
   for (;;) {
+    const { x0, y0, x1, y1, x2, y2 } = bracket;
     const a = floatMiddle(x0, x1);
     const ya = f(a);
     const b = floatMiddle(x1, x2);
@@ -212,22 +250,9 @@ export function bisectExtremum(
       return isBeyond(yb, y1) ? [b, yb] : [x1, y1];
     }
     if (ya === y1 || yb === y1) return flatCenter(x0, y0, x1, y1, x2, y2, f);
-    if (isBeyond(ya, y0) && isBeyond(ya, y1)) {
-      x2 = x1;
-      y2 = y1;
-      x1 = a;
-      y1 = ya;
-    } else if (isBeyond(yb, y2) && isBeyond(yb, y1)) {
-      x0 = x1;
-      y0 = y1;
-      x1 = b;
-      y1 = yb;
-    } else {
-      x0 = a;
-      y0 = ya;
-      x2 = b;
-      y2 = yb;
-    }
+    if (isBeyond(ya, y0) && isBeyond(ya, y1)) bracket.moveLeft(a, ya);
+    else if (isBeyond(yb, y2) && isBeyond(yb, y1)) bracket.moveRight(b, yb);
+    else bracket.closeIn(a, ya, b, yb);
   }
 }
 
@@ -251,7 +276,9 @@ export function bisectJump(
   if (!Number.isFinite(y1)) return findGap(x0, y0, x1, y1, x2, y2, f);
   const chord = ((x2 - x1) * y0 + (x1 - x0) * y2) / (x2 - x0);
   if (Math.abs(y1 - chord) < tolerance) return undefined;
+  const bracket = new Bracket(x0, y0, x1, y1, x2, y2);
   for (;;) {
+    const { x0, y0, x1, y1, x2, y2 } = bracket;
     const a = floatMiddle(x0, x1);
     const ya = f(a);
     const b = floatMiddle(x1, x2);
@@ -277,22 +304,9 @@ export function bisectJump(
     }
     if (isLeftDone) return widestStep([x0, y0], [x1, y1], [b, yb], [x2, y2]);
     if (isRightDone) return widestStep([x0, y0], [a, ya], [x1, y1], [x2, y2]);
-    if (strayB < strayA && strayMiddle <= strayA) {
-      x2 = x1;
-      y2 = y1;
-      x1 = a;
-      y1 = ya;
-    } else if (strayA < strayB && strayMiddle <= strayB) {
-      x0 = x1;
-      y0 = y1;
-      x1 = b;
-      y1 = yb;
-    } else {
-      x0 = a;
-      y0 = ya;
-      x2 = b;
-      y2 = yb;
-    }
+    if (strayB < strayA && strayMiddle <= strayA) bracket.moveLeft(a, ya);
+    else if (strayA < strayB && strayMiddle <= strayB) bracket.moveRight(b, yb);
+    else bracket.closeIn(a, ya, b, yb);
   }
 }
 
@@ -329,51 +343,39 @@ export function bisectClosestPointOnParametric(
   tolerance: number,
   f: Curve,
 ): [number, number] | undefined {
-  let p0 = f(t0);
-  let p1 = f(t1);
-  let p2 = f(t2);
-  const d0 = squaredDistance(p0, target);
-  let d1 = squaredDistance(p1, target);
-  const d2 = squaredDistance(p2, target);
-  if (!(t0 < t1 && t1 < t2) || !(d1 < d0 && d1 < d2)) return undefined;
-  if (!Number.isFinite(d0) || !Number.isFinite(d2)) return undefined;
+  const lookAt = (t: number) => {
+    const point = f(t);
+    return { point, distance: squaredDistance(point, target) };
+  };
+  const bracket = new Bracket(t0, lookAt(t0), t1, lookAt(t1), t2, lookAt(t2));
+  const { y0: start, y1: middle, y2: end } = bracket;
+  if (!(t0 < t1 && t1 < t2)) return undefined;
+  if (!(middle.distance < start.distance && middle.distance < end.distance)) return undefined;
+  if (!Number.isFinite(start.distance) || !Number.isFinite(end.distance)) return undefined;
   for (;;) {
-    if (Math.abs(p2[0] - p0[0]) < tolerance && Math.abs(p2[1] - p0[1]) < tolerance) return [t0, t2];
-    const a = floatMiddle(t0, t1);
-    const pa = f(a);
-    const da = squaredDistance(pa, target);
-    const b = floatMiddle(t1, t2);
-    const pb = f(b);
-    const db = squaredDistance(pb, target);
-    if (!Number.isFinite(da) || !Number.isFinite(db)) return undefined;
-    if (a === t0 || a === t1 || b === t1 || b === t2) {
-      if (da < d1 && da < db) return [a, a];
-      return db < da && db < d1 ? [b, b] : [t1, t1];
+    const { x0, y0, x2, y2 } = bracket;
+    const isNarrow = [0, 1].every((axis) => Math.abs(y2.point[axis] - y0.point[axis]) < tolerance);
+    if (isNarrow) return [x0, x2];
+    const a = floatMiddle(x0, bracket.x1);
+    const ya = lookAt(a);
+    const b = floatMiddle(bracket.x1, x2);
+    const yb = lookAt(b);
+    if (!Number.isFinite(ya.distance) || !Number.isFinite(yb.distance)) return undefined;
+    const isNearer = ({ distance }: typeof ya, ...others: (typeof ya)[]) =>
+      others.every((other) => distance < other.distance);
+    if (a === x0 || a === bracket.x1 || b === bracket.x1 || b === x2) {
+      if (isNearer(ya, bracket.y1, yb)) return [a, a];
+      return isNearer(yb, ya, bracket.y1) ? [b, b] : [bracket.x1, bracket.x1];
     }
-    if (da === d1 || db === d1) {
-      t1 = (a + t1) / 2;
-      p1 = f(t1);
-      d1 = squaredDistance(p1, target);
-      if (da === d1 || db === d1) return [t0, t2];
+    const isLevel = () => [ya, yb].some(({ distance }) => distance === bracket.y1.distance);
+    if (isLevel()) {
+      bracket.x1 = (a + bracket.x1) / 2;
+      bracket.y1 = lookAt(bracket.x1);
+      if (isLevel()) return [x0, x2];
     }
-    if (da < d1 && da < db) {
-      t2 = t1;
-      p2 = p1;
-      t1 = a;
-      p1 = pa;
-      d1 = da;
-    } else if (db < da && db < d1) {
-      t0 = t1;
-      p0 = p1;
-      t1 = b;
-      p1 = pb;
-      d1 = db;
-    } else {
-      t0 = a;
-      p0 = pa;
-      t2 = b;
-      p2 = pb;
-    }
+    if (isNearer(ya, bracket.y1, yb)) bracket.moveLeft(a, ya);
+    else if (isNearer(yb, ya, bracket.y1)) bracket.moveRight(b, yb);
+    else bracket.closeIn(a, ya, b, yb);
   }
 }
 
