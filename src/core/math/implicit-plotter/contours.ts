@@ -37,11 +37,12 @@ export function traceContours({ corners, next }: Triangles, samples: Samples): C
 
 /** The side by which the boundary leaves each triangle: from a sample in the region to the next one outside. */
 function findExits(corners: readonly Sample[], samples: Samples): Edges {
+  const region = samples.findRegion();
   const exits = new Int32Array((2 * corners.length) / 3);
   for (let first = 0, exit = 0; first < corners.length; first += 3, exit += 2) {
     let from = first;
     let to = first + 1;
-    while (!samples.isInRegion(corners[from]) || samples.isInRegion(corners[to])) {
+    while (!region[corners[from]] || region[corners[to]]) {
       from = to;
       to = from < first + 2 ? from + 1 : first;
     }

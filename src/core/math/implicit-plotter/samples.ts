@@ -102,8 +102,12 @@ export class Samples extends Places {
     return x < xmin || x > xmax || y < ymin || y > ymax;
   }
 
-  /** Whether the sample belongs to the positive region, as far as that is followed. */
-  isInRegion(sample: Sample): boolean {
-    return this.isPositive(sample) && !this.isOutside(sample);
+  /** 1 for each sample of the positive region, as far as that is followed. */
+  findRegion(): Uint8Array {
+    const region = new Uint8Array(this.count);
+    for (let sample = 0; sample < this.count; sample++) {
+      region[sample] = Number(this.isPositive(sample) && !this.isOutside(sample));
+    }
+    return region;
   }
 }

@@ -7,7 +7,7 @@
  */
 import { addEdgePoints } from './edges';
 import type { QuadCell, QuadTree } from './quad-tree';
-import type { Sample } from './samples';
+import type { Sample, Samples } from './samples';
 
 /** The triangles that the boundary crosses; those far from it are left out. */
 export interface Triangles {
@@ -25,54 +25,85 @@ const sideBySide = { corner: 1, mirror: 1 };
 const oneAboveTheOther = { corner: 2, mirror: 3 };
 type Direction = typeof sideBySide;
 
+/** The edges that two cells share, each with its ends and the centres of the cells. */
+interface SharedEdges {
+  ends: Sample[];
+  centers: Sample[];
+}
+
 export function triangulate({ root, samples }: QuadTree): Triangles {
-  const corners: Sample[] = [];
-  const next: number[] = [];
-  /** The ends of the edges that two cells share, and the centres of the cells. */
-  const edges: Sample[] = [];
-  const centers: Sample[] = [];
-  /**
-   * The triangles whose outer side was met only once so far, each with the corner at which this side ends,
-   * by the centre at its other end.
-   */
-  const waiting = new Map<Sample, number[]>();
-
-  function visit({ children }: QuadCell): void {
-    if (!children) return;
-    for (const child of children) visit(child);
-    const [topLeft, topRight, bottomRight, bottomLeft] = children;
-    pair(topLeft, topRight, sideBySide);
-    pair(bottomLeft, bottomRight, sideBySide);
-    pair(topRight, bottomRight, oneAboveTheOther);
-    pair(topLeft, bottomLeft, oneAboveTheOther);
+  const edges: SharedEdges = { ends: [], centers: [] };
+  collectEdges(root, edges);
+  const { ends, centers } = edges;
+  const middles = addEdgePoints(new Int32Array(ends), samples);
+  const region = samples.findRegion();
+  const web = new Web(samples, region);
+  for (let index = 0; 2 * index < ends.length; index++) {
+    const from = ends[2 * index];
+    const to = ends[2 * index + 1];
+    const first = centers[2 * index];
+    const second = centers[2 * index + 1];
+    const middle = middles + index;
+    const inside = region[middle] + region[from] + region[to] + region[first] + region[second];
+    // Far from the boundary there is nothing to walk.
+    if (inside % 5 > 0) web.addDiamond([from, second, to, first], middle);
   }
+  return web;
+}
 
-  /** Goes down to the leaves on either side of the common edge. */
-  function pair(first: QuadCell, second: QuadCell, direction: Direction): void {
-    const { corner, mirror } = direction;
-    if (first.children || second.children) {
-      for (let from = corner; from < corner + 2; from++) {
-        const one = first.children ? first.children[from] : first;
-        const other = second.children ? second.children[from ^ mirror] : second;
-        pair(one, other, direction);
-      }
-    } else if (first.depth >= second.depth) {
-      edges.push(first.vertices[corner], first.vertices[corner + 1]);
-      centers.push(first.center!, second.center!);
-    } else {
-      edges.push(second.vertices[corner ^ mirror], second.vertices[(corner + 1) ^ mirror]);
-      centers.push(first.center!, second.center!);
+function collectEdges({ children }: QuadCell, edges: SharedEdges): void {
+  if (!children) return;
+  for (const child of children) collectEdges(child, edges);
+  const [topLeft, topRight, bottomRight, bottomLeft] = children;
+  pair(topLeft, topRight, sideBySide, edges);
+  pair(bottomLeft, bottomRight, sideBySide, edges);
+  pair(topRight, bottomRight, oneAboveTheOther, edges);
+  pair(topLeft, bottomLeft, oneAboveTheOther, edges);
+}
+
+/** Goes down to the leaves on either side of the common edge. */
+function pair(first: QuadCell, second: QuadCell, direction: Direction, edges: SharedEdges): void {
+  const { corner, mirror } = direction;
+  if (first.children || second.children) {
+    for (let from = corner; from < corner + 2; from++) {
+      const one = first.children ? first.children[from] : first;
+      const other = second.children ? second.children[from ^ mirror] : second;
+      pair(one, other, direction, edges);
     }
+    return;
   }
+  const { ends, centers } = edges;
+  if (first.depth >= second.depth) ends.push(first.vertices[corner], first.vertices[corner + 1]);
+  else ends.push(second.vertices[corner ^ mirror], second.vertices[(corner + 1) ^ mirror]);
+  centers.push(first.center!, second.center!);
+}
 
+/** Puts the triangles together. A class, because functions made anew for each plot would be slow each time. */
+class Web implements Triangles {
+  corners: Sample[] = [];
+  next: number[] = [];
+  /**
+   * The triangles whose outer side was met only once so far, each with the corner at which this side ends.
+   * They are chained by the centre at its other end, where the place of the latest stands.
+   */
+  private _waiting = [-1, -1, -1];
+  private _latest: Int32Array;
   /** Of the ring around the diamond at hand: which samples are inside, and the number of each triangle. */
-  const areInside = [false, false, false, false];
-  const numbers = [-1, -1, -1, -1];
+  private _areInside = [0, 0, 0, 0];
+  private _numbers = [-1, -1, -1, -1];
+
+  constructor(
+    private readonly _samples: Samples,
+    private readonly _region: Uint8Array,
+  ) {
+    this._latest = new Int32Array(_samples.count);
+  }
 
   /** The triangles between a ring of four samples and the one in its middle. */
-  function addDiamond(ring: readonly Sample[], middle: Sample): void {
-    const isInside = samples.isInRegion(middle);
-    for (let index = 0; index < 4; index++) areInside[index] = samples.isInRegion(ring[index]);
+  addDiamond(ring: readonly Sample[], middle: Sample): void {
+    const { corners, next, _areInside: areInside, _numbers: numbers, _region: region } = this;
+    const isInside = region[middle];
+    for (let index = 0; index < 4; index++) areInside[index] = region[ring[index]];
     let count = next.length;
     for (let index = 0; index < 4; index++) {
       const isCrossed = areInside[index] !== isInside || areInside[(index + 1) & 3] !== isInside;
@@ -89,47 +120,28 @@ export function triangulate({ root, samples }: QuadTree): Triangles {
       if (areInside[index] === areInside[following]) continue;
       // The ring has an end of the edge, a centre, the other end and the other centre.
       const isCenterLast = index % 2 === 0;
-      const [end, center] = isCenterLast ? [a, c] : [c, a];
-      linkBeyond(numbers[index], end, center, areInside[following]);
+      const end = isCenterLast ? a : c;
+      const center = isCenterLast ? c : a;
+      this._linkBeyond(numbers[index], end, center, areInside[following] === 1);
     }
   }
 
   /** Joins a triangle with the one on the other side of its outer side, as soon as both are there. */
-  function linkBeyond(triangle: number, end: Sample, center: Sample, leaves: boolean): void {
-    const others = waiting.get(center);
-    if (!others) {
-      waiting.set(center, [triangle, end]);
+  private _linkBeyond(triangle: number, end: Sample, center: Sample, leaves: boolean): void {
+    const { next, _waiting: waiting, _latest: latest } = this;
+    for (let at = latest[center]; at > 0; at = waiting[at + 2]) {
+      if (!this._isSamePlace(waiting[at + 1], end)) continue;
+      if (leaves) next[triangle] = waiting[at];
+      else next[waiting[at]] = triangle;
       return;
     }
-    for (let index = 0; index < others.length; index += 2) {
-      if (!isSamePlace(others[index + 1], end)) continue;
-      if (leaves) next[triangle] = others[index];
-      else next[others[index]] = triangle;
-      return;
-    }
-    others.push(triangle, end);
+    waiting.push(triangle, end, latest[center]);
+    latest[center] = waiting.length - 3;
   }
 
   /** Cells of different parents have samples of their own for a common corner. */
-  function isSamePlace(a: Sample, b: Sample): boolean {
-    return samples.xs[a] === samples.xs[b] && samples.ys[a] === samples.ys[b];
+  private _isSamePlace(a: Sample, b: Sample): boolean {
+    const { xs, ys } = this._samples;
+    return xs[a] === xs[b] && ys[a] === ys[b];
   }
-
-  visit(root);
-  const middles = addEdgePoints(new Int32Array(edges), samples);
-  for (let index = 0; 2 * index < edges.length; index++) {
-    const from = edges[2 * index];
-    const to = edges[2 * index + 1];
-    const first = centers[2 * index];
-    const second = centers[2 * index + 1];
-    const isInside = samples.isInRegion(middles + index);
-    // Far from the boundary there is nothing to walk.
-    const isUniform =
-      samples.isInRegion(from) === isInside &&
-      samples.isInRegion(to) === isInside &&
-      samples.isInRegion(first) === isInside &&
-      samples.isInRegion(second) === isInside;
-    if (!isUniform) addDiamond([from, second, to, first], middles + index);
-  }
-  return { corners, next };
 }
