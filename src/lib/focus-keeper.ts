@@ -11,8 +11,11 @@ export class FocusKeeper {
   constructor(private readonly _element: HTMLElement) {
     _element.tabIndex = -1;
     _element.style.outline = 'none';
-    _element.addEventListener('focusout', this._onLeaving, true);
+    // Before anybody else hears of it, whose answer may be an update.
+    _element.addEventListener('blur', this._onLeaving, true);
     _element.addEventListener('focusout', this._onFocusOut);
+    _element.addEventListener('keydown', this._onKey, true);
+    _element.addEventListener('keyup', this._onKey, true);
     for (const type of turns) window.addEventListener(type, this._onTurn, true);
   }
 
@@ -25,8 +28,10 @@ export class FocusKeeper {
   }
 
   destroy() {
-    this._element.removeEventListener('focusout', this._onLeaving, true);
+    this._element.removeEventListener('blur', this._onLeaving, true);
     this._element.removeEventListener('focusout', this._onFocusOut);
+    this._element.removeEventListener('keydown', this._onKey, true);
+    this._element.removeEventListener('keyup', this._onKey, true);
     for (const type of turns) window.removeEventListener(type, this._onTurn, true);
   }
 
@@ -36,6 +41,11 @@ export class FocusKeeper {
 
   private _onFocusOut = ({ relatedTarget }: FocusEvent) => {
     if (!relatedTarget) this.update();
+  };
+
+  /** Behind the last control, the Tab key leaves the page. */
+  private _onKey = ({ type, key }: KeyboardEvent) => {
+    this._isKeeping = type === 'keyup' || key !== 'Tab';
   };
 
   private _onTurn = ({ target }: Event) => {

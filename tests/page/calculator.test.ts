@@ -1,6 +1,6 @@
 /** The built programs in a browser: the calculator's own page, and one of a host. */
 import { expect, test } from 'vitest';
-import { openPage } from './browser';
+import { openPage, setItems } from './browser';
 
 test('an idle calculator dispatches, draws and sends nothing', async () => {
   const page = await openPage();
@@ -46,5 +46,23 @@ test('the calculators of a host page share four threads', async () => {
   });
   expect(values).toEqual([1, 4, 9, 16, 25, 36]);
   expect(page.workers()).toHaveLength(4);
+  await page.close();
+});
+
+test('the Tab key goes through all controls and out of the page', async () => {
+  const page = await openPage();
+  await setItems(page, [{ type: 'expression', latex: 'y=x^2' }]);
+  await page.waitForSelector('.lmr-graph-outer[tabindex="0"]');
+  const names: (string | null)[] = [];
+  for (let name: string | null = ''; name !== null && names.length < 40; names.push(name)) {
+    await page.keyboard.press('Tab');
+    name = await page.evaluate(() => {
+      const { activeElement, body } = document;
+      return activeElement === body ? null : activeElement!.getAttribute('aria-label');
+    });
+  }
+  const expected = [/^Add Item/, /^Expression 1/, /^Graph Settings/, /^Zoom Out/, /^Graph paper/];
+  for (const name of expected) expect(names).toContainEqual(expect.stringMatching(name));
+  expect(names.at(-1)).toBeNull();
   await page.close();
 });
