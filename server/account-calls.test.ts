@@ -46,6 +46,17 @@ test('logging out ends the session on the server, not only in the browser', asyn
   expect((await browser.post('/account/logout_xhr')).status).toBe(200);
 });
 
+test('a computer that others use forgets who logs out, even when the disk is full', async () => {
+  const errors = vi.spyOn(console, 'error').mockReturnValue();
+  const { site, openBrowser } = startTestSite();
+  const browser = openBrowser();
+  await browser.register('ada@example.org');
+  site.database.pragma('query_only = ON');
+  expect((await browser.post('/account/logout_xhr')).status).toBe(500);
+  expect((await browser.request('/account/user_info')).status).toBe(401);
+  errors.mockRestore();
+});
+
 test('a restart of the server keeps accounts and sessions', async () => {
   const before = startTestSite();
   const browser = before.openBrowser();
@@ -190,6 +201,28 @@ test('only mails that are sent count, each purpose apart, and the wait is named'
   expect(mails).toHaveLength(7);
 });
 
+test('a class logs in to one account at once', async () => {
+  const { openBrowser } = startTestSite();
+  await openBrowser().register('class@example.org');
+  const fields = { email: 'class@example.org', password };
+  const answers = await Promise.all(
+    Array.from({ length: 30 }, () => openBrowser().post('/account/login_xhr', fields)),
+  );
+  expect(answers.filter(({ status }) => status !== 200)).toEqual([]);
+});
+
+test('a password that is replaced while it is being compared opens nothing', async () => {
+  const { site, openBrowser } = startTestSite();
+  await openBrowser().register('ada@example.org');
+  const user = site.accounts.findByEmail('ada@example.org')!;
+  vi.spyOn(site.accounts, 'findByEmail').mockImplementationOnce(() => {
+    site.accounts.setPassword(user.id, 'the hash of another');
+    return user;
+  });
+  const answer = await openBrowser().post('/account/login_xhr', { email: user.email, password });
+  expect(answer.status).toBe(403);
+});
+
 test('behind a proxy only the address that the proxy saw counts', async () => {
   vi.spyOn(settings, 'clientAddressHeader', 'get').mockReturnValue('x-forwarded-for');
   const browser = startTestSite().openBrowser();
@@ -204,6 +237,11 @@ test('behind a proxy only the address that the proxy saw counts', async () => {
   for (let i = 0; i < 10; i++) expect(await login(`10.0.0.${i}, 192.0.2.1`)).toBe(403);
   expect(await login('10.0.0.10, 192.0.2.1')).toBe(429);
   expect(await login('10.0.0.10, 192.0.2.2')).toBe(403);
+  // A visitor has all addresses of an IPv6 network.
+  for (let i = 0; i < 10; i++) expect(await login(`2001:db8::${i}:1`)).toBe(403);
+  expect(await login('2001:db8:0:0:9:8:7:6')).toBe(429);
+  expect(await login('2001:db8:0:1::1')).toBe(403);
+  expect(await login('::ffff:192.0.2.3')).toBe(403);
   vi.restoreAllMocks();
 });
 

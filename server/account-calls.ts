@@ -29,8 +29,10 @@ export function accountCalls(site: Site): Hono<Env> {
   const nameMails = (purpose: Purpose, email: string) => `${purpose} ${email.trim().toLowerCase()}`;
 
   function countMail(context: Context, purpose: Purpose, email: string) {
+    const client = getClientAddress(context);
+    mailsOfClient.check(client);
     mailsToAddress.take(nameMails(purpose, email));
-    mailsOfClient.take(getClientAddress(context));
+    mailsOfClient.take(client);
   }
 
   function hash(context: Context, password: string) {
@@ -85,11 +87,15 @@ export function accountCalls(site: Site): Hono<Env> {
     const client = getClientAddress(context);
     const target = `${client} ${field('email').trim().toLowerCase()}`;
     triesOfClient.take(client);
-    triesAtAccount.take(target);
+    triesAtAccount.check(target);
     const user = accounts.findByEmail(field('email'));
-    if (!(await isPassword(client, field('password'), user?.password, site.passwordCost))) {
-      throw new Refusal(403, 'login-wrong');
-    }
+    const isRight =
+      (await isPassword(client, field('password'), user?.password, site.passwordCost)) &&
+      // Another may have been set meanwhile.
+      accounts.findByEmail(field('email'))?.password === user!.password;
+    // Counted only now: a class may log in to one account at once.
+    triesAtAccount.take(target);
+    if (!isRight) throw new Refusal(403, 'login-wrong');
     triesOfClient.giveBack(client);
     triesAtAccount.forget(target);
     site.signIn(context, user!.id);

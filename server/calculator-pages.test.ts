@@ -29,7 +29,7 @@ test('titles, names and states of users stay text in the pages', async () => {
   expect(readAttribute(page, 'data-load-data')).toMatchObject({
     seed: expect.stringMatching(/^[0-9a-f]{32}$/),
     user: { name: attack },
-    graph: { title: attack, state },
+    graph: { title: attack, state: JSON.stringify(state) },
   });
   const frame = await (await browser.request('/calculator/abcdefghij?embed', { headers })).text();
   expect(frame).not.toContain('<script>alert');
@@ -54,6 +54,9 @@ test('an example has a title in the language of the visitor', async () => {
   const { title, state } = await browser.getJson('/calculator/zyaaaazdq5?lang=en');
   expect(title).toBe('Lines: Slope Intercept Form');
   expect(state.expressions.list.length).toBeGreaterThan(0);
+  // Chinese of one kind stands in for the others.
+  const chinese = await browser.getJson('/calculator/zyaaaazdq5?lang=zh-HK');
+  expect(chinese.title).toMatch(/\p{Script=Han}/u);
 });
 
 test('the pages that the calculator links to are there', async () => {

@@ -35,7 +35,9 @@ export function calculatorPages({ accounts, sessions, graphs, getCommit }: Site)
     if (graph.example) graph.title = speak(context.get('lang')).say(graph.title!);
     if (!wantsPage(context)) {
       openToAnySite(context);
-      return context.json(graph);
+      const { state, ...record } = graph;
+      context.header('content-type', 'application/json');
+      return context.body(`${JSON.stringify(record).slice(0, -1)},"state":${state}}`);
     }
     const isEmbedded = context.req.query('embed') !== undefined;
     return isEmbedded

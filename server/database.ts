@@ -58,6 +58,13 @@ const steps = [
   END;`,
 ];
 
+/** Makes no objects of it, which takes seconds for ten megabytes of brackets: everybody would wait. */
+export function isJsonObject(database: Database, text: string): boolean {
+  // The database would take a zero for the end of the text.
+  if (!/^\s*\{/.test(text) || text.includes('\0')) return false;
+  return database.prepare('SELECT json_valid(?)').pluck().get(text) === 1;
+}
+
 export function openDatabase(folder: string): Database {
   const database = new BetterSqlite3(join(folder, 'site.sqlite'));
   // The only journal that reading does without: a full or read-only disk must not keep us from starting.

@@ -89,7 +89,9 @@ test.for([
   ['a picture that is none', { thumb_data: `data:image/png;base64,${btoa('<script>')}` }],
   ['a picture of another kind', { thumb_data: picture.replace('png', 'svg+xml') }],
   ['a list for a state', { calc_state: '[]' }],
-  ['half a state', { calc_state: state.slice(1) }],
+  ['half a state', { calc_state: state.slice(0, -1) }],
+  ['more than a state', { calc_state: `${state}\0,` }],
+  ['a state too deep to be read', { calc_state: `{"list":${'['.repeat(1e4)}${']'.repeat(1e4)}}` }],
   ['a title of 141 characters', { title: 'x'.repeat(141) }],
 ] as const)('a graph with %s is refused', async ([, fields]) => {
   const browser = startTestSite().openBrowser();
@@ -238,6 +240,29 @@ test('ten megabytes are taken, more is refused in a form that the page can show'
   expect(tooBig.status).toBe(413);
   expect(await readError(tooBig)).toMatch(/too big/);
   expect((await saveBig(10 * 1024 * 1024 - 1000)).status).toBe(200);
+});
+
+test('ten megabytes of signs do not keep the server busy for long', async () => {
+  const visitor = startTestSite().openBrowser();
+  const count = 10 * 1024 * 1024 - 1000;
+  const measure = async (run: () => Promise<unknown>) => {
+    const start = process.cpuUsage();
+    await run();
+    return process.cpuUsage(start).user / 1000;
+  };
+  const plain = await measure(() => save(visitor, { title: 'x'.repeat(count) }));
+  for (const [start, sign] of [
+    ['', 'a&'],
+    ['title=', '+'],
+    [`graph_hash=${graph('lists')}&calc_state={"list":[`, '[],'],
+  ]) {
+    const body = start + sign.repeat(count / sign.length - start.length);
+    const headers = { 'content-type': 'application/x-www-form-urlencoded' };
+    const time = await measure(() =>
+      visitor.request('/api/v1/calculator/save', { method: 'POST', body, headers }),
+    );
+    expect(time).toBeLessThan(5 * plain + 100);
+  }
 });
 
 test('the graphs of an erased account are gone, and their addresses stay taken', async () => {

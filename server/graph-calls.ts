@@ -3,6 +3,7 @@ import { randomInt } from 'node:crypto';
 import { Hono } from 'hono';
 import { site as settings } from '#settings';
 import { readEmail } from './accounts';
+import { type Database, isJsonObject } from './database';
 import { isHash } from './graph-files';
 import { Limit } from './limits';
 import { speak } from './messages';
@@ -70,7 +71,7 @@ export function graphCalls(site: Site): Hono<Env> {
       parentHash: readHash(field('parent_hash')),
       recoveryParentHash: readHash(field('recovery_parent_hash')),
       isUpdate: field('is_update') === 'true',
-      ...readContent(field),
+      ...readContent(site.database, field),
     });
     return context.json(graph);
   });
@@ -80,7 +81,13 @@ export function graphCalls(site: Site): Hono<Env> {
     const field = await readGraphFields(context);
     refuseVisitorsWithoutRoom(undefined);
     const hash = drawHash();
-    await graphs.save({ hash, place: 'link', title: '', isUpdate: false, ...readContent(field) });
+    await graphs.save({
+      hash,
+      place: 'link',
+      title: '',
+      isUpdate: false,
+      ...readContent(site.database, field),
+    });
     return context.redirect(`/calculator/${hash}`, 303);
   });
 
@@ -134,23 +141,14 @@ function readHash(text: string): string | undefined {
   return text || undefined;
 }
 
-function readContent(field: Fields): { state: string; thumbnail: Buffer } {
+function readContent(database: Database, field: Fields): { state: string; thumbnail: Buffer } {
   const state = field('calc_state');
   const picture = field('thumb_data') || PICTURE_START + BLANK_PICTURE;
   const thumbnail = Buffer.from(picture.slice(PICTURE_START.length), 'base64');
   const isPicture =
     picture.startsWith(PICTURE_START) && thumbnail.subarray(0, 8).equals(PNG_SIGNATURE);
-  if (!isPicture || !isJsonObject(state)) throw new Refusal(400, 'request-incomplete');
+  if (!isPicture || !isJsonObject(database, state)) throw new Refusal(400, 'request-incomplete');
   return { state, thumbnail };
-}
-
-function isJsonObject(text: string): boolean {
-  try {
-    const value = JSON.parse(text);
-    return typeof value === 'object' && value !== null && !Array.isArray(value);
-  } catch {
-    return false;
-  }
 }
 
 function drawHash(): string {

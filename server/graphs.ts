@@ -24,6 +24,9 @@ export interface NewGraph {
   thumbnail: Buffer;
 }
 
+/** With its state as the text that was stored: to read a long one anew would hold everybody up. */
+export type OpenedGraph = SavedGraphJSON & { state: string };
+
 interface GraphRow {
   hash: string;
   ownerId: string | null;
@@ -65,12 +68,12 @@ export class Graphs {
   }
 
   /** The graph at an address, with its state. */
-  async open(hash: string, userId?: string): Promise<SavedGraphJSON | undefined> {
+  async open(hash: string, userId?: string): Promise<OpenedGraph | undefined> {
     const state = await this.readFile('states', hash, userId);
     if (!state) return undefined;
     const row = this._find(hash);
     const graph = row ? describeGraph(row, userId) : exampleGraphs.find((it) => it.hash === hash);
-    return graph && { ...graph, state: JSON.parse(state.toString()) };
+    return graph && { ...graph, state: state.toString() };
   }
 
   /** Nothing when there is no such graph, or none for this user: drafts are for their owner only. */

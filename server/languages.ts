@@ -17,9 +17,9 @@ export function languages(): Hono {
     }),
   );
   return new Hono().get('/:name', etag(), (context) => {
+    openToAnySite(context);
     const catalogue = catalogues.get(context.req.param('name'));
     if (!catalogue) return context.notFound();
-    openToAnySite(context);
     context.header('cache-control', 'no-cache');
     context.header('vary', 'accept-encoding');
     if (!context.req.header('accept-encoding')?.includes('gzip')) {

@@ -1,6 +1,7 @@
 /** What the server says to people, in their language: errors, mails and small pages. */
 import { existsSync, readFileSync } from 'node:fs';
 import { FluentBundle, FluentResource } from '@fluent/bundle';
+import { expandLocaleOptionsThoroughly } from '#lib/enabled-languages';
 
 export type Variables = Record<string, string | number>;
 
@@ -14,7 +15,7 @@ const bundles = new Map<string, FluentBundle | undefined>();
 
 /** English stands in for languages and messages that are missing. */
 export function speak(code = 'en'): Speaker {
-  const lang = [code, code.split('-')[0]].find(getBundle) ?? 'en';
+  const lang = expandLocaleOptionsThoroughly([code]).find(getBundle) ?? 'en';
   return {
     lang,
     say(id, vars) {

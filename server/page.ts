@@ -1,9 +1,9 @@
 /** The page of the desktop calculator, and the small one that other sites show in a frame. */
 import { randomBytes } from 'node:crypto';
 import { html, raw } from 'hono/html';
-import type { SavedGraphJSON } from '#main/graph';
 import type { LoadData } from '#main/load_data';
 import { site } from '#settings';
+import type { OpenedGraph } from './graphs';
 
 export interface Page {
   html: ReturnType<typeof html>;
@@ -38,7 +38,7 @@ export function calculatorPage(commit: string, loadData: Omit<LoadData, 'seed'>)
 <link rel="icon" href="data:,">
 <link rel="stylesheet" href="/assets/calculator_desktop.css?${commit}">
 </head>
-<body data-load-data='${jsonForAttribute(data)}'>
+<body data-load-data='${forAttribute(JSON.stringify(data))}'>
 <div class="lmr-loading-div-container" role="status">Loading…</div>
 <div class="lmr-sliding-interior">
 <div id="lmr-header-container"></div>
@@ -61,7 +61,7 @@ desktopPage.startUp.then(function (calculator) { window.Calc = calculator; deskt
 }
 
 /** One graph without the rest of the site. Its logo leads to the graph's own page. */
-export function embeddedPage(commit: string, graph: SavedGraphJSON): Page {
+export function embeddedPage(commit: string, graph: OpenedGraph): Page {
   const nonce = createNonce();
   return {
     html: html`<!doctype html>
@@ -74,7 +74,7 @@ export function embeddedPage(commit: string, graph: SavedGraphJSON): Page {
 <style>html, body, #calculator { height: 100%; margin: 0; }</style>
 </head>
 <body>
-<div id="calculator" data-state='${jsonForAttribute(graph.state)}'></div>
+<div id="calculator" data-state='${forAttribute(graph.state)}'></div>
 <script nonce="${nonce}">${raw(`var iframeEmbedBrandingLink = location.href.split('?')[0];`)}</script>
 <script src="/api/calculator.js?${commit}"></script>
 <script nonce="${nonce}">${raw(`var element = document.getElementById('calculator');
@@ -114,7 +114,10 @@ function getPolicy(nonce: string, frameAncestors: string): string {
 }
 
 /** For single quotes. JSON has escapes of its own for all that HTML would read. */
-function jsonForAttribute(data: unknown) {
-  const escapeSign = (sign: string) => `\\u00${sign.charCodeAt(0).toString(16)}`;
-  return raw(JSON.stringify(data).replace(/[<>&']/g, escapeSign));
+function forAttribute(json: string) {
+  const escaped = [...`<>&'`].reduce(
+    (text, sign) => text.replaceAll(sign, `\\u00${sign.charCodeAt(0).toString(16)}`),
+    json,
+  );
+  return raw(escaped);
 }

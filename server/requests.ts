@@ -1,10 +1,11 @@
 /** What all routes need to know about a request. */
+import { isIPv6 } from 'node:net';
+import { parse } from 'node:querystring';
 import { getConnInfo } from '@hono/node-server/conninfo';
 import type { Context as HonoContext, MiddlewareHandler } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
 import { server as settings } from '#settings';
 import { Refusal } from './refusal';
-import { Turns } from './turns';
 
 export type Env = { Variables: { lang?: string }; Bindings: object };
 export type Context = HonoContext<Env>;
@@ -24,16 +25,18 @@ const graphPaths = ['save', 'cross_origin_save', 'email_feedback'].map(
 /** These take posts from other sites, and see to it themselves that no harm comes of it. */
 const openToOtherSites = ['/api/v1/calculator/cross_origin_save', '/apple_api/calculator/callback'];
 
-const parsing = new Turns(1);
+/** More than any call has. */
+const MAX_FIELDS = 30;
+const [PLUS, BLANK] = Buffer.from('+ ');
 
+/** Everybody waits meanwhile, so ten megabytes of nothing but signs must not take long either. */
 export async function readFields(context: Context): Promise<Fields> {
-  const body = await context.req.arrayBuffer();
-  const fields = await parsing.take(
-    getClientAddress(context),
-    () => new URLSearchParams(new TextDecoder().decode(body)),
-  );
-  if (fields.has('lang')) context.set('lang', fields.get('lang')!);
-  return (name) => fields.get(name) ?? '';
+  const body = Buffer.from(await context.req.arrayBuffer());
+  for (let i = 0; i < body.length; i++) if (body[i] === PLUS) body[i] = BLANK;
+  const fields = parse(body.toString(), '&', '=', { maxKeys: MAX_FIELDS });
+  const read: Fields = (name) => [fields[name]].flat()[0] ?? '';
+  if (read('lang')) context.set('lang', read('lang'));
+  return read;
 }
 
 /** Where the request comes from, for counting tries. */
@@ -41,10 +44,19 @@ export function getClientAddress(context: Context): string {
   const { clientAddressHeader } = settings;
   const named = clientAddressHeader ? context.req.header(clientAddressHeader) : undefined;
   // A proxy adds what it sees at the end. What stands before came with the request.
-  if (named) return named.split(',').at(-1)!.trim();
+  if (named) return nameNetwork(named.split(',').at(-1)!.trim());
   // Tests call the app without a socket.
   const isFromSocket = typeof context.env === 'object' && 'incoming' in context.env;
-  return (isFromSocket && getConnInfo(context).remote.address) || 'unknown';
+  return nameNetwork((isFromSocket && getConnInfo(context).remote.address) || 'unknown');
+}
+
+/** Who has one IPv6 address can use all that begin with the same four groups. */
+function nameNetwork(address: string): string {
+  // Those with a point stand for an address of the older kind.
+  if (!isIPv6(address) || address.includes('.')) return address;
+  const [start, end = []] = address.split('::').map((part) => part.split(':').filter(Boolean));
+  const zeros = Array(8 - start.length - end.length).fill('0');
+  return [...start, ...zeros, ...end].slice(0, 4).join(':');
 }
 
 /** For scripts of other sites. Browsers then keep the cookies of the signed-in user out of it. */

@@ -46,8 +46,9 @@ export class Sessions {
   }
 
   end(context: Context): void {
-    this._drop(context);
+    // The browser forgets it even where a full disk keeps the session.
     deleteCookie(context, COOKIE, { path: '/' });
+    this._drop(context);
   }
 
   /** On every device. */

@@ -15,6 +15,7 @@ import { const as constant, mountToNode, unmountFromNode } from '#lmrview';
 import sharedWorkerPool from '#main/shared-worker-pool';
 import { ObservableModel } from '#observable_model';
 import AbstractAPI from './abstract';
+import { warnIfUnreadable } from './public-object';
 import { validateLanguage } from './util';
 
 /** What hosts may change later; the size of the type is not there at the start. */
@@ -125,7 +126,9 @@ export default abstract class BasicCalculator extends AbstractAPI {
 
   setState(state: GivenBasicState, options?: { allowUndo?: boolean }) {
     const opts = { allowUndo: Boolean(options?.allowUndo) };
-    this.controller.dispatch({ type: 'set-state-from-api', state: deepCopy(state), opts });
+    warnIfUnreadable(() =>
+      this.controller.dispatch({ type: 'set-state-from-api', state: deepCopy(state), opts }),
+    );
   }
 
   setBlank(options?: { allowUndo?: boolean }) {

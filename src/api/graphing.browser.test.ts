@@ -131,6 +131,14 @@ test('expressions are added, changed, drawn, undone and removed', async () => {
   expect(warnings()).toEqual([]);
 });
 
+test.for(['{"half', {}])('the state %o is refused in words, and the graph stays', (state) => {
+  const calculator = make();
+  calculator.setExpression({ id: 'line', latex: 'y=x' });
+  calculator.setState(state as never);
+  expect(calculator.getExpressions()).toMatchObject([{ id: 'line', latex: 'y=x' }]);
+  expect(warnings()).toEqual(['The state cannot be read. Ignoring it.']);
+});
+
 test('an id in place of the element is said, and the calculator works without one', () => {
   const calculator = GraphingCalculator('calculator' as never);
   calculators.push(calculator);

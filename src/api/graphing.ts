@@ -36,7 +36,7 @@ import {
   setExpression,
   toRecords,
 } from './expressions';
-import { retire, withOptionalNew } from './public-object';
+import { retire, warnIfUnreadable, withOptionalNew } from './public-object';
 import { completeOptions, type ScreenshotOptions, validateScreenshot } from './screenshot-options';
 import { isElement } from './util';
 
@@ -161,7 +161,7 @@ export class GraphingCalculator extends ObservableModelShim {
   }
 
   setState(state: GraphState | string, options?: SetStateOptions) {
-    this._calc.setState(state, options ?? {});
+    warnIfUnreadable(() => this._calc.setState(state, options ?? {}));
   }
 
   setBlank(options?: SetStateOptions) {

@@ -15,7 +15,7 @@ import {
   setExpression,
   toRecords,
 } from './expressions';
-import { retire, withOptionalNew } from './public-object';
+import { retire, warnIfUnreadable, withOptionalNew } from './public-object';
 
 class HeadlessGraphingCalculator {
   _calc: HeadlessCalc;
@@ -63,7 +63,9 @@ class HeadlessGraphingCalculator {
   }
 
   setState(state: GraphState | string, options?: SetStateOptions) {
-    this.controller.dispatch({ type: 'set-state', state, opts: options ?? {} });
+    warnIfUnreadable(() =>
+      this.controller.dispatch({ type: 'set-state', state, opts: options ?? {} }),
+    );
   }
 
   HelperExpression(expression?: { latex?: string }) {

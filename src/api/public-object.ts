@@ -18,6 +18,15 @@ export function retire(object: object): void {
   members.destroy = () => {};
 }
 
+/** Hosts bring states from anywhere. One that cannot be read leaves everything as it was. */
+export function warnIfUnreadable(setState: () => void): void {
+  try {
+    setState();
+  } catch (error) {
+    warn('The state cannot be read. Ignoring it.', error);
+  }
+}
+
 type Constructor = new (...args: never[]) => object;
 
 /** The class, which may then also be called without `new`. */

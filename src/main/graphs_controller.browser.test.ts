@@ -44,9 +44,11 @@ function makeController(examplesJSON: SavedGraphJSON[] = []) {
   const controller = new GraphsController({
     api: {
       getState: () => state(shown.text),
-      setState(given, options = {}) {
-        const record = typeof given === 'string' ? JSON.parse(given) : given;
-        shown = { text: record?.text ?? '', isUnsaved: !!options.forceUnsavedChanges, options };
+      _calc: {
+        setState(given, options = {}) {
+          const record = typeof given === 'string' ? JSON.parse(given) : given;
+          shown = { text: record?.text ?? '', isUnsaved: !!options.forceUnsavedChanges, options };
+        },
       },
       screenshot: () => 'data:image/png;base64,AA==',
       hasUnsavedChanges: () => shown.isUnsaved,
@@ -135,10 +137,10 @@ test('a title that is given while the graph is being saved makes no second graph
 test('a state that cannot be read gives way to a blank graph, and the user is told', () => {
   const controller = makeController();
   type('work');
-  const { api } = controller;
-  const { setState } = api;
+  const { _calc: calculator } = controller.api;
+  const { setState } = calculator;
   vi.spyOn(console, 'error').mockReturnValue();
-  api.setState = (given, options) => {
+  calculator.setState = (given, options) => {
     if (given === 'broken') throw new Error('The state has no list of items.');
     setState(given, options);
   };

@@ -23,8 +23,13 @@ export type { MessageLookup, ProductKind } from './graphs_controller/products';
 /** What is asked of the public calculator object. */
 export interface SavedCalculator {
   getState(): GraphState;
-  /** Nothing stands for the blank graph. */
-  setState(state: GraphState | string | undefined, options?: SetStateOptions): void;
+  _calc: {
+    /**
+     * Nothing stands for the blank graph. Throws for what cannot be read, where the public object only
+     * warns the developer.
+     */
+    setState(state: GraphState | string | undefined, options?: SetStateOptions): void;
+  };
   screenshot(options: { width: number; height: number; targetPixelRatio: number }): string;
   hasUnsavedChanges(): boolean;
 }
@@ -250,7 +255,7 @@ export class GraphsController extends GraphLists {
     const opened = graph.copy();
     opened.example = false;
     const isUnsaved = Boolean(opened.recovery || forceUnsavedChanges);
-    this.api.setState(opened.graphData, {
+    this.api._calc.setState(opened.graphData, {
       forceExpressionsOpen: true,
       forceUnsavedChanges: isUnsaved,
       ...(allowUndo && { allowUndo }),

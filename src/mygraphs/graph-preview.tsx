@@ -7,9 +7,10 @@ import { Class, If } from '#lmrview';
 import type { MessageLookup } from '#main/graphs_controller';
 import { LoadGraphView } from './load-graph-view';
 
-export type MakeAPI = (
-  element: HTMLElement,
-) => Pick<GraphingCalculator, 'setState' | 'resize' | 'destroy'>;
+export type MakeAPI = (element: HTMLElement) => Pick<GraphingCalculator, 'resize' | 'destroy'> & {
+  /** Throws for what cannot be read, where the public object only warns the developer. */
+  _calc: Pick<GraphingCalculator['_calc'], 'setState'>;
+};
 
 interface GraphPreviewProps {
   /** The selected row. */
@@ -104,7 +105,7 @@ export class GraphPreview extends Class<GraphPreviewProps> {
     this._lastState = state;
     const wasBroken = this._isBroken;
     try {
-      this._calculator.setState(state as GraphState);
+      this._calculator._calc.setState(state as GraphState);
       this._isBroken = false;
     } catch (error) {
       notify(error);

@@ -42,12 +42,14 @@ beforeEach(async () => {
   vi.clearAllMocks();
   const api = {
     getState: () => shown as GraphState,
-    setState: (state: unknown) => {
-      shown = typeof state === 'string' ? JSON.parse(state) : state;
-    },
     screenshot: () => 'data:image/gif;base64,R0lGODlhAQABAAAAACwAAAAAAQABAAA=',
     hasUnsavedChanges: () => true,
-    _calc: { evaluator: { notifyWhenSynced: (callback: () => void) => setTimeout(callback) } },
+    _calc: {
+      setState: (state: unknown) => {
+        shown = typeof state === 'string' ? JSON.parse(state) : state;
+      },
+      evaluator: { notifyWhenSynced: (callback: () => void) => setTimeout(callback) },
+    },
   };
   const options = { api, s, getLanguage: () => 'en', examplesJSON, product: 'graphing' as const };
   graphs = new GraphsController({ ...options, randomSeed: 'a'.repeat(32) });
@@ -69,9 +71,11 @@ beforeEach(async () => {
   view = mountToNode(MygraphsWrapper, host, {
     controller: () => controller,
     makeAPI: () => ({
-      setState(state) {
-        if ((state as unknown) === 'broken') throw new Error('The state has no list of items.');
-        previewed.push(state);
+      _calc: {
+        setState(state) {
+          if (state === 'broken') throw new Error('The state has no list of items.');
+          previewed.push(state);
+        },
       },
       resize() {},
       destroy() {},

@@ -76,6 +76,7 @@ const describeLook = (page: Page) =>
     const { evaluator, grapher } = first._calc;
     await new Promise<void>((resolve) => evaluator.notifyWhenSynced(resolve));
     await new Promise<void>((resolve) => grapher.notifyAfterRedraw(resolve));
+    for (const animation of document.getAnimations()) animation.finish();
     const calculator = document.querySelector('#first .lmr-calculator-api-container')!;
     const elements = [...calculator.querySelectorAll('*')].map((element) => {
       const { x, y, width, height } = element.getBoundingClientRect();
@@ -178,6 +179,20 @@ test('languages and help come from the server of the script', async () => {
   // What opens in one calculator closes for a tap anywhere in another.
   await page.click('#first .lmr-action-settings');
   expect(await link.count()).toBe(0);
+  await page.close();
+});
+
+test('pictures that fill regions come from there too, so that screenshots may show them', async () => {
+  const page = await openHost();
+  const answer = page.waitForResponse(/april-fools/);
+  await page.evaluate(() => {
+    const Calculator = second.constructor as typeof GraphingCalculator;
+    second.destroy();
+    second = new Calculator(document.getElementById('second')!, { plaidMode: true });
+  });
+  const picture = await answer;
+  expect([new URL(picture.url()).origin, picture.status()]).toEqual([new URL(site).origin, 200]);
+  expect(await picture.request().headerValue('sec-fetch-mode')).toBe('cors');
   await page.close();
 });
 

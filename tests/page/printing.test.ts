@@ -19,6 +19,9 @@ test('the whole graph and every row are printed, and the page is then as it was'
   expect(await countPages({ format: 'Letter', landscape: true })).toBe(4);
 
   await page.emulateMedia({ media: 'print' });
+  // The page hears of it with the next frame.
+  const formulas = page.locator('.lmr-expressionitem .lmr-mf');
+  await expect.poll(() => formulas.count()).toBe(rows.length);
   const paper = await page.evaluate(() => {
     const measure = (selector: string) =>
       [...document.querySelectorAll(selector)].map((it) => it.getBoundingClientRect());
@@ -31,7 +34,6 @@ test('the whole graph and every row are printed, and the page is then as it was'
   // Upright A4 is 794 pixels wide, with its margins.
   expect(paper.graph.width).toBeLessThan(700);
   expect(paper.graph.left + paper.graph.right).toBeCloseTo(1000);
-  expect(paper.rows.length).toBe(rows.length);
   expect(paper.rows[0].top).toBeGreaterThan(paper.graph.bottom);
   expect(paper.rows.at(-1)!.bottom).toBeLessThanOrEqual(paper.height);
 

@@ -1,6 +1,7 @@
 /** Pictures that fill regions instead of plain colours, shared by all papers of the page. */
 import { colors } from '#core/lib/color-helpers';
 import { all } from '#expressions/colors';
+import { toOwnServer } from '#settings';
 
 const pictures = new Map<string, HTMLImageElement>();
 
@@ -8,7 +9,9 @@ export function loadPlaid() {
   for (const [name, color] of Object.entries(colors)) {
     if (!(all as string[]).includes(color)) continue;
     const picture = new Image();
-    picture.src = `/assets/img/april-fools/${name.toLowerCase()}.png`;
+    // Else no screenshot could be read in a page of another site.
+    picture.crossOrigin = 'anonymous';
+    picture.src = toOwnServer(`/assets/img/april-fools/${name.toLowerCase()}.png`);
     pictures.set(color, picture);
   }
 }
