@@ -102,7 +102,10 @@ export default abstract class BasicCalculator extends AbstractAPI {
   controller!: BasicController;
 
   init(given: Partial<BasicOptions>) {
-    const options = { ...defaults, ...deepCopy(dropInvalidColors(withoutUndefined(given))) };
+    const options = asSwitches({
+      ...defaults,
+      ...deepCopy(dropInvalidColors(withoutUndefined(given))),
+    });
     this.settings = new ObservableModel();
     this.controller = new BasicController(options, {
       workerPool: sharedWorkerPool,
@@ -194,6 +197,15 @@ export default abstract class BasicCalculator extends AbstractAPI {
     if (name === 'render') this.updateView();
     this.triggerEvent(name);
   }
+}
+
+/** What is on or off by default is one of the two in any case. */
+function asSwitches(options: BasicOptions): BasicOptions {
+  const entries = Object.entries(options).map(([name, value]) => {
+    const isSwitch = typeof defaults[name as keyof BasicOptions] === 'boolean';
+    return [name, isSwitch ? Boolean(value) : value];
+  });
+  return Object.fromEntries(entries) as BasicOptions;
 }
 
 /** A key without value counts as not given. */

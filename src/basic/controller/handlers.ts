@@ -69,7 +69,7 @@ const handlers: Handlers = {
 
   // Settings
   'update-options': (controller, { options }) => {
-    controller.options = { ...controller.options, ...options };
+    controller.updateOptions(options);
   },
   'update-degree-mode': ({ model }, { mode }) => model.setDegreeMode(mode),
   'update-font-size': (controller, { size }) => {
@@ -77,43 +77,31 @@ const handlers: Handlers = {
     if (!Number.isNaN(pixels)) controller.fontSize = pixels;
     return !Number.isNaN(pixels);
   },
-  'update-inverted-colors': (controller, { mode }) => {
-    controller.invertedColors = Boolean(mode);
-  },
-  'update-background-color': (controller, { color }) => {
-    controller.backgroundColor = color;
-  },
-  'update-text-color': (controller, { color }) => {
-    controller.textColor = color;
-  },
-  'update-projector-mode': (controller, { mode }) => {
-    controller.projectorMode = Boolean(mode);
-  },
-  'update-cap-expression-size': (controller, { mode }) => {
-    controller.capExpressionSize = Boolean(mode);
-  },
-  'update-decimal-to-fraction': (controller, { mode }) => {
-    controller.decimalToFraction = Boolean(mode);
-  },
+  'update-inverted-colors': (controller, { mode }) =>
+    controller.updateOptions({ invertedColors: Boolean(mode) }),
+  'update-background-color': (controller, { color }) =>
+    controller.updateOptions({ backgroundColor: color }),
+  'update-text-color': (controller, { color }) => controller.updateOptions({ textColor: color }),
+  'update-projector-mode': (controller, { mode }) =>
+    controller.updateOptions({ projectorMode: Boolean(mode) }),
+  'update-cap-expression-size': (controller, { mode }) =>
+    controller.updateOptions({ capExpressionSize: Boolean(mode) }),
+  'update-decimal-to-fraction': (controller, { mode }) =>
+    controller.updateOptions({ decimalToFraction: Boolean(mode) }),
   'update-language': (controller, { language }) => controller.setLanguage(language),
   'set-braille-mode': (controller, { mode }) => controller.setBrailleMode(mode),
-  'set-six-key-input': (controller, { mode }) => {
-    controller.sixKeyInput = Boolean(mode);
-  },
-  'set-braille-controls': (controller, { value }) => {
-    controller.brailleControls = Boolean(value);
-  },
-  'set-braille-expression-download': (controller, { mode }) => {
-    controller.brailleExpressionDownload = Boolean(mode);
-  },
-  'set-replace-comma-with-10-exp': (controller, { replace }) => {
-    controller.replaceCommaWith10Exp = Boolean(replace);
-  },
+  'set-six-key-input': (controller, { mode }) =>
+    controller.updateOptions({ sixKeyInput: Boolean(mode) }),
+  'set-braille-controls': (controller, { value }) =>
+    controller.updateOptions({ brailleControls: Boolean(value) }),
+  'set-braille-expression-download': (controller, { mode }) =>
+    controller.updateOptions({ brailleExpressionDownload: Boolean(mode) }),
+  'set-replace-comma-with-10-exp': (controller, { replace }) =>
+    controller.updateOptions({ replaceCommaWith10Exp: Boolean(replace) }),
   'set-replace-round-with-reciprocal': (controller, { replace }) =>
     controller.setReplaceRoundWithReciprocal(replace),
-  'set-typing-asterisk-writes-times-symbol': (controller, { mode }) => {
-    controller.typingAsteriskWritesTimesSymbol = Boolean(mode);
-  },
+  'set-typing-asterisk-writes-times-symbol': (controller, { mode }) =>
+    controller.updateOptions({ typingAsteriskWritesTimesSymbol: Boolean(mode) }),
   'enable-settings-menu': (controller) => controller.enableSettingsMenu(),
   'disable-settings-menu': (controller) => controller.disableSettingsMenu(),
   'toggle-settings-menu': (controller) => controller.toggleSettingsMenu(),

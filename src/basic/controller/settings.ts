@@ -26,6 +26,11 @@ const otherCase: Partial<Record<KeyboardMode, KeyboardMode>> = {
   capitalLetters: 'letters',
 };
 
+const unpublished: ReadonlySet<string> = new Set<keyof BasicOptions>([
+  ...(['autosize', 'evaluationMode', 'restrictedEditing', 'additionalFunctions'] as const),
+  'typingSlashWritesDivisionSymbol',
+]);
+
 export abstract class BasicSettings {
   readonly model: BasicModel;
   options: BasicOptions;
@@ -38,19 +43,6 @@ export abstract class BasicSettings {
   brailleMode: BrailleMode = 'none';
   settingsMenuOpen = false;
 
-  invertedColors: boolean;
-  backgroundColor: string;
-  textColor: string;
-  projectorMode: boolean;
-  capExpressionSize: boolean;
-  decimalToFraction: boolean;
-  settingsMenu: boolean;
-  sixKeyInput: boolean;
-  brailleControls: boolean;
-  brailleExpressionDownload: boolean;
-  replaceCommaWith10Exp: boolean;
-  typingAsteriskWritesTimesSymbol: boolean;
-
   /** Looks a message up in the calculator's language. Views may pass the function on by itself. */
   s = createDictionaryLookupFunction(() => this.language);
 
@@ -60,18 +52,10 @@ export abstract class BasicSettings {
     this.model.setDegreeMode(options.degreeMode);
     this.setLanguage(options.language);
     this.setBrailleMode(options.brailleMode);
-    this.invertedColors = Boolean(options.invertedColors);
-    this.backgroundColor = options.backgroundColor;
-    this.textColor = options.textColor;
-    this.projectorMode = Boolean(options.projectorMode);
-    this.capExpressionSize = Boolean(options.capExpressionSize);
-    this.decimalToFraction = Boolean(options.decimalToFraction);
-    this.settingsMenu = Boolean(options.settingsMenu);
-    this.sixKeyInput = Boolean(options.sixKeyInput);
-    this.brailleControls = Boolean(options.brailleControls);
-    this.brailleExpressionDownload = Boolean(options.brailleExpressionDownload);
-    this.replaceCommaWith10Exp = Boolean(options.replaceCommaWith10Exp);
-    this.typingAsteriskWritesTimesSymbol = Boolean(options.typingAsteriskWritesTimesSymbol);
+  }
+
+  updateOptions(changes: Partial<BasicOptions>) {
+    this.options = { ...this.options, ...changes };
   }
 
   // Look
@@ -86,17 +70,17 @@ export abstract class BasicSettings {
   }
 
   isProjectorMode(): boolean {
-    return this.projectorMode;
+    return this.options.projectorMode;
   }
 
   getInvertedColors(): boolean {
-    return this.invertedColors;
+    return this.options.invertedColors;
   }
 
   // Where colours are inverted, these are inverted with all the others, so that they still fit.
 
   getBackgroundColor(): string {
-    return normalizeColor(this.backgroundColor || '#fff');
+    return normalizeColor(this.options.backgroundColor || '#fff');
   }
 
   hasBackgroundColor(): boolean {
@@ -104,7 +88,7 @@ export abstract class BasicSettings {
   }
 
   getTextColor(): string {
-    return normalizeColor(this.textColor || '#000');
+    return normalizeColor(this.options.textColor || '#000');
   }
 
   getAllowLinks(): boolean {
@@ -146,11 +130,11 @@ export abstract class BasicSettings {
   }
 
   getCapExpressionSize(): boolean {
-    return this.capExpressionSize;
+    return this.options.capExpressionSize;
   }
 
   getDecimalToFraction(): boolean {
-    return this.decimalToFraction;
+    return this.options.decimalToFraction;
   }
 
   getTypingSlashWritesDivisionSymbol(): boolean {
@@ -158,7 +142,7 @@ export abstract class BasicSettings {
   }
 
   getTypingAsteriskWritesTimesSymbol(): boolean {
-    return this.typingAsteriskWritesTimesSymbol;
+    return this.options.typingAsteriskWritesTimesSymbol;
   }
 
   // Keypad
@@ -180,7 +164,7 @@ export abstract class BasicSettings {
   }
 
   getReplaceCommaWith10Exp(): boolean {
-    return this.replaceCommaWith10Exp;
+    return this.options.replaceCommaWith10Exp;
   }
 
   getReplaceRoundWithReciprocal(): boolean {
@@ -195,7 +179,7 @@ export abstract class BasicSettings {
   // Settings menu
 
   getSettingsMenu(): boolean {
-    return this.settingsMenu;
+    return this.options.settingsMenu;
   }
 
   isSettingsMenuOpen(): boolean {
@@ -203,12 +187,12 @@ export abstract class BasicSettings {
   }
 
   enableSettingsMenu() {
-    this.settingsMenu = true;
+    this.updateOptions({ settingsMenu: true });
   }
 
   disableSettingsMenu() {
     this.closeSettingsMenu();
-    this.settingsMenu = false;
+    this.updateOptions({ settingsMenu: false });
   }
 
   toggleSettingsMenu() {
@@ -240,40 +224,28 @@ export abstract class BasicSettings {
   }
 
   getSixKeyInput(): boolean {
-    return this.sixKeyInput;
+    return this.options.sixKeyInput;
   }
 
   getBrailleControls(): boolean {
-    return this.brailleControls;
+    return this.options.brailleControls;
   }
 
   getBrailleExpressionDownload(): boolean {
-    return this.brailleExpressionDownload;
+    return this.options.brailleExpressionDownload;
   }
 
   /** What host pages can observe. */
   protected _readPublicSettings() {
+    const published = Object.entries(this.options).filter(([name]) => !unpublished.has(name));
     return {
+      ...Object.fromEntries(published),
       language: this.language,
       fontSize: this.fontSize,
       degreeMode: this.model.getDegreeMode(),
-      invertedColors: this.invertedColors,
-      backgroundColor: this.backgroundColor,
-      textColor: this.textColor,
       brailleMode: this.brailleMode,
-      sixKeyInput: this.sixKeyInput,
-      brailleControls: this.brailleControls,
-      brailleExpressionDownload: this.brailleExpressionDownload,
-      projectorMode: this.projectorMode,
-      capExpressionSize: this.capExpressionSize,
-      decimalToFraction: this.decimalToFraction,
-      qwertyKeyboard: this.options.qwertyKeyboard,
-      links: this.options.links,
-      settingsMenu: this.settingsMenu,
       functionDefinition: this.model.getFunctionDefinition(),
-      replaceCommaWith10Exp: this.replaceCommaWith10Exp,
       replaceRoundWithReciprocal: this.getReplaceRoundWithReciprocal(),
-      typingAsteriskWritesTimesSymbol: this.typingAsteriskWritesTimesSymbol,
     };
   }
 }
