@@ -615,7 +615,7 @@ graphing-calculator-label-example-graph-transformations-scaling-a-function = Fun
 graphing-calculator-label-example-graph-transformations-translating-a-function = Funcions: translació
 graphing-calculator-label-example-graph-trig-period-and-amplitude = Trigonometria: amplitud
 graphing-calculator-label-example-graph-trig-phase = Trigonometria: fase
-graphing-calculator-label-example-graph-trig-unit-circle = Trigonometria: circumferència
+graphing-calculator-label-example-graph-trig-unit-circle = Trigonometria: cercle unitat
 graphing-calculator-label-example-graph-trig-wave-interference = Trigonometria: interferència
 
 ## Graphing calculator: labels and tooltips
