@@ -7,14 +7,20 @@ import BrailleInput from '#expressions/braille-input';
 import { BACKSPACE, DOWN, ENTER, lookup, UP } from '#keys';
 import { unpack } from '#lib/i18n';
 import { Tooltip } from '#lib/tooltip';
-import { brailleToLatex } from '#lib/vesko-helpers';
+import { brailleToLatex, toTypedBraille } from '#lib/vesko-helpers';
 import { If, IfElse, Input, Switch, Textarea } from '#lmrview';
+import { getFocusedBrailleElement } from '#lmrview-helpers/math-field-braille-wrapper';
+import {
+  type Cursor,
+  findCursor,
+  placeCursor,
+} from '#lmrview-helpers/math-field-braille-wrapper/caret';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import StaticMathView from '#lmrview-helpers/static-math-view';
+import type { BrailleMode } from '#main/controller/actions';
 import { getAutoCommands } from '#main/math-field-operators';
 import type { TapEvent } from '#touchtracking';
 import { UnicodeBraille } from '#vesko';
-import { toTypedBraille } from './braille-text';
 import {
   getAnswerLabel,
   getEvaluationLatex,
@@ -26,13 +32,17 @@ import { LMRViewBasic } from './lmrview-basic';
 
 export class BasicExpressionView extends LMRViewBasic<{ id: () => string }> {
   private _id!: string;
-  private _brailleInput: HTMLElement | undefined;
+  private _brailleInput: HTMLInputElement | undefined;
+  private _brailleMode!: BrailleMode;
+  /** Where the cursor stood before the mode changed. */
+  private _lastCursor: Cursor | undefined;
   /** What the places of "ans" show; absent when they have to be filled anew. */
   private _renderedAnsData: { value: number | string | undefined; asFraction: boolean } | undefined;
 
   override init() {
     super.init();
     this._id = this.props.id();
+    this._brailleMode = this.controller.getBrailleMode();
   }
 
   template() {
@@ -57,8 +67,18 @@ export class BasicExpressionView extends LMRViewBasic<{ id: () => string }> {
     );
   }
 
+  override willUpdate() {
+    const mode = this.controller.getBrailleMode();
+    if (mode !== this._brailleMode && this._isFocused()) {
+      this._lastCursor = findCursor(this._brailleInput, this._brailleMode);
+    }
+    this._brailleMode = mode;
+  }
+
   override didUpdate() {
     this._fillAnswers();
+    if (this._lastCursor) placeCursor(this._lastCursor, this._brailleInput, this._brailleMode);
+    this._lastCursor = undefined;
   }
 
   // Math
@@ -321,6 +341,7 @@ export class BasicExpressionView extends LMRViewBasic<{ id: () => string }> {
       case DOWN:
         this._makeFocused();
         dispatch({ type: 'focus-next-expression' });
+        if (!this._hasBrailleFocus()) getFocusedBrailleElement()?.setSelectionRange(0, 0);
         break;
       case ENTER:
         this._makeFocused();

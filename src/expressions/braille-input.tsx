@@ -28,6 +28,8 @@ interface BrailleInputProps {
   tabindex?: () => number;
   /** Selects the whole text whenever the focus comes. */
   selectOnFocus?: () => boolean;
+  /** Whether the owner brings the focus to the start of the text, not to its end. */
+  startsAtFront?: () => boolean;
 }
 
 const dotKeys = 'FDSJKL';
@@ -54,13 +56,13 @@ export default class BrailleInput extends Class<BrailleInputProps> {
         spellcheck="false"
         aria-label={() => props.ariaLabel() ?? ''}
         placeholder={() => props.placeholder?.() ?? ''}
+        // A result is as wide as its text. All cells are as wide as a zero.
+        style={() => (props.isStatic() ? { width: `${props.value().length}ch` } : {})}
         value={props.value}
         onInput={props.onInput}
         onKeydown={(event) => this.handleKeydown(event)}
         onKeyup={(event) => this.handleKeyup(event)}
-        onFocusin={() => {
-          if (props.selectOnFocus?.()) this._input?.select();
-        }}
+        onFocusin={(event) => this.handleFocusin(event.target as HTMLInputElement)}
         onFocusout={() => this._clearKeys()}
         manageFocus={this.const({
           shouldBeFocused: props.shouldFocus,
@@ -76,6 +78,16 @@ export default class BrailleInput extends Class<BrailleInputProps> {
         }}
       />
     );
+  }
+
+  handleFocusin(input: HTMLInputElement) {
+    const { isStatic, selectOnFocus, shouldFocus, startsAtFront } = this.props;
+    if (selectOnFocus?.()) input.select();
+    // Whoever comes by mouse or with the Tab key has chosen the place.
+    else if (shouldFocus() && !isStatic()) {
+      const place = startsAtFront?.() ? 0 : input.value.length;
+      input.setSelectionRange(place, place);
+    }
   }
 
   handleKeydown(event: KeyboardEvent) {

@@ -100,20 +100,11 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
     );
   }
 
-  override didMount() {
-    this.onItemViewMounted();
-  }
-
-  override willUnmount() {
-    this.onItemViewUnmounted();
-  }
-
   private _getClasses() {
     const { controller, id } = this;
     return {
       ...getRowClasses(this),
       'lmr-mathitem': true,
-      'lmr-selected': controller.isItemSelected(id) && !controller.isInEditListMode(),
       'lmr-hasSlider': this.hasSlider(),
       'lmr-hasEvaluation': controller.shouldShowEvaluationForItem(id),
       'lmr-hasRegression': this.hasRegression(),
@@ -356,7 +347,7 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
     if (key === 'Esc') {
       this._leaveMath();
     } else if (key === 'Up' || key === 'Down' || key === 'Enter') {
-      this._pressSpecialKey(key);
+      this._pressSpecialKey(key, event);
     } else if (key === 'Del' || key === 'Backspace') {
       const isEmpty = brailleInputIsEmpty(getFocusedBrailleElement());
       if (!isEmpty || !Expression.isEmpty(this.model)) return;

@@ -7,6 +7,7 @@ import {
   latexToUeb,
   nemethToLatex,
   type ReaderOptions,
+  UnicodeBraille,
   uebToLatex,
 } from '#vesko';
 import { functionCommands } from '#vesko/names';
@@ -23,6 +24,17 @@ const operatorNames = getAutoOperators()
 
 export function latexToBraille(latex: string, mode: BrailleMode): BrailleResult {
   return translate(latex, mode, { nemeth: latexToNemeth, ueb: latexToUeb });
+}
+
+/** The cells of a formula; none for math that cannot be written in the code. */
+export function toBrailleCells(latex: string, mode: BrailleMode): string {
+  const result = latexToBraille(latex, mode);
+  return result.isError ? '' : result.value;
+}
+
+/** The same as typed on an ordinary keyboard. */
+export function toTypedBraille(latex: string, mode: BrailleMode): string {
+  return UnicodeBraille.toExpandedBrailleAscii(toBrailleCells(latex, mode));
 }
 
 /** Takes six-dot cells. */

@@ -42,6 +42,36 @@ test('the mode changes under the fingers, and the focus stays', async () => {
   expect([getInput(), hasFocus]).toEqual([null, true]);
 });
 
+test('the cursor keeps its place in the formula when the mode changes', async () => {
+  const { controller, getInput, latexes } = await openFirst('x^{2}+\\frac{12}{a}', {
+    brailleMode: 'none',
+  });
+  const setMode = (mode: 'none' | 'nemeth' | 'ueb') => {
+    controller.dispatch({ type: 'set-braille-mode', mode });
+    const { selectionStart, value } = getInput() ?? { selectionStart: 0, value: '' };
+    return `${value.slice(0, selectionStart!)}|${value.slice(selectionStart!)}`;
+  };
+  await userEvent.keyboard('{Home}{ArrowRight>7/}');
+  expect(setMode('nemeth')).toBe('x~2"+?1|2/a#');
+  expect(setMode('ueb')).toBe('x9#b"6(#a|b./a)');
+  await userEvent.keyboard('{ArrowRight}');
+  setMode('none');
+  await userEvent.keyboard('y');
+  expect(latexes()[0]).toBe('x^{2}+\\frac{12y}{a}');
+});
+
+test('the arrows go to the end of the row above and to the start of the row below', async () => {
+  const { getInput } = await openFirst('ab');
+  await userEvent.keyboard('{End}{ArrowDown}');
+  const second = document.activeElement as HTMLInputElement;
+  expect([second.value, second.selectionStart]).toEqual(['b', 0]);
+  await userEvent.keyboard('{ArrowUp}');
+  expect([document.activeElement, getInput().selectionStart]).toEqual([getInput(), 2]);
+  // Nothing is above: the caret stays.
+  await userEvent.keyboard('{ArrowLeft}{ArrowUp}');
+  expect(getInput().selectionStart).toBe(1);
+});
+
 test('math that is too long is refused, and the text goes back', async () => {
   const { getInput, latexes, takeActions } = await openFirst('x'.repeat(99), {
     capExpressionSize: true,

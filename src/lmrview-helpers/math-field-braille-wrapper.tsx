@@ -9,17 +9,18 @@ import './math-field-braille-wrapper.css';
 import BrailleInput from '#expressions/braille-input';
 import { Tooltip } from '#lib/tooltip';
 import type { Gravity } from '#lib/tooltip-view';
-import { brailleToLatex, latexToBraille } from '#lib/vesko-helpers';
+import { brailleToLatex, toTypedBraille } from '#lib/vesko-helpers';
 import { Class, If } from '#lmrview';
 import type GraphingController from '#main/controller';
 import type { BrailleMode } from '#main/controller/actions';
 import { UnicodeBraille } from '#vesko';
+import { type Cursor, findCursor, placeCursor } from './math-field-braille-wrapper/caret';
 import { EXPRESSION_SIZE_LIMIT } from './math-field-view';
 
 export interface BrailleWrapperProps {
   controller: () => Pick<
     GraphingController,
-    'getBrailleMode' | 'getSixKeyInput' | 'getCapExpressionSize' | 'dispatch'
+    'getBrailleMode' | 'getSixKeyInput' | 'getCapExpressionSize' | 'getFocusPlace' | 'dispatch'
   >;
   latex: () => string;
   brailleShouldFocus: () => boolean;
@@ -70,6 +71,8 @@ export default class MathFieldBrailleWrapper extends Class<BrailleWrapperProps> 
   private _isTyped!: boolean;
   /** The braille typed last is no math. */
   private _hasTranslationError!: boolean;
+  /** Where the cursor stood before the mode changed. */
+  private _lastCursor: Cursor | undefined;
   /** The braille of the texts shown now, which are asked for at every update. */
   private _translations!: Map<string, string>;
 
@@ -132,6 +135,7 @@ export default class MathFieldBrailleWrapper extends Class<BrailleWrapperProps> 
             tabindex={() => props.tabindex?.() ?? 0}
             isStatic={isStatic}
             selectOnFocus={props.selectOnFocus}
+            startsAtFront={() => this._controller.getFocusPlace() === 'start'}
             didMount={(element) => {
               this._input = element;
             }}
@@ -150,7 +154,15 @@ export default class MathFieldBrailleWrapper extends Class<BrailleWrapperProps> 
     const isOtherMode = this._controller.getBrailleMode() !== this._currentBrailleMode;
     // The user's own braille stays: while it is typed, and until it can be read.
     const keepsText = brailleShouldFocus() || (this._hasTranslationError && !isStatic?.());
+    if (isOtherMode && brailleShouldFocus()) {
+      this._lastCursor = findCursor(this._input, this._currentBrailleMode);
+    }
     if (isOtherMath || isOtherMode || (this._isTyped && !keepsText)) this._followLatex();
+  }
+
+  override didUpdate() {
+    if (this._lastCursor) placeCursor(this._lastCursor, this._input, this._currentBrailleMode);
+    this._lastCursor = undefined;
   }
 
   handleBrailleInput(text: string) {
@@ -198,8 +210,7 @@ export default class MathFieldBrailleWrapper extends Class<BrailleWrapperProps> 
   private _toBraille(latex = ''): string {
     let braille = this._translations.get(latex);
     if (braille === undefined) {
-      const result = latexToBraille(latex, this._controller.getBrailleMode());
-      braille = result.isError ? '' : UnicodeBraille.toExpandedBrailleAscii(result.value);
+      braille = toTypedBraille(latex, this._controller.getBrailleMode());
       this._translations.set(latex, braille);
     }
     return braille;

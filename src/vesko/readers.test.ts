@@ -113,3 +113,12 @@ test.for([
   const cells = UnicodeBraille.coerceToSixDotCells(opening.repeat(100_000));
   expect(read(cells).isError).toBe(true);
 });
+
+test.for([
+  ['nemeth', nemethToLatex, 'X^'],
+  ['nemeth', nemethToLatex, 'SIN'],
+  ['ueb', uebToLatex, 'SIN'],
+] as const)('%s takes a long text in its stride', { timeout: 3000 }, ([, read, part]) => {
+  const cells = UnicodeBraille.coerceToSixDotCells(part.repeat(20_000));
+  expect(read(cells).isError).toBe(false);
+});

@@ -165,6 +165,15 @@ f_{n}'\left(x\right)
 \left|x\right|
 \left|\left|x\right|-1\right|
 \left|x-\left|y\right|\right|
+\left|2\left|x\right|-1\right|
+\left|\left|x\right|\left|y\right|\right|
+\left|x^{2}\left|y\right|\right|
+\left|e^{\left|x\right|}-1\right|
+x^{\left|n\left|k\right|\right|}
+\left|2\int_{0}^{1}\left|x\right|dx\right|
+\left|\sin^{2}\left|x\right|\right|
+\left|\left|T_{max}\right|-1\right|
+\sum_{n=0}^{\sqrt{k}+\sqrt[3]{k}}n
 \left|x\right|+\left|y\right|=1
 \left[1,2,3\right]
 \left[1...10\right]

@@ -97,12 +97,13 @@ export type ItemLocation =
 export type FocusLocation = GeneralLocation | ItemLocation;
 export type FocusLocationType = FocusLocation['type'];
 
-/** Which place of an item takes the focus; it matters for tables only. */
+/** Which place of an item takes the focus; it matters for tables and braille only. */
 export type FocusPlace = 'start' | 'end' | 'container' | ({ location: 'cell' } & TableCell);
 
 export function setFocusLocation(controller: GraphingController, location?: FocusLocation) {
   const { listModel } = controller;
   controller.focusLocation = location;
+  controller.focusPlace = undefined;
   if (location?.type === 'expression-menu') {
     List.setSelected(listModel, undefined);
   } else if (location && isInList(location)) {
@@ -156,6 +157,7 @@ function getRow(rowCount: number, where: 'start' | 'end' | undefined): number {
 /** An unknown id clears the focus and leaves the selection alone. */
 export function moveFocusToItem(controller: GraphingController, id: string, where?: FocusPlace) {
   setFocusLocation(controller, computeFocusLocationForItem(controller, id, where));
+  controller.focusPlace = where;
 }
 
 export function focusTableCell(controller: GraphingController, tableId: string, cell: TableCell) {

@@ -12,7 +12,9 @@ interface Node {
  * word of its own: in x_max, there is no maximum.
  */
 export function readLetters(nodes: readonly Node[], at: number, isIndex: boolean) {
-  const { modified, terminalCount, value } = getAutoOperator(nodes.slice(at));
+  let end = at;
+  while (nodes[end]?.type === 'terminal' && /[a-z]/i.test(String(nodes[end].value))) end++;
+  const { modified, terminalCount, value } = getAutoOperator(nodes.slice(at, end));
   const letters = nodes.slice(at, at + terminalCount).map((node) => node.value);
   return {
     count: terminalCount,

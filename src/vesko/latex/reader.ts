@@ -22,6 +22,7 @@ import {
   type LatexToken,
   level,
   OPERATOR_NAME,
+  openingBar,
   processPrimes,
   radical,
   terminal,
@@ -107,10 +108,12 @@ class Reader {
         return [this._readScripts()];
       case 'Left':
       case 'Right': {
-        this._next();
+        const { type } = this._next();
         if (this._isAt('End')) return [];
         const delimiter = this._next();
-        return delimiter.val === '.' ? [] : [readSymbol(delimiter)];
+        if (delimiter.val === '.') return [];
+        const isBar = delimiter.val === '|' || delimiter.val === '\\|';
+        return [isBar && type === 'Left' ? openingBar(delimiter.val) : readSymbol(delimiter)];
       }
       case 'Frac': {
         this._next();

@@ -9,6 +9,8 @@ export type LatexToken =
 export interface SymbolToken {
   type: 'terminal' | 'command' | 'greek';
   value: string;
+  /** It is a bar that opens. */
+  opens?: boolean;
 }
 
 /** The scripts of the symbol before it. Primes are commands at the start of the superscript. */
@@ -30,6 +32,10 @@ export const OPERATOR_NAME = 'operator_name';
 /** One printed symbol. */
 export function terminal(value: string): LatexToken {
   return { type: 'terminal', value };
+}
+
+export function openingBar(value: string): LatexToken {
+  return { type: 'terminal', value, opens: true };
 }
 
 /** A control word, with its backslash. */

@@ -46,13 +46,14 @@ const patterns = {
   /** After a letter a numeral without indicator is its subscript. */
   number: /#?(\d+(?:\.\d+)?|\.\d+)/y,
   letter: /,?[A-Z]/y,
-  letters: /(?:,?[A-Z])+/y,
+  /** As many as a name may have. */
+  letters: /(?:,?[A-Z]){1,40}/y,
   comma: /, ?/y,
   level: /[;^]+/y,
   baseline: /"/y,
   primes: /'+/y,
   /** A root with an index, and a limit above after it. */
-  indexBeforeLimit: /<[^<>\]]*>[^<>\]]*\][^>\]]*</y,
+  indexBeforeLimit: /<[^<>\]]+>[^<>\]]*\][^>\]]*</y,
 };
 const signs = invertSigns(terminals, commands);
 const signPattern = makeSignPattern(signs);

@@ -37,7 +37,7 @@ class ListWriter {
   }
 
   write(): string {
-    const roles = pairDelimiters(this._nodes);
+    const roles = pairDelimiters(this._nodes, this._start);
     let at = 0;
     while (at < this._nodes.length) at += this._writeNode(this._nodes[at], at, roles[at]);
     this._changeLevel(this._start);

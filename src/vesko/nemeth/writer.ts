@@ -6,6 +6,7 @@
  * always knows at which one the text stands.
  */
 import { findGreek } from '../greek';
+import { findUnclearBars } from '../latex/delimiters';
 import { normalizeLatexTree } from '../latex/normalize';
 import { parseLatex } from '../latex/reader';
 import {
@@ -52,12 +53,14 @@ class ListWriter {
   private _output = '';
   private _level: string;
   private _fractions = 0;
+  private readonly _unclearBars: ReadonlySet<number>;
 
   constructor(
     private readonly _context: Context,
     private readonly _tokens: readonly LatexToken[],
   ) {
     this._level = _context.level;
+    this._unclearBars = findUnclearBars(_tokens);
   }
 
   write(): Written {
@@ -72,6 +75,7 @@ class ListWriter {
       return;
     }
     this._returnToLevel(token);
+    if (this._unclearBars.has(at)) this._output += indicator(this._level);
     if (isInNumeral(this._tokens, at)) this._output += this._numericIndicator(at);
     switch (token.type) {
       case 'terminal':

@@ -23,7 +23,8 @@ export type UebToken =
   | 'NUMERIC_FRACTION'
   | 'COMMAND'
   | 'SIGN'
-  | 'BLANK';
+  | 'BLANK'
+  | 'MARK';
 
 const structures: readonly (readonly [pattern: RegExp, name: UebToken])[] = [
   [/\(/y, 'OPEN_FRAC'],
@@ -51,9 +52,12 @@ const patterns = {
     `#(?=[A-J]|4[A-J])(${numeral}(?:1(?=[A-J]|4[A-J])${numeral})*)(/${numeral})?`,
     'y',
   ),
+  /** Grade 1 before a bar. */
+  mark: /;(?=_\\)/y,
   /** Ends a numeral or a run of capitals, and is nothing by itself. */
   separator: /;|,'/y,
-  letters: /(?:(?:,[,']?)?[A-Z])+/y,
+  /** As many as a name may have. */
+  letters: /(?:(?:,[,']?)?[A-Z]){1,40}/y,
 };
 
 const signs = invertSigns(terminals, commands);
@@ -71,6 +75,7 @@ export class UebLexer extends BrailleLexer<UebToken> {
   }
 
   protected override _scan(): Scanned<UebToken> {
+    if (this._take(patterns.mark)) return 'MARK';
     while (this._take(patterns.separator)) this._isCapitals = false;
     const letter = this._scanLetters();
     if (letter) return letter;

@@ -63,6 +63,7 @@ class UebParser extends BrailleParser<UebToken, UebNode> {
 
   /** A script holds the next item; all that stands between two brackets is one. */
   private _readScript(): UebNode[] {
+    if (this._isAt('MARK')) this._next();
     if (this._isAt('LEVEL', 'BLANK', 'CLOSE_BRACKET')) return [];
     const nodes: UebNode[] = [];
     let brackets = 0;
@@ -101,6 +102,8 @@ function makeNode({ name, text, value }: Token): UebNode | undefined {
       return { type: 'terminal', value: ' ' };
     case 'PRIMES':
       return primes(text);
+    case 'MARK':
+      return { type: 'mark' };
     default:
       return undefined;
   }

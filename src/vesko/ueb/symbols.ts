@@ -55,4 +55,4 @@ export const commands: ReadonlyMap<string, string> = new Map([
 export const digitLetters = 'JABCDEFGHI';
 
 /** A numeral after its indicator. Three points in a row are a sign of their own. */
-export const numeral = '[A-J]*(?:4(?!4)[A-J]*)?';
+export const numeral = '[A-J]*(?:4(?!4)[A-J]*)*';

@@ -9,6 +9,8 @@ export type UebNode =
   | { type: 'terminal'; value: string }
   /** The name of a function or sign, as LaTeX. */
   | { type: 'command'; value: string }
+  /** Stands before an opening bar that could seem to close. */
+  | { type: 'mark' }
   | { type: 'basic_level'; level: UebLevel; value: UebNode[] }
   /** Apostrophes. */
   | { type: 'primes'; value: string }

@@ -6,6 +6,7 @@
  * the capitals before it is marked.
  */
 import { findGreek } from '../greek';
+import { findUnclearBars } from '../latex/delimiters';
 import { normalizeLatexTree } from '../latex/normalize';
 import { parseLatex } from '../latex/reader';
 import { countPrimes, isInNumeral, type LatexToken, type LevelToken, level } from '../latex/tokens';
@@ -35,6 +36,7 @@ class ListWriter {
   private _output = '';
   isNumber: boolean;
   private _isCapitals: boolean;
+  private readonly _unclearBars: ReadonlySet<number>;
 
   constructor(
     private readonly _tokens: readonly LatexToken[],
@@ -42,6 +44,7 @@ class ListWriter {
   ) {
     this.isNumber = isNumber;
     this._isCapitals = isCapitals;
+    this._unclearBars = findUnclearBars(_tokens);
   }
 
   write(): string {
@@ -97,7 +100,8 @@ class ListWriter {
       this.isNumber = true;
       if (!isInNumeral(this._tokens, at - 1)) this._output += '#';
     }
-    if (this.isNumber && /^[a-j]/i.test(value)) this._output += ';';
+    const isMistakable = this.isNumber && /^[a-j]/i.test(value);
+    if (isMistakable || this._unclearBars.has(at)) this._output += ';';
     if (!/^[\d.,]/.test(value)) this.isNumber = false;
     if (/^[a-z]$/.test(value)) {
       this._output += (this._isCapitals ? ",'" : '') + value.toUpperCase();
