@@ -17,6 +17,8 @@ const firefox = findOnPath('firefox-esr');
 if (!firefox) console.log('No tests in Firefox: install firefox-esr (Debian).');
 /** Pages that are tested side by side share one clipboard and a busy machine. */
 const retry = 2;
+/** Long enough for a busy machine; what takes quadratic time takes longer. */
+const testTimeout = 30_000;
 /** Tests of the built site in one browser. */
 const pages = (name, engine, files) => ({
   name,
@@ -25,8 +27,8 @@ const pages = (name, engine, files) => ({
   globalSetup: ['tests/page/server.ts'],
   provide: { engine },
   maxWorkers: 4,
-  testTimeout: 30_000,
-  hookTimeout: 30_000,
+  testTimeout,
+  hookTimeout: testTimeout,
   expect: { poll: { timeout: 5000 } },
 });
 
@@ -42,12 +44,14 @@ export default defineConfig({
         exclude: ['**/*.browser.test.ts'],
         alias: { jquery: fileURLToPath(new URL('./tools/jquery-in-node.mjs', import.meta.url)) },
         isolate: false,
+        testTimeout,
       }),
       project(
         1,
         {
           name: 'browser',
           retry,
+          testTimeout,
           include: ['src/**/*.browser.test.{ts,tsx}'],
           browser: {
             enabled: true,

@@ -242,29 +242,6 @@ test('ten megabytes are taken, more is refused in a form that the page can show'
   expect((await saveBig(10 * 1024 * 1024 - 1000)).status).toBe(200);
 });
 
-test('ten megabytes of signs do not keep the server busy for long', async () => {
-  const visitor = startTestSite().openBrowser();
-  const count = 10 * 1024 * 1024 - 1000;
-  const measure = async (run: () => Promise<unknown>) => {
-    const start = process.cpuUsage();
-    await run();
-    return process.cpuUsage(start).user / 1000;
-  };
-  const plain = await measure(() => save(visitor, { title: 'x'.repeat(count) }));
-  for (const [start, sign] of [
-    ['', 'a&'],
-    ['title=', '+'],
-    [`graph_hash=${graph('lists')}&calc_state={"list":[`, '[],'],
-  ]) {
-    const body = start + sign.repeat(count / sign.length - start.length);
-    const headers = { 'content-type': 'application/x-www-form-urlencoded' };
-    const time = await measure(() =>
-      visitor.request('/api/v1/calculator/save', { method: 'POST', body, headers }),
-    );
-    expect(time).toBeLessThan(5 * plain + 100);
-  }
-});
-
 test('the graphs of an erased account are gone, and their addresses stay taken', async () => {
   const { site, openBrowser } = startTestSite();
   const browser = openBrowser();

@@ -118,7 +118,7 @@ test.for([
   ['nemeth', nemethToLatex, 'X^'],
   ['nemeth', nemethToLatex, 'SIN'],
   ['ueb', uebToLatex, 'SIN'],
-] as const)('%s takes a long text in its stride', { timeout: 3000 }, ([, read, part]) => {
-  const cells = UnicodeBraille.coerceToSixDotCells(part.repeat(20_000));
+] as const)('%s takes a long text in its stride', ([, read, part]) => {
+  const cells = UnicodeBraille.coerceToSixDotCells(part.repeat(100_000));
   expect(read(cells).isError).toBe(false);
 });

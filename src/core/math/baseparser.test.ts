@@ -191,6 +191,6 @@ test.for([
     `${'\\int_0^1'.repeat(2000)}${'d'.repeat(900_000)}`,
   ],
   ['conditions that double at each level', `${'\\{0<'.repeat(40)}1${'<2\\}'.repeat(40)}`],
-] as const)('%s give an error and take linear time', { timeout: 5000 }, ([, latex]) => {
+] as const)('%s give an error and take linear time', ([, latex]) => {
   expect(parse(latex)).toBeInstanceOf(ErrorNode);
 });

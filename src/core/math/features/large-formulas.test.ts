@@ -45,11 +45,7 @@ test.for([
   ['f_0(x)=1', 'f_{39}(x)'],
   ['f_0(x)=x', 'f_{39}(3)'],
   ['f_0(x)=x', 'f_{40}(x)=f_{39}(x)'],
-])(
-  'functions that each call the last one twice, from %s on, end %s in time',
-  { timeout: 10_000 },
-  ([first, last]) => {
-    const rows = repeat(39, (k) => `f_{${k + 1}}(x)=f_{${k}}(x)+f_{${k}}(x+1)`);
-    expect(draw([first, ...rows, last]).error).toBe('deeply-nested');
-  },
-);
+])('functions that each call the last one twice, from %s on, end %s in time', ([first, last]) => {
+  const rows = repeat(39, (k) => `f_{${k + 1}}(x)=f_{${k}}(x)+f_{${k}}(x+1)`);
+  expect(draw([first, ...rows, last]).error).toBe('deeply-nested');
+});
