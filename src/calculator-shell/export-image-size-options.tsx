@@ -67,6 +67,7 @@ export default class ExportImageSizeOptions extends Class<SizeOptionsProps> {
         <div
           class="lmr-options-container"
           role="group"
+          didMount={(node) => node.scrollIntoView({ block: 'nearest' })}
           aria-label={() => s('account-shell-narration-size-options')}
         >
           {names.filter((size) => !isBrailleSize(size)).map(renderOption)}

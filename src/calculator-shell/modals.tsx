@@ -110,7 +110,7 @@ export class ModalFrame extends Class<ModalsProps> {
         class={`action-close-modal close-modal ${className}`}
         role="link"
         tabindex="0"
-        aria-label="Close Dialog"
+        aria-label={() => this.props.controller().s('shared-button-close-dialog')}
         onTap={() => this._close()}
         didMount={didMount}
       >

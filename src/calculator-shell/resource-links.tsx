@@ -8,7 +8,11 @@ export class ResourceLinks extends Class<{ controller: () => Controller }> {
   template() {
     const { controller } = this.props;
     return (
-      <div class="lmr-popover-content lmr-resources-content" role="group" aria-label="Resources">
+      <div
+        class="lmr-popover-content lmr-resources-content"
+        role="group"
+        aria-label={() => this.props.controller().s('account-shell-heading-resources')}
+      >
         {this._link('getting-started', 'rocket', () => site.gettingStarted)}
         {this._link('video-tutorials', 'film', () => site.videoTutorials)}
         {this._link('user-guide', 'book', () => this._getUserGuide())}

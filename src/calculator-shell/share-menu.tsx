@@ -128,7 +128,6 @@ export class ShareMenu extends Class<{ controller: () => HeaderController }> {
           class="lmr-export-image-link"
           role="link"
           tabindex="0"
-          aria-label="Export Image"
           onTap={(event) => this._showModal('export-image', event)}
         >
           <i class="lmr-icon-new-image" aria-hidden="true" />

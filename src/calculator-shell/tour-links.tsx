@@ -8,7 +8,11 @@ export class TourLinks extends Class<{ controller: () => HeaderController }> {
   template() {
     const entries = [...allTours.values()].filter(({ hideInHelp }) => !hideInHelp);
     return (
-      <div class="lmr-popover-content lmr-tours-content" role="group" aria-label="Tours">
+      <div
+        class="lmr-popover-content lmr-tours-content"
+        role="group"
+        aria-label={() => this.props.controller().s('account-shell-heading-tours')}
+      >
         {entries.map((entry) => (
           <TourLink controller={this.props.controller} entry={entry} />
         ))}

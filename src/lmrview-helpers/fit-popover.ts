@@ -5,6 +5,7 @@
  * box is never higher or wider than the part of the calculator that no keypad covers, moves off its
  * edges and scrolls inside. Style sheets say where it stands by nature, and move it by the two shifts.
  */
+import { getShiftIntoRoom } from '#lib/shift-into-room';
 import { scrollVisible } from '#scroll_helpers';
 
 /** What stays free between a box and the edges of its room, as all sizes here in pixels. */
@@ -59,8 +60,8 @@ function place(box: HTMLElement, roomHeight: number): void {
   setSize('shift-x', 0);
   setSize('shift-y', 0);
   const natural = box.getBoundingClientRect();
-  setSize('shift-x', getShift(natural.left, natural.width, left + MARGIN, room.width));
-  setSize('shift-y', getShift(natural.top, natural.height, top + MARGIN, room.height));
+  setSize('shift-x', getShiftIntoRoom(natural.left, natural.width, left + MARGIN, room.width));
+  setSize('shift-y', getShiftIntoRoom(natural.top, natural.height, top + MARGIN, room.height));
 
   const arrow = box.parentElement!.querySelector<HTMLElement>('.lmr-arrow, .lmr-triangle');
   if (arrow) arrow.style.visibility = isBeside(arrow, box) ? '' : 'hidden';
@@ -72,12 +73,6 @@ const findCalculator = (box: HTMLElement) => box.closest('.lmr-container')!.getB
 function showFocusedField(box: HTMLElement): void {
   const focused = document.activeElement;
   if (focused && box.contains(focused)) scrollVisible(focused, box, MARGIN_OF_FIELD);
-}
-
-/** How far a box must move to lie within its room, which is at least as large. */
-function getShift(start: number, size: number, roomStart: number, roomSize: number): number {
-  const last = roomStart + roomSize - size;
-  return Math.max(roomStart, Math.min(start, last)) - start;
 }
 
 function isBeside(arrow: HTMLElement, box: HTMLElement): boolean {

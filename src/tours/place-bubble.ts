@@ -3,6 +3,8 @@
  * or above it, or wherever it fits.
  */
 
+import { getShiftIntoRoom } from '#lib/shift-into-room';
+
 export const sides = ['s', 'n', 'e', 'w'] as const;
 export type Side = (typeof sides)[number];
 
@@ -22,6 +24,8 @@ interface Place {
 
 /** Between the bubble and its target, in pixels. */
 const GAP = 10;
+/** What stays free between the box and the edges of the room, in pixels. */
+const MARGIN = 1;
 
 export function placeBubble(size: Size, target: DOMRect, room: DOMRect, wanted: Side): Place {
   /** What remains of the room when the bubble stands on that side. */
@@ -43,13 +47,8 @@ export function placeBubble(size: Size, target: DOMRect, room: DOMRect, wanted: 
     e: { left: target.right + GAP, top: middle },
   }[side];
   const shift = {
-    x: getShift(left, size.width, room.left, room.right),
-    y: getShift(top, size.height, room.top, room.bottom),
+    x: getShiftIntoRoom(left, size.width, room.left + MARGIN, room.width - 2 * MARGIN),
+    y: getShiftIntoRoom(top, size.height, room.top + MARGIN, room.height - 2 * MARGIN),
   };
   return { side, left, top, shift };
-}
-
-/** A box that is larger than its room starts where the room does. */
-function getShift(start: number, size: number, roomStart: number, roomEnd: number): number {
-  return Math.max(roomStart + 1, Math.min(start, roomEnd - 1 - size)) - start;
 }

@@ -22,7 +22,8 @@ beforeEach(() => {
 });
 afterEach(() => {
   manager.destroy();
-  for (const element of document.querySelectorAll('.trip-block, #target')) element.remove();
+  target.remove();
+  expect(document.querySelector('.trip-block')).toBeNull();
   vi.useRealTimers();
 });
 

@@ -67,6 +67,10 @@ export class Trip {
   cleanup(): false {
     $(document).off(this._namespace);
     this.hideTripBlock();
+    // With its layer.
+    this._block?.parentElement?.remove();
+    this._block = undefined;
+    this._content = '';
     return false;
   }
 

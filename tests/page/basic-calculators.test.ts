@@ -43,3 +43,24 @@ test.for([
   expect(await readResults('scientific')).toBe('=0.5,=0.25');
   await page.close();
 });
+
+test('on a small phone, the words above the keys stand apart in a language with long ones', async () => {
+  const page = await openPage('/host', { host, viewport: { width: 320, height: 850 } });
+  const places = await page.evaluate(async () => {
+    const { GraphingCalculator, ScientificCalculator } =
+      globalThis.Lumaro as unknown as typeof import('#api/calculator');
+    await new GraphingCalculator(document.createElement('div')).fetchLanguage('ru');
+    const place = document.body.appendChild(document.createElement('div'));
+    place.id = 'russian';
+    new ScientificCalculator(place, { language: 'ru' });
+    return [...place.querySelectorAll('.lmr-keypad-control-btn > *')].map((word) => {
+      const { left, right } = word.getBoundingClientRect();
+      return [left, right];
+    });
+  });
+  expect(places).toHaveLength(7);
+  const edges = places.flat();
+  expect(edges).toEqual([...edges].sort((a, b) => a - b));
+  expect(edges[0]).toBeGreaterThan(0);
+  await page.close();
+});
