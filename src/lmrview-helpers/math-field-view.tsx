@@ -5,7 +5,6 @@
 import './math-field-view.css';
 import $ from 'jquery';
 import { IS_ANDROID, IS_IOS } from '#browser';
-import * as keys from '#keys';
 import {
   type FieldOptions,
   type MathField,
@@ -276,7 +275,7 @@ export default class MathFieldView extends Class<MathFieldProps> {
       event.preventDefault();
       return;
     }
-    this._pressKey(withModifiers(event) ?? key, event);
+    this._pressKey(key, event);
   }
 
   private _pressKey(key: string, event?: KeyboardEvent): void {
@@ -334,21 +333,6 @@ function makeSystemInput(): HTMLElement {
   input.setAttribute('spellcheck', 'false');
   input.setAttribute('autocomplete', 'off');
   return input;
-}
-
-/** The full name of an arrow key or Escape: "Ctrl-Shift-Left". */
-function withModifiers(event: KeyboardEvent | undefined): string | undefined {
-  const name = event && keys.lookup(event);
-  if (!name || ![keys.UP, keys.DOWN, keys.LEFT, keys.RIGHT, keys.ESCAPE].includes(name)) {
-    return undefined;
-  }
-  const held = [
-    event.ctrlKey && 'Ctrl',
-    event.metaKey && 'Meta',
-    event.altKey && 'Alt',
-    event.shiftKey && 'Shift',
-  ];
-  return [...held.filter(Boolean), name].join('-');
 }
 
 function isAllSelected(root: Element): boolean {

@@ -111,10 +111,15 @@ export class Evaluator {
     });
   }
 
+  /** Whether the engine has answered every change made so far. */
+  isSynced(): boolean {
+    this._syncEvaluatorConfig();
+    return !this.hasJobInWorker() && !this.changeSet;
+  }
+
   /** Calls back once the engine has answered every change made so far. */
   notifyWhenSynced(callback: () => void) {
-    this._syncEvaluatorConfig();
-    if (!this.hasJobInWorker() && !this.changeSet) {
+    if (this.isSynced()) {
       setTimeout(callback);
       return;
     }

@@ -14,7 +14,7 @@ import {
   type State,
   selectionOf,
 } from './state';
-import { findSymbol, PERCENT_OF } from './symbols';
+import { PERCENT_OF, symbolOfWord } from './symbols';
 import { type BlockName, type MathNode, type Row, rowAt } from './tree';
 
 export function insertSymbol(state: State, latex: string, rules: Rules): State {
@@ -73,7 +73,7 @@ export function runCommand(state: State, word: string, rules: Rules): State {
     case 'percent':
       return insertSymbol(now, PERCENT_OF, rules);
   }
-  const symbol = findSymbol(word === 'infinity' ? '\\infty' : `\\${word}`);
+  const symbol = symbolOfWord(word);
   return symbol ? insertSymbol(now, symbol.latex, rules) : state;
 }
 
@@ -103,7 +103,7 @@ export function endCommand(state: State, rules: Rules): State {
 }
 
 function isCommand(word: string, rules: Rules): boolean {
-  return rules.autoWords.includes(word) || findSymbol(`\\${word}`) !== undefined;
+  return rules.autoWords.includes(word) || symbolOfWord(word) !== undefined;
 }
 
 /** A word that nobody knows stays letters, and the names among them count. */

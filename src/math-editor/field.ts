@@ -1,4 +1,5 @@
 /** Editable fields: a formula on the page with its cursor and selection, keyboard and mouse. */
+import { IS_APPLE } from '#browser';
 import { endCommand, runCommand } from './commands';
 import { placeOfChange } from './difference';
 import { HiddenInput, type InputTarget } from './input';
@@ -356,8 +357,6 @@ export class EditableField extends TypesetField implements MathField {
     if (side) announce(`${side} of ${this._label || 'formula'}`);
   }
 }
-
-const IS_APPLE = typeof navigator !== 'undefined' && /Mac|iP(hone|ad|od)/.test(navigator.platform);
 
 /** Option moves by words there, and Command to the ends: of the block as Home does, or of the formula. */
 function nameOnApple(key: string): string {

@@ -6,6 +6,7 @@
  * names shows. With a selection in the formula it holds that LaTeX, selected: every browser then
  * offers to copy it, and typing replaces it.
  */
+import * as keys from '#keys';
 
 /** What the field does with what arrives. */
 export interface InputTarget {
@@ -21,39 +22,33 @@ export interface InputTarget {
   blurred(): void;
 }
 
-const NAMES = new Map([
-  [' ', 'Spacebar'],
-  ['Escape', 'Esc'],
-  ['Delete', 'Del'],
-  ['ArrowUp', 'Up'],
-  ['ArrowDown', 'Down'],
-  ['ArrowLeft', 'Left'],
-  ['ArrowRight', 'Right'],
-]);
-const NAMED = /^(Enter|Backspace|Tab|Home|End|PageUp|PageDown)$/;
+/** Keys that do nothing by themselves. */
+const MODIFIERS: readonly (string | undefined)[] = [
+  keys.SHIFT,
+  keys.CONTROL,
+  keys.ALT,
+  keys.CAPSLOCK,
+];
 
 /**
  * The name of a key with the modifiers held, such as "Ctrl-Shift-Left"; `undefined` for keys that only
  * type. Characters made with AltGr or Option are text.
  */
 export function nameOfKey(event: KeyboardEvent): string | undefined {
-  const { key } = event;
-  let name = NAMES.get(key) ?? (NAMED.test(key) ? key : undefined);
+  const { key, ctrlKey, metaKey, altKey, shiftKey } = event;
+  let name: string | undefined = keys.lookup(event);
+  if (MODIFIERS.includes(name)) return undefined;
   if (name === undefined) {
-    const isShortcut = (event.ctrlKey || event.metaKey) && !event.getModifierState('AltGraph');
+    const isShortcut = (ctrlKey || metaKey) && !event.getModifierState('AltGraph');
     if ([...key].length !== 1 || !isShortcut) return undefined;
     name = key.toUpperCase();
   }
-  if (name === 'Spacebar' && !event.ctrlKey && !event.metaKey && !event.altKey) return name;
-  return [
-    event.ctrlKey && 'Ctrl-',
-    event.metaKey && 'Meta-',
-    event.altKey && 'Alt-',
-    event.shiftKey && 'Shift-',
-    name,
-  ]
-    .filter(Boolean)
-    .join('');
+  if (name === keys.SPACEBAR) {
+    name = 'Spacebar';
+    if (!ctrlKey && !metaKey && !altKey) return name;
+  }
+  const held = [ctrlKey && 'Ctrl', metaKey && 'Meta', altKey && 'Alt', shiftKey && 'Shift'];
+  return [...held.filter(Boolean), name].join('-');
 }
 
 const BLANK = ' ';
@@ -63,8 +58,8 @@ export class HiddenInput {
   private _lastKey: { event: KeyboardEvent; named: boolean } | undefined;
   /** The text composed so far, while a composition runs. */
   private _composed: string | undefined;
-  /** The text of a composition that ends at this moment: some browsers enter it once more behind the end. */
-  private _final: string | undefined;
+  /** A composition ends at this moment: some browsers enter its text once more behind the end. */
+  private _hasJustComposed = false;
 
   constructor(
     readonly element: HTMLElement,
@@ -104,9 +99,9 @@ export class HiddenInput {
       if (this._composed === undefined) return;
       this._compose(data);
       this._composed = undefined;
-      this._final = data;
+      this._hasJustComposed = true;
       setTimeout(() => {
-        this._final = undefined;
+        this._hasJustComposed = false;
       });
       this.refresh();
     });
@@ -131,6 +126,8 @@ export class HiddenInput {
     const name = composing ? undefined : nameOfKey(event);
     this._lastKey = { event, named: name !== undefined };
     if (composing) return;
+    // A busy page may get the next key before any timer has run.
+    this._hasJustComposed = false;
     if (name !== undefined) this._target.key(name, event);
     this.refresh();
   }
@@ -147,14 +144,9 @@ export class HiddenInput {
     const isOwn = /^(insertFromPaste|insertFromDrop|history)/.test(event.inputType);
     this.refresh();
     if (isOwn) return;
-    if (this._final !== undefined) {
-      this._target.restartComposition();
-      if (typed !== '') this._target.text(typed);
-      this.refresh();
-      return;
-    }
+    if (this._hasJustComposed) this._target.restartComposition();
     if (typed !== '') this._target.text(typed);
-    else if (deleted && this._lastKey && !this._lastKey.named) {
+    else if (deleted && !this._hasJustComposed && this._lastKey && !this._lastKey.named) {
       this._target.key('Backspace', this._lastKey.event);
     }
     this.refresh();

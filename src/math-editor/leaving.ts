@@ -1,16 +1,35 @@
 /**
  * Where typing leaves a block by itself: the block is complete, and the next key means what comes
- * behind the structure. "x^2+1" goes on behind the power, "sin^2(x)" with the argument of the sine and
- * "d/dx x^2" with what is derived.
+ * behind the structure. "x^2+1" goes on behind the power, and so does "x^2 dx"; "sin^2(x)" with the
+ * argument of the sine and "d/dx x^2" with what is derived.
  */
 import type { Rules } from './names';
-import { endOfDifferential, endsValue, followsLog, isLetter, lettersOf } from './rows';
-import { besides, isNameSubscript, moveTo, nodeAround, replace, rowOf, type State } from './state';
-import { findSymbol } from './symbols';
-import { type Path, type Row, rowAt } from './tree';
+import {
+  beforeBlanks,
+  endOfDifferential,
+  endsValue,
+  followsLog,
+  isLetter,
+  lettersOf,
+} from './rows';
+import {
+  besides,
+  insert,
+  isNameSubscript,
+  moveTo,
+  nodeAround,
+  replace,
+  rowOf,
+  type State,
+} from './state';
+import { meaningOfTyped, type SymbolKind, symbolOf, symbolOfWord } from './symbols';
+import { type Path, type Row, replaceRow, rowAt } from './tree';
 
 /** Keys that go on with what stands before them; all others begin something new. */
 const GOES_ON = /[-+=<>*/^_',.!)\]}:;%~]/;
+
+/** "x^2+1", "x^2≤4" and "(t^2,t)". */
+const ENDS_SCRIPT: ReadonlySet<SymbolKind> = new Set(['operator', 'relation', 'comma', 'colon']);
 
 /** Out of the index of a variable, which takes nothing but letters and digits. */
 export function outsideIndex(state: State): State {
@@ -31,12 +50,26 @@ export function outsideFinished(state: State, key: string, rules: Rules): State 
   if (path.length === 0 || head.at === 0 || head.at < row.length) return state;
   const [, block] = path[path.length - 1];
   if (block === 'den') return outsideDerivative(state, key, rules);
+  const end = beforeBlanks(row, row.length);
+  if (block === 'sup' && end < row.length && !GOES_ON.test(key) && endsValue(row, end)) {
+    return key === ' ' ? state : outsideFinished(outsideWithBlanks(state, rules), key, rules);
+  }
   const isScript = block === 'sup' || block === 'sub';
   const leaves =
-    (isScript && '+-=<>*'.includes(key)) ||
+    (isScript && ENDS_SCRIPT.has(symbolOf(meaningOfTyped(key)).kind)) ||
     (!GOES_ON.test(key) && !/\w/.test(key) && isComplete(root, path, row)) ||
     (/[a-zA-Z]/.test(key) && block === 'sup' && isPowerOfName(root, path, row));
-  return leaves ? moveTo(state, besides(path, 1)) : state;
+  return leaves ? outsideWithBlanks(state, rules) : state;
+}
+
+/** Out of a block from its end; the blanks typed there come along. */
+function outsideWithBlanks(state: State, rules: Rules): State {
+  const { path, at } = state.head;
+  const row = rowOf(state);
+  const end = beforeBlanks(row, at);
+  const { root, head } = moveTo(state, besides(path, 1));
+  if (end === at) return { root, head };
+  return insert({ root: replaceRow(root, path, row.slice(0, end)), head }, row.slice(end), rules);
 }
 
 /** Whether an argument is due: behind the exponent of a function, the base of a logarithm, a limit. */
@@ -90,7 +123,7 @@ function mayGrow(letters: string, rules: Rules): boolean {
   return (
     rules.beginnings.has(letters) ||
     rules.autoWords.some(
-      (word) => word.startsWith(variable) && findSymbol(`\\${word}`)?.kind === 'variable',
+      (word) => word.startsWith(variable) && symbolOfWord(word)?.kind === 'variable',
     )
   );
 }

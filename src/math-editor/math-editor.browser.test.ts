@@ -62,9 +62,11 @@ test.for<[what: string, ends: string, inputs: string[]]>([
   for (const text of inputs) enter(text, text ? 'insertText' : 'deleteCompositionText');
   area.dispatchEvent(new CompositionEvent('compositionend', { data: '^2' }));
   expect(field.latex()).toBe('x^{2}');
-  await pause();
+  area.dispatchEvent(new KeyboardEvent('keydown', { key: '3' }));
   enter('3', 'insertText');
-  expect(field.latex()).toBe('x^{23}');
+  await pause();
+  enter('4', 'insertText');
+  expect(field.latex()).toBe('x^{234}');
 });
 
 test('characters made with AltGr are text, and keyboards without key names can delete', () => {

@@ -4,8 +4,24 @@
  */
 import { nameLengthAt, type Rules } from './names';
 import { readLatex } from './read';
-import { comparisonOf, endsValue, PARTNERS, pushName, separates, symbolNode } from './rows';
-import { cleanText, findSymbol, meaningOfTyped, PERCENT_OF, symbolOf } from './symbols';
+import {
+  comparisonOf,
+  endsValue,
+  PARTNERS,
+  pushName,
+  separates,
+  symbolNode,
+  symbolNodes,
+} from './rows';
+import {
+  cleanText,
+  meaningOfTyped,
+  PERCENT_OF,
+  RAISED,
+  symbolOf,
+  symbolOfWord,
+  WORDS_OF_SIGNS,
+} from './symbols';
 import { type BigOperator, DEEPEST, type MathNode, type Row } from './tree';
 
 /** Longer texts are no formulas that anyone wants typeset. */
@@ -18,37 +34,51 @@ export function readPasted(pasted: string, rules: Rules): Row {
   // Labels quote their math with backticks.
   const text = pasted.replaceAll('`', '').trim();
   const wrapped = WRAPPED.exec(text)?.slice(1).join('');
-  const isLatex = wrapped !== undefined || /\\[a-zA-Z]|[_^]\{/.test(text) || text.length > LONGEST;
-  if (isLatex) return readLatex(wrapped ?? text, rules);
+  const isLatex =
+    wrapped !== undefined || /\\[a-zA-Z{}]|[_^]\{/.test(text) || text.length > LONGEST;
+  if (isLatex) return readLatex(withoutStyling(wrapped ?? text, rules), rules);
   const reader = new PlainReader(spellOut(text), rules);
   const row = reader.readRow();
   return reader.isTooDeep ? readLatex(text, rules) : row;
 }
 
-/** "10⁻³" is written as "10^(-3)", and "x₁" as "x_1". */
-function spellOut(text: string): string {
-  const ordinary = (run: string, small: string) =>
-    Array.from(run, (it) => '0123456789+-'[small.indexOf(it)]).join('');
-  return cleanText(text)
-    .replace(/[⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻]+/g, (run) => `^(${ordinary(run, '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻')})`)
-    .replace(/[₀₁₂₃₄₅₆₇₈₉]+/g, (run) => `_${ordinary(run, '₀₁₂₃₄₅₆₇₈₉')}`)
-    .replace(/\s+/g, ' ')
-    .replaceAll('**', '^');
+/** Drops what only sizes or sets upright in printed texts: "\mathrm{d}x" is "dx". */
+function withoutStyling(latex: string, rules: Rules): string {
+  return latex
+    .replace(/\\(displaystyle|limits|[bB]igg?[lrm]?)(?![a-zA-Z])/g, '')
+    .replace(/\\(?:mathrm|text)\{([a-zA-Z]+)\}/g, (word, letters) => {
+      if (letters.length === 1) return ` ${letters}`;
+      return rules.names.has(letters) ? `\\operatorname{${letters}}` : word;
+    });
 }
 
-const ROOTS = new Map<string, Row | undefined>([
-  ['sqrt', undefined],
-  ['√', undefined],
-  ['cbrt', [symbolNode('3')]],
-  ['∛', [symbolNode('3')]],
+const EXPONENTS = new RegExp(`${RAISED.source}+`, 'g');
+
+/** "10⁻³" is written as "10^(-3)", "x₁" as "x_1", and "2½" as "2 1/2". */
+function spellOut(text: string): string {
+  return (
+    cleanText(text)
+      .replace(EXPONENTS, (run) => `^(${run.normalize('NFKC')})`)
+      .replace(/[₀-₉ₐ-ₜ]+/g, (run) => `_${run.normalize('NFKC')}`)
+      .replace(
+        /(\d?)([¼-¾⅐-⅞])/g,
+        (_, whole, it) => `${whole && `${whole} `}${it.normalize('NFKC')}`,
+      )
+      .replaceAll('⁄', '/')
+      // Neighbouring cells are no single number.
+      .replaceAll('\t', ',')
+      .replace(/\s+/g, ' ')
+      .replaceAll('**', '^')
+  );
+}
+const ROOTS = new Map<string, { index?: Row }>([
+  ['sqrt', {}],
+  ['cbrt', { index: [symbolNode('3')] }],
 ]);
 const SUMS = new Map<string, BigOperator>([
   ['sum', '\\sum'],
-  ['∑', '\\sum'],
   ['prod', '\\prod'],
-  ['∏', '\\prod'],
   ['int', '\\int'],
-  ['∫', '\\int'],
 ]);
 /** Plain text cannot fill their blocks. */
 const LETTERS_ONLY = /^(nthroot|frac)$/;
@@ -133,8 +163,10 @@ class PlainReader {
     const [first] = row;
     const isName = first?.k === 'sym' && first.name !== undefined;
     for (let sign = this._take(/[\^'!]/); sign; sign = this._take(/[\^'!]/)) {
-      if (sign === '^') raise(row, withoutBrackets(this._readOperand(!isName)));
-      else row.push(symbolNode(sign));
+      if (sign === '^') {
+        attach(row, 'sup', withoutBrackets(this._readOperand(!isName)));
+        this._readIndex(row);
+      } else row.push(symbolNode(sign));
     }
     const isCall = this._text[this._at] === '(' && first?.k === 'sym' && mayBeFunction(first.c);
     if (withArgument && (isName || isCall)) row.push(...this._readOperand(true));
@@ -144,10 +176,10 @@ class PlainReader {
   private _readBase(): MathNode[] {
     if (/[a-zA-Z]/.test(this._text[this._at])) return this._readWord();
     const number = this._take(/\d+(\.(?!\.)\d*)?|\.\d+/);
-    if (number) return [...Array.from(number, (it) => symbolNode(it)), ...this._readPowerOfTen()];
+    if (number) return [...symbolNodes(number), ...this._readPowerOfTen()];
     const sign = this._take(/[\s\S]/u);
-    if (ROOTS.has(sign)) return [this._readRoot(sign)];
-    if (SUMS.has(sign)) return [this._readSum(sign)];
+    const word = WORDS_OF_SIGNS.get(sign);
+    if (word) return [this._readStructure(word)];
     return '([{|'.includes(sign) ? this._readBracket(sign) : this._readSign(sign);
   }
 
@@ -155,7 +187,7 @@ class PlainReader {
   private _readPowerOfTen(): MathNode[] {
     const exponent = this._take(/[eE][-+]?\d+/).replace(/[eE+]/g, '');
     if (!exponent) return [];
-    const [sup, ten] = [exponent, '10'].map((text) => Array.from(text, (it) => symbolNode(it)));
+    const [sup, ten] = [exponent, '10'].map((text) => symbolNodes(text));
     return [symbolNode(this._rules.asterisk), ...ten, { k: 'scripts', sup }];
   }
 
@@ -174,14 +206,12 @@ class PlainReader {
     );
     const taken = name.length >= (word?.length ?? 1) ? name : (word ?? letters[0]);
     this._at = start + taken.length;
+    if (ROOTS.has(taken) || SUMS.has(taken)) return [this._readStructure(taken)];
+    if (taken === 'ans') return [{ k: 'word', s: taken, cmd: 'operatorname' }];
+    if (taken === 'percent') return this._readSign('%');
     const row: MathNode[] = [];
     if (taken === name) pushName(row, name);
-    else if (ROOTS.has(taken)) return [this._readRoot(taken)];
-    else if (SUMS.has(taken)) return [this._readSum(taken)];
-    else if (taken === 'ans') return [{ k: 'word', s: taken, cmd: 'operatorname' }];
-    else if (taken === 'percent') return this._readSign('%');
-    else if (taken.length === 1) row.push(symbolNode(taken));
-    else row.push(symbolNode(findSymbol(`\\${taken === 'infinity' ? 'infty' : taken}`)!.latex));
+    else row.push(symbolNode(taken.length === 1 ? taken : symbolOfWord(taken)!.latex));
     this._readIndex(row);
     return row;
   }
@@ -193,11 +223,8 @@ class PlainReader {
     const index =
       this._take(/_(\d+|[a-zA-Z][a-zA-Z0-9]*|\([a-zA-Z0-9]+\))/) ||
       (isVariable ? this._take(/\d+/) : '');
-    if (!index) return;
-    row.push({
-      k: 'scripts',
-      sub: Array.from(index.replace(/[_()]/g, ''), (it) => symbolNode(it)),
-    });
+    if (index) attach(row, 'sub', symbolNodes(index.replace(/[_()]/g, '')));
+    else if (this._take(/_(?=\()/)) attach(row, 'sub', withoutBrackets(this._readBase()));
   }
 
   /** "d/dx" stands for what it does, unless "dx" only begins a name. */
@@ -215,25 +242,32 @@ class PlainReader {
     return undefined;
   }
 
-  /** A power behind the bracket of a root belongs to the root. */
-  private _readRoot(sign: string): MathNode {
-    this._take(/ /);
-    const index = ROOTS.get(sign);
-    const bracket = this._take(/[(|]/);
-    const arg = bracket ? this._readBracket(bracket) : this._readOperand(true);
-    return { k: 'root', ...(index && { index }), arg: withoutBrackets(arg) };
+  private _readStructure(word: string): MathNode {
+    const root = ROOTS.get(word);
+    return root ? this._readRoot(root) : this._readSum(SUMS.get(word)!);
   }
 
-  private _readSum(sign: string): MathNode {
-    let lower: Row = [];
-    if (this._take(/ ?_/)) {
-      const limit = this._text[this._at] === '(' ? '' : this._take(/[^^]*(?=\^)|[^ ]*/);
-      lower = limit
-        ? new PlainReader(limit, this._rules).readRow()
-        : withoutBrackets(this._readBase());
-    }
-    const upper = this._take(/ ?\^/) ? withoutBrackets(this._readOperand(false)) : [];
-    return { k: 'big', op: SUMS.get(sign)!, lower, upper };
+  /** A power behind the bracket of a root belongs to the root. */
+  private _readRoot(root: { index?: Row }): MathNode {
+    this._take(/ /);
+    const bracket = this._take(/[(|]/);
+    const arg = bracket ? this._readBracket(bracket) : this._readOperand(true);
+    return { k: 'root', ...root, arg: withoutBrackets(arg) };
+  }
+
+  private _readSum(op: BigOperator): MathNode {
+    const lower = this._take(/ ?_/) ? this._readLimit(/[^^]*(?=\^)|[^ ]*/) : [];
+    // "2pi" is one angle.
+    const upper = this._take(/ ?\^/) ? this._readLimit(/-?\d+(pi|π)(?![a-z])/) : [];
+    return { k: 'big', op, lower, upper };
+  }
+
+  /** A bracket, the text that a pattern finds, or one factor. */
+  private _readLimit(pattern: RegExp): Row {
+    if (this._text[this._at] === '(') return withoutBrackets(this._readBase());
+    const limit = this._take(pattern);
+    if (limit) return new PlainReader(limit, this._rules).readRow();
+    return withoutBrackets(this._readOperand(false));
   }
 
   /** Brackets of two kinds, as those of an interval, stand for themselves. */
@@ -266,11 +300,11 @@ class PlainReader {
   }
 }
 
-/** Puts an exponent behind a base, together with the index that it may have. */
-function raise(row: MathNode[], sup: Row): void {
+/** Puts an exponent or index behind a base, together with the other one that it may have. */
+function attach(row: MathNode[], block: 'sup' | 'sub', content: Row): void {
   const last = row[row.length - 1];
-  if (last?.k === 'scripts' && !last.sup) row[row.length - 1] = { ...last, sup };
-  else row.push({ k: 'scripts', sup });
+  if (last?.k === 'scripts' && !last[block]) row[row.length - 1] = { ...last, [block]: content };
+  else row.push({ k: 'scripts', [block]: content });
 }
 
 /** Coordinates and the constant e have no argument: "1/x(x+1)" is a product. */

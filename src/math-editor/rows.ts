@@ -27,6 +27,10 @@ export function symbolNode(c: string, name?: SymbolNode['name']): SymbolNode {
   return node;
 }
 
+export function symbolNodes(text: string): MathNode[] {
+  return Array.from(text, (it) => symbolNode(it));
+}
+
 export function isLetter(node: MathNode | undefined): boolean {
   if (node?.k !== 'sym' || node.c.length !== 1) return false;
   const code = node.c.charCodeAt(0) | 32;

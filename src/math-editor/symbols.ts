@@ -92,6 +92,8 @@ const SPELLINGS = new Map([
   ['\\lt', '<'],
   ['\\gt', '>'],
   ['\\leq', '\\le'],
+  ['\\leqslant', '\\le'],
+  ['\\geqslant', '\\ge'],
   ['\\geq', '\\ge'],
   ['*', '\\cdot'],
   ['~', '\\sim'],
@@ -111,6 +113,7 @@ const SPELLINGS = new Map([
 const TYPED = new Map([
   ['–', '-'],
   ['—', '-'],
+  ['⁄', '/'],
   ['’', "'"],
   ['‘', "'"],
   ['′', "'"],
@@ -128,6 +131,18 @@ const TYPED = new Map([
   ['\\', '\\backslash'],
   ['~', '\\sim'],
 ]);
+
+/** The signs of structures, and the words that make the same. */
+export const WORDS_OF_SIGNS: ReadonlyMap<string, string> = new Map([
+  ['√', 'sqrt'],
+  ['∛', 'cbrt'],
+  ['∑', 'sum'],
+  ['∏', 'prod'],
+  ['∫', 'int'],
+]);
+
+/** Small characters that stand for an exponent. */
+export const RAISED = /[⁰ⁱ¹²³⁴-⁻ⁿ]/;
 
 const symbols = new Map<string, MathSymbol>();
 const latexByCharacter = new Map<string, string>();
@@ -163,6 +178,11 @@ define('blank', '\\!', '', '');
 /** The symbol that a piece of LaTeX means, or `undefined` for a command that is none. */
 export function findSymbol(latex: string): MathSymbol | undefined {
   return symbols.get(latex) ?? symbols.get(SPELLINGS.get(latex) ?? '');
+}
+
+/** The symbol that a word such as "pi" stands for. */
+export function symbolOfWord(word: string): MathSymbol | undefined {
+  return findSymbol(word === 'infinity' ? '\\infty' : `\\${word}`);
 }
 
 /** The symbol with this LaTeX; an unknown character, escaped or not, stands for itself. */

@@ -81,6 +81,9 @@ test.for([
   ['d/dtheta3theta/2', '\\frac{d}{d\\theta}\\frac{3\\theta}{2}'],
   ['d/dth(t)+d/det(A)', '\\frac{d}{dt}h\\left(t\\right)+\\frac{d}{\\det\\left(A\\right)}'],
   // Behind a complete exponent, base or limit
+  ['int_0^1 e^-x^2 dx', '\\int_{0}^{1}\\space e^{-x^{2}}\\space dx'],
+  ['2^sin x + 1', '2^{\\sin\\space x}\\space+\\space1'],
+  ['{x^2≤4:(t^2,t)}', '\\left\\{x^{2}\\le4:\\left(t^{2},t\\right)\\right\\}'],
   ['sin^2(x)+sin^-1(x)', '\\sin^{2}\\left(x\\right)+\\sin^{-1}\\left(x\\right)'],
   ['sin^2x+log_2 x', '\\sin^{2}x+\\log_{2}\\space x'],
   ['e^2(x+1)', 'e^{2\\left(x+1\\right)}'],
@@ -93,6 +96,7 @@ test.for([
   ['\\fran⌫c→1→2', '\\frac{1}{2}'],
   ['\\frac{x_{12}}{2}+\\sqrt[3]{8}^{2}', '\\frac{x_{12}}{2}+\\sqrt[3]{8}^{2}'],
   ['10⁻¹²', '10^{-12}'],
+  ['2½x', '2\\frac{1}{2}x'],
   ['xâ+1', 'x^{a}+1'],
 ])('typing %s gives %s', ([keys, latex]) => {
   expect(writeLatex(press(atEnd([]), keys).root)).toBe(latex);

@@ -16,11 +16,13 @@ import {
   beforeBlanks,
   isDigit,
   isLetter,
+  isSymbol,
   lettersOf,
   PARTNERS,
   runAround,
   separates,
   symbolNode,
+  symbolNodes,
 } from './rows';
 import {
   besides,
@@ -35,20 +37,9 @@ import {
   type State,
   selectionOf,
 } from './state';
-import { cleanText, meaningOfTyped, PERCENT_OF, symbolOf } from './symbols';
+import { cleanText, meaningOfTyped, PERCENT_OF, RAISED, symbolOf, WORDS_OF_SIGNS } from './symbols';
 import { DEEPEST, depthOf, type MathNode, type Row, rowAt, type SymbolNode } from './tree';
 import { writeLatex } from './write';
-
-/** The characters for exponents, and the keys that they stand for. */
-const RAISED = '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻';
-const LOWERED = '0123456789+-';
-const SIGNS_OF_WORDS = new Map([
-  ['√', 'sqrt'],
-  ['∛', 'cbrt'],
-  ['∑', 'sum'],
-  ['∏', 'prod'],
-  ['∫', 'int'],
-]);
 
 /**
  * Types a text character by character. A script without anything to stand on drops the rest of it, and
@@ -65,23 +56,30 @@ export function typeText(state: State, text: string, rules: Rules): State {
   return now;
 }
 
-function typeCharacter(before: State, character: string, rules: Rules): State | undefined {
-  const command = commandBefore(before);
-  if (command) {
-    if (/[a-zA-Z]/.test(character)) return typeCommand(before, command.s + character, rules);
-    if (command.s === 'sqrt' && character === '[') return typeCommand(before, 'nthroot', rules);
-  }
-  const state = endCommand(before, rules);
+function typeCharacter(state: State, character: string, rules: Rules): State | undefined {
+  const command = commandBefore(state);
+  if (!command) return typeMeaning(state, character, rules);
+  if (/[a-zA-Z]/.test(character)) return typeCommand(state, command.s + character, rules);
+  if (command.s === 'sqrt' && character === '[') return typeCommand(state, 'nthroot', rules);
+  const ended = endCommand(state, rules);
   // A blank has done its work when it ends a word; "\," and the like are blanks as well.
-  if (command && (command.s === '' ? /[,;:!]/ : / /).test(character)) return state;
-  const word = SIGNS_OF_WORDS.get(character);
+  const isUsedUp = (command.s === '' ? /[,;:!]/ : / /).test(character);
+  return isUsedUp ? ended : typeMeaning(ended, character, rules);
+}
+
+/** Types the keys, or inserts the symbol or structure, that a character stands for. */
+function typeMeaning(state: State, character: string, rules: Rules): State | undefined {
+  const word = WORDS_OF_SIGNS.get(character);
   if (word && selectionOf(state)) return runCommand(state, word, rules);
-  const power = LOWERED[RAISED.indexOf(character)];
-  if (power) {
+  // "²" is "2" in another form, and "½" is "1⁄2".
+  const ordinary = character.normalize('NFKC');
+  if (RAISED.test(character)) {
     const script = typeKey(state, '^', rules);
-    const typed = script && insertSymbol(script, power, rules);
+    const typed = script && insertSymbol(script, meaningOfTyped(ordinary), rules);
     return typed && { root: typed.root, head: besides(typed.head.path, 1) };
   }
+  const [num, den] = ordinary.split('⁄').map(symbolNodes);
+  if (den?.length) return insertRow(state, [{ k: 'frac', num, den }], rules);
   const meaning = meaningOfTyped(character);
   if (word || character === '\\' || (meaning[0] === '\\' && meaning.length > 1)) {
     const now = outsideFinished(outsideIndex(removeSelection(state, rules)), character, rules);
@@ -146,7 +144,7 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
 function typeBlank(state: State, rules: Rules): State {
   const { path, at } = state.head;
   const begins = at === 0 && path.length > 0 && path[path.length - 1][1] !== 'body';
-  return begins || isPercentOf(rowOf(state)[at - 1])
+  return begins || isSymbol(rowOf(state)[at - 1], PERCENT_OF)
     ? state
     : insertSymbol(state, '\\space', rules);
 }
@@ -155,20 +153,11 @@ function bracketOf(key: string): string {
   return key === '{' || key === '}' ? `\\${key}` : key;
 }
 
-function isPercentOf(node: MathNode | undefined): boolean {
-  return node?.k === 'sym' && node.c === PERCENT_OF;
-}
-
 function typeLetter(state: State, letter: string, rules: Rules): State {
   const { path, at } = state.head;
-  const before = rowOf(state)[at - 1];
+  const [sign, before] = rowOf(state).slice(Math.max(0, at - 2), at);
   // "25% of 12": the sign has said "of" already.
-  if (
-    letter === 'f' &&
-    before?.k === 'sym' &&
-    before.c === 'o' &&
-    isPercentOf(rowOf(state)[at - 2])
-  ) {
+  if (letter === 'f' && isSymbol(before, 'o') && isSymbol(sign, PERCENT_OF)) {
     return replace(state, { path, from: at - 1, to: at }, [], rules);
   }
   const typed = insert(state, [symbolNode(letter)], rules);

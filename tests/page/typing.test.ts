@@ -23,6 +23,28 @@ test('what stands on paper can be typed at speed', async () => {
   }
 });
 
+test('Enter at once after a formula gives its sliders and a blank row in view', async () => {
+  const page = await openPage('/calculator', { viewport: { width: 1000, height: 500 } });
+  await setItems(
+    page,
+    ['y=1', 'y=2', 'y=3', ''].map((latex) => ({ latex })),
+  );
+  await field(page, 3).click();
+  await page.keyboard.type('y=asin(bx+c)+d+2\\pi');
+  await page.keyboard.press('Enter');
+  const formulas = ['y=1', 'y=2', 'y=3', 'y=a\\sin\\left(bx+c\\right)+d+2\\pi'];
+  await expect
+    .poll(() => latexes(page))
+    .toEqual([...formulas, 'a=1', 'b=1', 'c=1', 'd=1', undefined]);
+  const bottom = () =>
+    page.evaluate(
+      () => document.activeElement!.closest('[expr-id]')!.getBoundingClientRect().bottom,
+    );
+  await expect.poll(bottom).toBeLessThan(500);
+  await page.keyboard.press('Control+z');
+  expect(await latexes(page)).toEqual(formulas);
+});
+
 test('after undo typing goes on where the formula changed, and in the row above one that went', async () => {
   const page = await openPage();
   await setItems(page, [{ latex: 'y=x^{2}+1' }]);

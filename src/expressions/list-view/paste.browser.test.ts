@@ -19,16 +19,11 @@ async function paste(text: string, target: Element) {
 }
 
 const link = `https://www.${site.domain}/calculator/abc`;
-const table = 'x\ty\n1\t2\n3\t4';
+const table = 'x\ty\n−1\t2\n3\t4';
 
 test.for<[what: string, text: string, items: string[], options?: { pasteTableData: boolean }]>([
   ['cells of a spreadsheet', table, ['table', 'b']],
-  [
-    'the same without tables',
-    table,
-    ['x\\space y', '1\\space2', '3\\space4', 'b'],
-    { pasteTableData: false },
-  ],
+  ['the same without tables', table, ['x,y', '-1,2', '3,4', 'b'], { pasteTableData: false }],
   ['numbers below each other', '1,000\n2\n3', ['\\left[1000,2,3\\right]', 'b']],
   ['lines of math', 'y=sin(x)\n\n$a=\\frac12$', ['y=\\sin\\left(x\\right)', 'a=\\frac{1}{2}', 'b']],
   ['one formula between lines of its own', '\\[\nx^2\n\\]', ['x^{2}', 'b']],
@@ -51,7 +46,7 @@ test('a pasted table holds the cells, and the user goes on in it', async () => {
   expect(document.activeElement?.closest('.lmr-cell')).not.toBeNull();
 });
 
-test('a column pasted into a cell fills the cells from there down', async () => {
+test('a column with a gap pasted into a cell fills the cells from there down', async () => {
   const columns = [
     { id: '10', latex: 'x', values: ['1', '2'] },
     { id: '11', latex: 'y', values: ['3', '4'] },
@@ -59,12 +54,12 @@ test('a column pasted into a cell fills the cells from there down', async () => 
   const { controller, find } = openList([{ type: 'table', columns }], { pasteTableData: true });
   const cell = { type: 'table', id: '1', location: { row: 2, column: 1 } } as const;
   controller.dispatch({ type: 'set-focus-location', location: cell });
-  await paste('0,5\r\n1,5\r\n2,25\r\n', find('.lmr-cell.lmr-selected'));
+  await paste('0,5\r\n\r\n−2,25\r\n', find('.lmr-cell.lmr-selected'));
   const [item] = controller.getState().expressions.list;
   const values = item.type === 'table' ? item.columns?.map((column) => column.values) : [];
   expect(values).toEqual([
     ['1', '2', '', ''],
-    ['3', '0.5', '1.5', '2.25'],
+    ['3', '0.5', '', '-2.25'],
   ]);
 });
 

@@ -19,7 +19,8 @@ const useAsItIs: StateFilter = (state, done) => done(undefined, state);
 
 /** Comes after the field in which the user pastes, which takes the text unless the event is ended. */
 export function handlePaste(controller: GraphingController, event: ClipboardEvent) {
-  const text = getClipboardData(event);
+  // Web pages write negative numbers with a sign of their own.
+  const text = getClipboardData(event)?.replaceAll('−', '-');
   const run = text && findUse(controller, text);
   if (!run) return;
   event.stopPropagation();

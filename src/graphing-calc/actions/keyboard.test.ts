@@ -82,6 +82,22 @@ test('Enter defines what the expression lacks and goes on in a blank row below',
   expect(controller.getFocusedItem()).toBe(controller.getItemModelByIndex(3));
 });
 
+test('Enter before the engine has read the expression defines what it lacks in the end', () => {
+  const { controller, evaluator, answer } = makeCalculator([row('a', '', 'y=2\\pi r')]);
+  controller.dispatch({ type: 'move-focus-to-item', id: 'a' });
+  answer('a', { variables: ['p'] });
+  evaluator.isUpToDate = false;
+  controller.dispatch({ type: 'on-special-key-pressed', key: 'Enter' });
+  const below = controller.getItemModelByIndex(1);
+  answer('a', { variables: ['r'] });
+  evaluator.sync();
+  const latex = controller.getAllItemModels().map((item) => 'latex' in item && item.latex);
+  expect(latex).toEqual(['y=2\\pi r', 'r=1', '']);
+  expect(controller.getFocusedItem()).toBe(below);
+  controller.dispatch({ type: 'undo' });
+  expect(controller.getItemCount()).toBe(1);
+});
+
 function openTable(columns: string[][]) {
   const calculator = makeCalculator([
     row('above'),

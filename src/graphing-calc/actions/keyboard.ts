@@ -27,10 +27,14 @@ export function onEnterPressed(controller: GraphingController) {
     List.setSelected(listModel, undefined);
     return;
   }
-  const missing = List.getMissingVariablesForItem(selected);
-  if (missing.length > 0 && controller.areSlidersEnabled()) {
-    createSlidersForItem(controller, selected.id, [...missing, '']);
-    return;
+  if (controller.areSlidersEnabled()) {
+    const missing = List.getMissingVariablesForItem(selected);
+    // What is known of an earlier text, such as "2p" on the way to "2pi", must not count.
+    if (!controller.evaluator!.isSynced()) createSlidersWhenSynced(controller, selected);
+    else if (missing.length > 0) {
+      createSlidersForItem(controller, selected.id, [...missing, '']);
+      return;
+    }
   }
   let index = selected.index + 1;
   let folderId: string | undefined;
@@ -38,6 +42,28 @@ export function onEnterPressed(controller: GraphingController) {
   else if (!selected.collapsed) folderId = selected.id;
   else index += controller.getNumberOfItemsInFolder(selected.id);
   insertItemAt(controller, index, createBlankExpression(controller), { focus: true, folderId });
+}
+
+/** Defines what the item lacks as soon as the engine has read it; the user types on meanwhile. */
+function createSlidersWhenSynced(controller: GraphingController, item: ItemModel) {
+  const getText = () => {
+    const texts: string[] = [];
+    List.eachLatexForItem(item, (latex) => texts.push(latex));
+    return texts.join();
+  };
+  controller.runAfterDispatch(() => {
+    const text = getText();
+    const step = controller.stateStack.getState();
+    controller.evaluator!.notifyWhenSynced(() => {
+      if (controller.getItemModel(item.id) !== item || getText() !== text) return;
+      const variables = List.getMissingVariablesForItem(item);
+      if (variables.length === 0) return;
+      // One undo takes back all that Enter did.
+      if (controller.stateStack.getState() === step) controller.stateStack.undo();
+      const { id } = item;
+      controller.dispatch({ type: 'create-sliders-for-item', id, variables, keepFocus: true });
+    });
+  });
 }
 
 export function onUpPressed(controller: GraphingController) {

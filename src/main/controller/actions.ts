@@ -201,7 +201,7 @@ interface Payloads
   'delete-item-and-animate-out': Item & { setFocusAfterDelete?: boolean };
   'finish-deleting-item-after-animation': Item & { setFocusAfterDelete?: boolean };
   /** An empty name makes a blank expression. */
-  'create-sliders-for-item': Item & { variables: string[] };
+  'create-sliders-for-item': Item & { variables: string[]; keepFocus?: boolean };
   'set-expression-properties-from-api': Item & { properties: object };
   'add-item-to-end-from-api': { state: ItemState };
   'add-helper-expression': { state: HelperExpressionState };

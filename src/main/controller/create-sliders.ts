@@ -15,6 +15,7 @@ export function createSlidersForItem(
   controller: GraphingController,
   id: string,
   variables: readonly string[],
+  keepFocus = false,
 ) {
   const item = controller.getItemModel(id);
   if (!item) return;
@@ -29,7 +30,9 @@ export function createSlidersForItem(
       folderId,
     });
   }
-  if (last && !last.latex) moveFocusToItem(controller, last.id);
+  // The user types on below the new rows.
+  if (keepFocus) controller.shouldScrollSelectedItemIntoViewAfterDispatch = true;
+  else if (last && !last.latex) moveFocusToItem(controller, last.id);
   else setFocusLocation(controller, undefined);
 }
 

@@ -101,8 +101,8 @@ export const newItemActions = {
   'finish-deleting-item-after-animation'(controller, { id, setFocusAfterDelete = false }) {
     finishDeletingItemAfterAnimation(controller, id, setFocusAfterDelete);
   },
-  'create-sliders-for-item'(controller, { id, variables }) {
-    createSlidersForItem(controller, id, variables);
+  'create-sliders-for-item'(controller, { id, variables, keepFocus }) {
+    createSlidersForItem(controller, id, variables, keepFocus);
   },
   'convert-image-to-draggable'(controller, { id }) {
     convertImageToDraggable(controller, id);

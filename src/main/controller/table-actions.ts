@@ -52,6 +52,10 @@ export const tableActions = {
   ),
   'fill-tablecells': keepingRowInView(
     onTable((table, { cell: { row, column }, values }) => {
+      // Blank values make no room for those behind them.
+      const last = table.rowModels.length - 1;
+      const missing = row + values.length - last;
+      if (missing > 0) Table.insertBlankRow(table, last, missing);
       for (const [index, latex] of values.entries()) {
         Table.setCellLatex(table, { row: row + index, column }, latex);
       }

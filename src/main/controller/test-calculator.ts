@@ -36,6 +36,10 @@ export class FakeEvaluator {
     this.log.push('undo or redo');
   }
 
+  /** Set to false while the engine has not answered yet. */
+  isUpToDate = true;
+  isSynced = () => this.isUpToDate;
+
   notifyWhenSynced(callback: () => void) {
     this._waiting.push(callback);
   }

@@ -61,9 +61,9 @@ export function runUpdateCycle(controller: GraphingController, action: Action) {
   decideWhetherToScroll(controller, selectedBefore, focusBefore);
   const leftTable = followFocusOfTables(controller, selectedBefore, focusBefore);
   updateRenderShellsBeforePaint(controller);
-  const hasGrown = updateViews(controller, action);
+  const hasMoved = updateViews(controller, action);
   if (leftTable) controller.itemComingIntoView = leftTable;
-  else if (controller.shouldScrollSelectedItemIntoViewAfterDispatch || hasGrown) {
+  else if (controller.shouldScrollSelectedItemIntoViewAfterDispatch || hasMoved) {
     controller.itemComingIntoView = controller.getSelectedItem();
   }
   scrollItemIntoView(controller, controller.itemComingIntoView);
@@ -202,14 +202,18 @@ function followFocusOfTables(
   return leftTable;
 }
 
-/** Tells whether an answer of the engine has opened a footer below the selected row. */
+/**
+ * Tells whether an answer of the engine has opened a footer below the selected row, or pushed the row
+ * out of view by the slider that it opened above.
+ */
 function updateViews(controller: GraphingController, action: Action): boolean {
   const selected = controller.getSelectedItem();
-  const isAnswer = action.type === 'on-evaluator-changes';
-  const isAnswered = selected !== undefined && isAnswer && selected.id in action.changes;
-  const height = isAnswered ? getHeightInView(controller, selected) : 0;
+  const changes = action.type === 'on-evaluator-changes' ? action.changes : {};
+  const above = selected && controller.getItemModelByIndex(selected.index - 1);
+  const isAnswered = [selected, above].some((item) => item && item.id in changes);
+  const height = selected && isAnswered ? getHeightInView(controller, selected) : 0;
   controller.updateViews();
-  return isAnswered && height > 0 && getHeightInView(controller, selected) > height;
+  return height > 0 && getHeightInView(controller, selected!) !== height;
 }
 
 /** Puts the dragged rows where they float now. */
