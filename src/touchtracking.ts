@@ -123,7 +123,9 @@ function listenToMouse() {
     if (mayBeGhost()) {
       log('ignored mousedown');
       const takesText = toElement(event.target)?.matches('input, textarea, select');
-      if (isInScope(event.target) && !takesText) event.preventDefault();
+      // The tap may have moved another field to where the finger was.
+      const isTapped = (getLastTapTarget() ?? event.target) === event.target;
+      if (isInScope(event.target) && !(takesText && isTapped)) event.preventDefault();
       return;
     }
     begin('mouse', event.target);

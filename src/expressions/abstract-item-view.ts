@@ -1,42 +1,37 @@
 /** What the rows of all kinds of items have in common. */
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
-import { Class } from '#lmrview';
-import type GraphingController from '#main/controller';
 import type { TapEvent } from '#touchtracking';
+import { type ItemPartProps, ItemPartView } from './item-part-view';
 
-export interface ItemViewProps<Model extends ItemModel = ItemModel> {
-  controller: () => GraphingController;
-  model: () => Model;
+interface RowProps {
   /** The row floats under the pointer while the item's own row is hidden. */
   isDragCopy: () => boolean;
   /** A press on the tab at the left edge, which may become a drag. */
   onDragPending: (event: TapEvent) => void;
 }
 
-export abstract class AbstractItemView<Model extends ItemModel = ItemModel> extends Class<
-  ItemViewProps<Model>
+export type ItemViewProps<Model extends ItemModel = ItemModel> = ItemPartProps<Model> & RowProps;
+
+export abstract class AbstractItemView<Model extends ItemModel = ItemModel> extends ItemPartView<
+  Model,
+  RowProps
 > {
-  controller!: GraphingController;
-  model!: Model;
-  id!: string;
   private _isFirstRender!: boolean;
   private _isDragCopy!: boolean;
 
   override init() {
-    this.controller = this.props.controller();
-    this.model = this.props.model();
-    this.id = this.model.id;
+    super.init();
     this._isFirstRender = true;
     this._isDragCopy = this.props.isDragCopy();
   }
 
-  /** Every row calls it when it has mounted: the controller measures rows through their models. */
-  onItemViewMounted() {
+  /** The controller measures rows through their models. */
+  override didMount() {
     if (!this._isDragCopy) this.model.lmrView = this;
     this._isFirstRender = false;
   }
 
-  onItemViewUnmounted() {
+  override willUnmount() {
     if (!this._isDragCopy) this.model.lmrView = undefined;
   }
 

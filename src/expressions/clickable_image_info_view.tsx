@@ -3,29 +3,21 @@ import './clickable_image_info_view.css';
 import type { ImageModel } from '#graphing-calc/models/image';
 import { pictureStyle } from '#lib/coerce-url';
 import { Tooltip } from '#lib/tooltip';
-import { Class, SwitchUnion } from '#lmrview';
-import type GraphingController from '#main/controller';
+import { SwitchUnion } from '#lmrview';
 import { CircularIconView } from './circular-icon-view';
 import { ClickableInfoView } from './clickable_info_view';
 import { ImageUploadView } from './image-upload-view';
-
-interface ClickableImageProps {
-  controller: () => GraphingController;
-  model: () => ImageModel;
-}
+import { ItemPartView } from './item-part-view';
 
 type Kind = 'hovered' | 'depressed';
 type Status = 'loading' | 'background' | 'hidden';
 
-export class ClickableImageInfoView extends Class<ClickableImageProps> {
-  controller!: GraphingController;
-  model!: ImageModel;
+export class ClickableImageInfoView extends ItemPartView<ImageModel> {
   /** The pictures that are being turned into addresses. */
   private _uploading!: Set<Kind>;
 
   override init() {
-    this.controller = this.props.controller();
-    this.model = this.props.model();
+    super.init();
     this._uploading = new Set();
   }
 

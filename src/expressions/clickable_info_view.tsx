@@ -6,30 +6,15 @@ import {
   getClickableInfoPropLatex,
   getClickableInfoRulePackedError,
 } from '#graphing-calc/models/clickable-rules';
-import { Class, For, If, Input } from '#lmrview';
+import { For, If, Input } from '#lmrview';
 import { TooltippedError } from '#lmrview-helpers/tooltipped-error';
-import type GraphingController from '#main/controller';
 import { Localize } from '#shared/lmrviews/localize';
 import { FooterInput } from './footer-input';
-
-interface ClickableInfoProps {
-  controller: () => GraphingController;
-  model: () => Extract<ItemModel, ClickableItem>;
-}
+import { ItemPartView } from './item-part-view';
 
 type RuleProp = 'assignment' | 'expression';
 
-export class ClickableInfoView extends Class<ClickableInfoProps> {
-  controller!: GraphingController;
-  model!: Extract<ItemModel, ClickableItem>;
-  id!: string;
-
-  override init() {
-    this.controller = this.props.controller();
-    this.model = this.props.model();
-    this.id = this.model.id;
-  }
-
+export class ClickableInfoView extends ItemPartView<Extract<ItemModel, ClickableItem>> {
   template() {
     const { controller, id, model } = this;
     const { s } = controller;

@@ -2,10 +2,9 @@
 import { value as formatLabel } from '#core/lib/label';
 import { notify } from '#crash_reporter';
 import * as Expression from '#graphing-calc/models/expression';
-import { Class } from '#lmrview';
 import StaticMathView from '#lmrview-helpers/static-math-view';
-import type GraphingController from '#main/controller';
-import { FooterInput, type FooterProps } from './footer-input';
+import { FooterInput } from './footer-input';
+import { ItemPartView } from './item-part-view';
 
 type End = 'min' | 'max';
 type DomainType = 'polar' | 'parametric' | 'unknown';
@@ -26,17 +25,7 @@ const ends = {
   },
 } as const;
 
-export default class DomainView extends Class<FooterProps> {
-  controller!: GraphingController;
-  model!: Expression.ExpressionModel;
-  id!: string;
-
-  override init() {
-    this.controller = this.props.controller();
-    this.model = this.props.model();
-    this.id = this.model.id;
-  }
-
+export default class DomainView extends ItemPartView<Expression.ExpressionModel> {
   template() {
     return (
       <div class="lmr-domain lmr-do-blur" handleevent="true">

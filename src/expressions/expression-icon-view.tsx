@@ -5,31 +5,15 @@
 import './expression-icon-view.css';
 import { getMaybeGradientDisplayColor } from '#graphing-calc/models/abstract-item';
 import * as Expression from '#graphing-calc/models/expression';
-import { Class, SwitchUnion } from '#lmrview';
+import { SwitchUnion } from '#lmrview';
 import { TooltippedError } from '#lmrview-helpers/tooltipped-error';
-import type GraphingController from '#main/controller';
-import { manageFocusHelper } from '#main/manage-focus-helper';
-import type { TapEvent } from '#touchtracking';
 import { CircularIconView } from './circular-icon-view';
 import { getIconType } from './expression-icon-view/icon-type';
+import { isOnSelectionColor } from './item-row';
+import { MenuIconView } from './menu-icon-view';
 import { PlayPauseIconView } from './play-pause-icon-view';
 
-interface ExpressionIconProps {
-  controller: () => GraphingController;
-  model: () => Expression.ExpressionModel;
-}
-
-export class ExpressionIconView extends Class<ExpressionIconProps> {
-  controller!: GraphingController;
-  model!: Expression.ExpressionModel;
-  id!: string;
-
-  override init() {
-    this.controller = this.props.controller();
-    this.model = this.props.model();
-    this.id = this.model.id;
-  }
-
+export class ExpressionIconView extends MenuIconView<Expression.ExpressionModel> {
   template() {
     return (
       <div class="lmr-expression-icon-container">
@@ -50,30 +34,18 @@ export class ExpressionIconView extends Class<ExpressionIconProps> {
   }
 
   private _renderStyleIcon() {
-    const { controller, id, model } = this;
-    return (
-      <div
-        class="lmr-circular-icon-container"
-        role="button"
-        tabindex="0"
-        model-id={id}
-        aria-label={() => this._getAriaLabel()}
-        onTap={(event) => this._onTap(event)}
-        onLongHold={(event) => this._onLongHold(event)}
-        manageFocus={this.const(
-          manageFocusHelper({ controller, location: { type: 'expression-icon', id } }),
-        )}
-      >
-        <CircularIconView
-          iconType={() => this._getIconType()}
-          backgroundColor={() => this._getFill()}
-          foregroundColor={() => this._getGlyphColor()}
-          whiteIcon={() => this._isOnSelectionColor()}
-          iconModifier={() =>
-            Expression.isBoxPlot(model) && model.vizProps.alignedAxis === 'y' ? 'rotated' : 'none'
-          }
-        />
-      </div>
+    const { id, model } = this;
+    return this.renderButton(
+      { type: 'expression-icon', id },
+      <CircularIconView
+        iconType={() => this._getIconType()}
+        backgroundColor={() => this._getFill()}
+        foregroundColor={() => this._getGlyphColor()}
+        whiteIcon={() => this._isOnSelectionColor()}
+        iconModifier={() =>
+          Expression.isBoxPlot(model) && model.vizProps.alignedAxis === 'y' ? 'rotated' : 'none'
+        }
+      />,
     );
   }
 
@@ -110,7 +82,7 @@ export class ExpressionIconView extends Class<ExpressionIconProps> {
   }
 
   private _isOnSelectionColor(): boolean {
-    return this.controller.isItemSelected(this.id) || this.controller.isItemBeingDragged(this.id);
+    return isOnSelectionColor(this.controller, this.model);
   }
 
   private _getIconType(): string {
@@ -132,44 +104,26 @@ export class ExpressionIconView extends Class<ExpressionIconProps> {
     return isFilled ? '#6399cb' : undefined;
   }
 
-  private _getAriaLabel(): string {
-    const { s } = this.controller;
-    if (this._isFractionToggle()) {
-      return this._isShownAsFraction()
-        ? s('shared-calculator-narration-display-as-decimal')
-        : s('shared-calculator-narration-display-as-fraction');
-    }
-    if (this._isMenuOpen()) return s('graphing-calculator-narration-hide-options');
-    if (this.controller.isInEditListMode()) return s('graphing-calculator-narration-show-options');
-    return this.model.hidden
-      ? s('graphing-calculator-narration-show-expression')
-      : s('graphing-calculator-narration-hide-expression');
+  override getIconAriaLabel(): string {
+    if (!this._isFractionToggle()) return super.getIconAriaLabel();
+    const form = this._isShownAsFraction() ? 'decimal' : 'fraction';
+    return this.controller.s(`shared-calculator-narration-display-as-${form}`);
   }
 
-  private _isMenuOpen(): boolean {
-    return this.controller.getOpenItemMenu()?.model === this.model;
+  protected getTapMessage(): string {
+    return `graphing-calculator-narration-${this.model.hidden ? 'show' : 'hide'}-expression`;
   }
 
-  private _onTap(event: TapEvent) {
-    const { controller, id } = this;
-    if (event.wasHandled('dragdrop') || event.wasLongheld()) return;
-    const isToggle = this._isFractionToggle();
-    if (this._isMenuOpen() || (controller.isInEditListMode() && !isToggle)) this._toggleMenu(event);
-    else if (isToggle) controller.dispatch({ type: 'toggle-fraction-evaluation', id });
-    else controller.dispatch({ type: 'toggle-item-hidden', id });
+  protected onPlainTap() {
+    const type = this._isFractionToggle() ? 'toggle-fraction-evaluation' : 'toggle-item-hidden';
+    this.controller.dispatch({ type, id: this.id });
   }
 
-  /** The mark keeps the list from taking the hold for the start of a drag. */
-  private _onLongHold(event: TapEvent) {
-    event.handle('lmr-longhold');
-    if (!this._isFractionToggle()) this._toggleMenu(event);
+  protected override hasMenu(): boolean {
+    return !this._isFractionToggle();
   }
 
-  private _toggleMenu({ device }: TapEvent) {
-    const focusFirstOption = device === 'keyboard';
-    this.controller.dispatch({
-      type: 'toggle-item-settings-menu',
-      menu: { type: 'expression', model: this.model, focusFirstOption },
-    });
+  protected getMenu(focusFirstOption: boolean) {
+    return { type: 'expression', model: this.model, focusFirstOption } as const;
   }
 }

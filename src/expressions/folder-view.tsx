@@ -8,7 +8,13 @@ import { lookup } from '#keys';
 import { alert } from '#lib/aria';
 import { AbstractItemView } from './abstract-item-view';
 import { CircularIconView } from './circular-icon-view';
-import { getRowClasses, renderDeleteButton, renderEditActions, renderTab } from './item-row';
+import {
+  getRowClasses,
+  isOnSelectionColor,
+  renderDeleteButton,
+  renderEditActions,
+  renderTab,
+} from './item-row';
 import SmartTextarea, { type SpecialKey } from './smart_textarea';
 
 export default class FolderView extends AbstractItemView<FolderModel> {
@@ -45,14 +51,6 @@ export default class FolderView extends AbstractItemView<FolderModel> {
         {renderEditActions(this)}
       </div>
     );
-  }
-
-  override didMount() {
-    this.onItemViewMounted();
-  }
-
-  override willUnmount() {
-    this.onItemViewUnmounted();
   }
 
   private _getClasses() {
@@ -113,7 +111,7 @@ export default class FolderView extends AbstractItemView<FolderModel> {
   }
 
   private _renderHideToggle() {
-    const { controller, id, model } = this;
+    const { controller, model } = this;
     return (
       <div
         class="lmr-circular-icon-container lmr-expression-icon-container"
@@ -125,7 +123,7 @@ export default class FolderView extends AbstractItemView<FolderModel> {
       >
         <CircularIconView
           iconType={() => (model.hidden ? 'hidden' : 'folder')}
-          whiteIcon={() => controller.isItemSelected(id) || controller.isItemBeingDragged(id)}
+          whiteIcon={() => isOnSelectionColor(controller, model)}
         />
       </div>
     );

@@ -128,14 +128,6 @@ export default class ImageView extends AbstractItemView<ImageModel> {
     );
   }
 
-  override didMount() {
-    this.onItemViewMounted();
-  }
-
-  override willUnmount() {
-    this.onItemViewUnmounted();
-  }
-
   getFocusedInput(): ImageLocation | undefined {
     const focus = this.controller.getFocusLocation();
     return focus?.type === 'image' && focus.id === this.id ? focus.location : undefined;

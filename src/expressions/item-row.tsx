@@ -2,8 +2,20 @@
 import './item-row.css';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import type { ElementAttributes } from '#lmrview';
+import type GraphingController from '#main/controller';
 import type { AbstractItemView } from './abstract-item-view';
 import { ExpressionEditActions } from './expression-edit-actions';
+
+/** The math of an expression cannot be typed into while the list is edited. */
+function isShownAsSelected(controller: GraphingController, { id, type }: ItemModel): boolean {
+  const isLocked = type === 'expression' && controller.isInEditListMode();
+  return controller.isItemSelected(id) && !isLocked;
+}
+
+/** Whether the tab of the item has the colour of the selection, on which icons are white. */
+export function isOnSelectionColor(controller: GraphingController, model: ItemModel): boolean {
+  return isShownAsSelected(controller, model) || controller.isItemBeingDragged(model.id);
+}
 
 /** The classes of the row's root element. */
 export function getRowClasses<Model extends ItemModel>({
@@ -15,7 +27,7 @@ export function getRowClasses<Model extends ItemModel>({
     'lmr-do-not-blur': true,
     'lmr-expressionitem': true,
     'lmr-inFolder': 'folderId' in model && Boolean(model.folderId),
-    'lmr-selected': controller.isItemSelected(id),
+    'lmr-selected': isShownAsSelected(controller, model),
     'lmr-dragging': controller.isItemBeingDragged(id),
   };
 }

@@ -2,9 +2,8 @@
 import './parameters_suggestions_view.css';
 import type { FunctionSpec } from '#core/math/distribution-spec';
 import * as Expression from '#graphing-calc/models/expression';
-import { Class, For, If, SwitchUnion } from '#lmrview';
-import type GraphingController from '#main/controller';
-import type { FooterProps } from './footer-input';
+import { For, If, SwitchUnion } from '#lmrview';
+import { ItemPartView } from './item-part-view';
 
 /** The others are shown as they are called in the math. */
 const translatedNames = new Set(
@@ -13,17 +12,7 @@ const translatedNames = new Set(
 
 type SuggestionType = 'list' | 'listWithDefault' | 'individual' | 'none';
 
-export class ParametersSuggestionsView extends Class<FooterProps> {
-  controller!: GraphingController;
-  model!: Expression.ExpressionModel;
-  id!: string;
-
-  override init() {
-    this.controller = this.props.controller();
-    this.model = this.props.model();
-    this.id = this.model.id;
-  }
-
+export class ParametersSuggestionsView extends ItemPartView<Expression.ExpressionModel> {
   template() {
     return SwitchUnion(() => this.getSuggestionType(), {
       list: () => this._renderNames(),

@@ -4,28 +4,13 @@ import { getSliderIcon } from '#core/types/slider-loop-modes';
 import * as Expression from '#graphing-calc/models/expression';
 import { alert } from '#lib/aria';
 import { Tooltip } from '#lib/tooltip';
-import { Class } from '#lmrview';
-import type GraphingController from '#main/controller';
 import { manageFocusHelper } from '#main/manage-focus-helper';
 import type { TapEvent } from '#touchtracking';
 import { CircularIconView } from './circular-icon-view';
+import { ItemPartView } from './item-part-view';
+import { isOnSelectionColor } from './item-row';
 
-interface PlayPauseProps {
-  controller: () => GraphingController;
-  model: () => Expression.ExpressionModel;
-}
-
-export class PlayPauseIconView extends Class<PlayPauseProps> {
-  controller!: GraphingController;
-  model!: Expression.ExpressionModel;
-  id!: string;
-
-  override init() {
-    this.controller = this.props.controller();
-    this.model = this.props.model();
-    this.id = this.model.id;
-  }
-
+export class PlayPauseIconView extends ItemPartView<Expression.ExpressionModel> {
   template() {
     const { controller, id } = this;
     const location = { type: 'slider-icon', id } as const;
@@ -41,7 +26,7 @@ export class PlayPauseIconView extends Class<PlayPauseProps> {
         >
           <CircularIconView
             iconType={() => (this._isPlaying() ? 'pause' : 'play')}
-            whiteIcon={() => this._isOnSelectionColor()}
+            whiteIcon={() => isOnSelectionColor(this.controller, this.model)}
           />
         </div>
         {this._renderMenuOpener()}
@@ -81,12 +66,6 @@ export class PlayPauseIconView extends Class<PlayPauseProps> {
   private _isPlaying(): boolean {
     const { model } = this;
     return model.slider.isPlaying && !Expression.isSliderAtEndOfPlayOnce(model);
-  }
-
-  private _isOnSelectionColor(): boolean {
-    const { controller, id } = this;
-    const isSelected = controller.isItemSelected(id) && !controller.isInEditListMode();
-    return isSelected || controller.isItemBeingDragged(id);
   }
 
   private _isMenuOpen(): boolean {

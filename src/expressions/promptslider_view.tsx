@@ -4,9 +4,9 @@ import { identifierToHTML } from '#core/lib/label';
 import type { EvaluatedItemModel } from '#graphing-calc/models/abstract-item';
 import { getMissingVariablesForItem } from '#graphing-calc/models/list';
 import { alert } from '#lib/aria';
-import { Class, For, If } from '#lmrview';
-import type GraphingController from '#main/controller';
+import { For, If } from '#lmrview';
 import type { TapEvent } from '#touchtracking';
+import { ItemPartView } from './item-part-view';
 
 declare module '#submodules/lmrview/src/element-attributes' {
   interface ElementAttributes {
@@ -20,22 +20,8 @@ const MAX_BUTTONS = 4;
 /** The row first says what it holds. In milliseconds. */
 const ANNOUNCEMENT_DELAY = 2000;
 
-interface PromptProps {
-  controller: () => GraphingController;
-  model: () => EvaluatedItemModel;
-}
-
-export default class PromptSliderView extends Class<PromptProps> {
-  controller!: GraphingController;
-  model!: EvaluatedItemModel;
-  id!: string;
+export default class PromptSliderView extends ItemPartView<EvaluatedItemModel> {
   private _timer: ReturnType<typeof setTimeout> | undefined;
-
-  override init() {
-    this.controller = this.props.controller();
-    this.model = this.props.model();
-    this.id = this.model.id;
-  }
 
   template() {
     const { s } = this.controller;

@@ -16,12 +16,4 @@ export class ShellView extends AbstractItemView {
       />
     );
   }
-
-  override didMount() {
-    this.onItemViewMounted();
-  }
-
-  override willUnmount() {
-    this.onItemViewUnmounted();
-  }
 }

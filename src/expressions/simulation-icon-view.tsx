@@ -2,28 +2,13 @@
 import './play-pause-icon-view.css';
 import type { SimulationModel } from '#graphing-calc/models/simulation';
 import { alert } from '#lib/aria';
-import { Class } from '#lmrview';
-import type GraphingController from '#main/controller';
 import { manageFocusHelper } from '#main/manage-focus-helper';
 import type { TapEvent } from '#touchtracking';
 import { CircularIconView } from './circular-icon-view';
+import { ItemPartView } from './item-part-view';
+import { isOnSelectionColor } from './item-row';
 
-interface SimulationIconProps {
-  controller: () => GraphingController;
-  model: () => SimulationModel;
-}
-
-export class SimulationIconView extends Class<SimulationIconProps> {
-  controller!: GraphingController;
-  model!: SimulationModel;
-  id!: string;
-
-  override init() {
-    this.controller = this.props.controller();
-    this.model = this.props.model();
-    this.id = this.model.id;
-  }
-
+export class SimulationIconView extends ItemPartView<SimulationModel> {
   template() {
     const { controller, id } = this;
     return (
@@ -41,7 +26,7 @@ export class SimulationIconView extends Class<SimulationIconProps> {
           >
             <CircularIconView
               iconType={() => this.getIconType()}
-              whiteIcon={() => this._isOnSelectionColor()}
+              whiteIcon={() => isOnSelectionColor(this.controller, this.model)}
             />
           </div>
         </div>
@@ -55,12 +40,6 @@ export class SimulationIconView extends Class<SimulationIconProps> {
 
   getAriaLabel(): string {
     return this.controller.s(`graphing-calculator-narration-${this.getIconType()}-simulation`);
-  }
-
-  private _isOnSelectionColor(): boolean {
-    const { controller, id } = this;
-    const isSelected = controller.isItemSelected(id) && !controller.isInEditListMode();
-    return isSelected || controller.isItemBeingDragged(id);
   }
 
   private _onTap(event: TapEvent) {

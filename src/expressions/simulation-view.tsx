@@ -105,14 +105,6 @@ export default class SimulationView extends AbstractItemView<SimulationModel> {
     );
   }
 
-  override didMount() {
-    this.onItemViewMounted();
-  }
-
-  override willUnmount() {
-    this.onItemViewUnmounted();
-  }
-
   override getFooterClass(): string {
     return `${super.getFooterClass()} lmr-simulation-container`;
   }

@@ -4,14 +4,9 @@ import './slider-options-view.css';
 import { getSliderIcon, SliderLoopMode } from '#core/types/slider-loop-modes';
 import type { ExpressionModel } from '#graphing-calc/models/expression';
 import { Tooltip } from '#lib/tooltip';
-import { Class, For } from '#lmrview';
-import type GraphingController from '#main/controller';
+import { For } from '#lmrview';
+import { ItemPartView } from './item-part-view';
 import { SliderSpeedView } from './slider_speed_view';
-
-interface SliderMenuProps {
-  controller: () => GraphingController;
-  model: () => ExpressionModel;
-}
 
 interface AnimationOption {
   key: SliderLoopMode;
@@ -25,17 +20,7 @@ const modeMessages = [
   [SliderLoopMode.PLAY_INDEFINITELY, 'slider-play-indefinitely'],
 ] as const;
 
-export class SliderOptionsView extends Class<SliderMenuProps> {
-  controller!: GraphingController;
-  model!: ExpressionModel;
-  id!: string;
-
-  override init() {
-    this.controller = this.props.controller();
-    this.model = this.props.model();
-    this.id = this.model.id;
-  }
-
+export class SliderOptionsView extends ItemPartView<ExpressionModel> {
   template() {
     const { s } = this.controller;
     const mode = () => s('graphing-calculator-heading-slider-animation-mode');

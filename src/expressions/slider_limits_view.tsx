@@ -4,10 +4,10 @@ import { identifierToLatex } from '#core/lib/label';
 import numberToLatex from '#core/lib/number-to-latex';
 import * as Expression from '#graphing-calc/models/expression';
 import type { ItemLocation } from '#graphing-calc/models/focus';
-import { Class, If } from '#lmrview';
+import { If } from '#lmrview';
 import StaticMathView from '#lmrview-helpers/static-math-view';
-import type GraphingController from '#main/controller';
-import { FooterInput, type FooterProps } from './footer-input';
+import { FooterInput } from './footer-input';
+import { ItemPartView } from './item-part-view';
 
 type Limit = 'min' | 'max' | 'step';
 
@@ -55,17 +55,8 @@ const fields: Record<Limit, LimitField> = {
   },
 };
 
-export default class SliderLimitsView extends Class<FooterProps> {
-  controller!: GraphingController;
-  model!: Expression.ExpressionModel;
-  id!: string;
+export default class SliderLimitsView extends ItemPartView<Expression.ExpressionModel> {
   private _root!: HTMLElement;
-
-  override init() {
-    this.controller = this.props.controller();
-    this.model = this.props.model();
-    this.id = this.model.id;
-  }
 
   template() {
     const { controller } = this;

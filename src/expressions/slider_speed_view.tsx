@@ -2,13 +2,7 @@
 import { DEFAULT_SLIDER_PERIOD } from '#core/graphing-calc/json/expression';
 import type { ExpressionModel } from '#graphing-calc/models/expression';
 import { alert } from '#lib/aria';
-import { Class } from '#lmrview';
-import type GraphingController from '#main/controller';
-
-interface SliderSpeedProps {
-  controller: () => GraphingController;
-  model: () => ExpressionModel;
-}
+import { ItemPartView } from './item-part-view';
 
 interface StepButton {
   class: string;
@@ -20,15 +14,7 @@ interface StepButton {
 /** As multiples of the default speed. */
 const speeds = [0.05, 0.1, 0.15, 0.2, 0.35, 0.5, 0.75, 1, 1.5, 2, 3.5, 5, 7.5, 10, 15, 20];
 
-export class SliderSpeedView extends Class<SliderSpeedProps> {
-  controller!: GraphingController;
-  model!: ExpressionModel;
-
-  override init() {
-    this.controller = this.props.controller();
-    this.model = this.props.model();
-  }
-
+export class SliderSpeedView extends ItemPartView<ExpressionModel> {
   template() {
     return (
       <div class="lmr-slider-speed-container lmr-do-not-blur" handleevent="true">

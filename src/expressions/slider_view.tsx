@@ -6,30 +6,15 @@ import './slider_view.css';
 import * as Expression from '#graphing-calc/models/expression';
 import type { FocusLocation } from '#graphing-calc/models/focus';
 import { lookup } from '#keys';
-import { Class, IfElse } from '#lmrview';
+import { IfElse } from '#lmrview';
 import SliderWidget from '#lmrview-helpers/slider';
 import StaticMathView from '#lmrview-helpers/static-math-view';
-import type GraphingController from '#main/controller';
 import type { SliderAdjustment } from '#main/controller/actions';
 import { manageFocusHelper } from '#main/manage-focus-helper';
+import { ItemPartView } from './item-part-view';
 import SliderLimitsView from './slider_limits_view';
 
-interface SliderViewProps {
-  controller: () => GraphingController;
-  model: () => Expression.ExpressionModel;
-}
-
-export default class SliderView extends Class<SliderViewProps> {
-  controller!: GraphingController;
-  model!: Expression.ExpressionModel;
-  id!: string;
-
-  override init() {
-    this.controller = this.props.controller();
-    this.model = this.props.model();
-    this.id = this.model.id;
-  }
-
+export default class SliderView extends ItemPartView<Expression.ExpressionModel> {
   template() {
     return (
       <span

@@ -74,6 +74,7 @@ export default class SmartTextarea extends Class<SmartTextareaProps> {
             // A text that cannot be edited leaves the tap to the row.
             if (!readonly()) handleTap(event);
           }}
+          onTap={(event) => this.onTouched(event)}
           onFocusin={() => this.onFocusEvent()}
           onFocusout={() => this.onFocusEvent()}
           onKeydown={(event) => this.onKeydownEvent(event)}
@@ -114,6 +115,19 @@ export default class SmartTextarea extends Class<SmartTextareaProps> {
       field.focus();
       field.setSelectionRange(field.value.length, field.value.length);
     }
+  }
+
+  /**
+   * The browser gives a touched field the focus a little later. By then the row may have moved from
+   * under the finger, as a keypad has closed or the list is no longer edited.
+   */
+  onTouched(event: TapEvent) {
+    const { readonly, readonlyAction } = this.props;
+    if (event.device !== 'touch' || event.wasHandled()) return;
+    if (readonly()) readonlyAction?.();
+    if (readonly()) return;
+    event.handle();
+    this._textarea.focus();
   }
 
   onFocusEvent() {

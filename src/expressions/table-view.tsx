@@ -171,14 +171,6 @@ export default class TableView extends AbstractItemView<TableModel> {
     );
   }
 
-  override didMount() {
-    this.onItemViewMounted();
-  }
-
-  override willUnmount() {
-    this.onItemViewUnmounted();
-  }
-
   private _getAriaLabel(): string {
     const { controller, model } = this;
     const index = model.displayIndex;

@@ -43,14 +43,6 @@ export default class TextView extends AbstractItemView<TextModel> {
     );
   }
 
-  override didMount() {
-    this.onItemViewMounted();
-  }
-
-  override willUnmount() {
-    this.onItemViewUnmounted();
-  }
-
   onInput(text: string) {
     this.controller.dispatch({ type: 'set-note-text', id: this.id, text });
   }

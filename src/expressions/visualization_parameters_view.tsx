@@ -4,7 +4,7 @@ import type { VizProps } from '#core/graphing-calc/json/expression';
 import * as Expression from '#graphing-calc/models/expression';
 import { Class, If, SwitchUnion } from '#lmrview';
 import { Checkbox } from '#lmrview-helpers/checkbox';
-import type { Action } from '#main/controller/actions';
+import type { ActionOf } from '#main/controller/actions';
 import { FooterInput, type FooterProps } from './footer-input';
 import { renderFooterTitle, renderHelpLink } from './footer-title';
 import { ParametersSuggestionsView } from './parameters_suggestions_view';
@@ -167,5 +167,5 @@ function setVizProp<Prop extends keyof VizProps>(
   value: VizProps[Prop],
 ) {
   const action = { type: 'set-visualization-prop', id: model().id, prop, value };
-  controller().dispatch(action as Action);
+  controller().dispatch(action as ActionOf<'set-visualization-prop'>);
 }

@@ -41,6 +41,7 @@ test.for(pointers)('%s works on items while the list is edited', async ([, optio
     { type: 'simulation', clickableInfo: { rules } },
     { latex: 'a=1' },
     table,
+    { latex: '\\operatorname{boxplot}\\left(\\left[1,2\\right]\\right)' },
   ]);
   await press('.lmr-action-toggle-edit');
   const isEditing = () => page.evaluate(() => globalThis.Calc!.controller.isInEditListMode());
@@ -49,13 +50,14 @@ test.for(pointers)('%s works on items while the list is edited', async ([, optio
     '[expr-id="2"] .lmr-caret-container',
     '[expr-id="2"] .lmr-circular-icon-container',
     '[expr-id="3"] .lmr-simulation-action-step',
+    '[expr-id="6"] .lmr-boxplot-number:nth-of-type(2) .lmr-math-field',
   ]) {
     await press(button);
     expect(await isEditing(), button).toBe(true);
   }
   await expect
     .poll(() => readItems(page))
-    .toMatchObject([{ collapsed: true, hidden: true }, { id: '3' }, { latex: 'a=2' }, {}]);
+    .toMatchObject([{ collapsed: true, hidden: true }, { id: '3' }, { latex: 'a=2' }, {}, {}]);
 
   // A press on a cell is a wish to type there.
   await press('[expr-id="5"] td');
@@ -71,6 +73,17 @@ test.for(pointers)('%s on the keypad replaces cells and passes computed ones', a
   await press('.lmr-show-keypad');
   for (const key of '7 right 5 right 6'.split(' ')) await press(`[lmr-command="${key}"]`);
   expect(await readCells(page)).toEqual(['7', '34', '', '', '6', '78']);
+  await page.close();
+});
+
+test('a touched note gets the focus, although the list moves it from under the finger', async () => {
+  const notes = Array.from({ length: 20 }, () => ({ type: 'text', text: '' }));
+  const { page, press } = await open(pointers[1][1], notes);
+  const note = page.locator('[expr-id="5"]');
+  await note.evaluate((row) => row.scrollIntoView());
+  await press(note);
+  // Only a field with the focus brings up the keyboard of a phone.
+  expect(await note.locator('textarea:focus').count()).toBe(1);
   await page.close();
 });
 

@@ -71,6 +71,23 @@ test.skipIf(!hasWebKit)('type, slide, pan, undo and save in WebKit', async () =>
   expect(await page.evaluate(() => (window as never as Faulty).faults)).toEqual([]);
 });
 
+test.skipIf(!hasWebKit)('a result in braille is as wide as its text', async () => {
+  await page.evaluate(() => {
+    const Calc = globalThis.Calc!;
+    Calc.setBlank();
+    Calc.setExpressions([{ latex: '1+2' }, { latex: '10^{6}+\\frac{1}{7}' }]);
+    Calc.updateSettings({ brailleMode: 'nemeth' });
+  });
+  const measure = () =>
+    page.evaluate(() =>
+      [...document.querySelectorAll<HTMLInputElement>('.lmr-evaluation input')].map((result) =>
+        Math.round(result.clientWidth / result.value.length),
+      ),
+    );
+  // Of both the short and the long one, each cell takes the same room.
+  await expect.poll(measure).toEqual([15, 15]);
+});
+
 interface Faulty {
   faults: string[];
 }

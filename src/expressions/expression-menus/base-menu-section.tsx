@@ -10,20 +10,17 @@ import type { NumericMenuField } from '#graphing-calc/models/focus';
 import type { TableColumnModel } from '#graphing-calc/models/table';
 import { Tooltip } from '#lib/tooltip';
 import type { Gravity } from '#lib/tooltip-view';
-import { Class, If, type LMRElement, type LMRView } from '#lmrview';
+import { If, type LMRElement, type LMRView } from '#lmrview';
 import MathFieldView from '#lmrview-helpers/math-field-view';
-import type GraphingController from '#main/controller';
-import type { Action } from '#main/controller/actions';
 import { defaultOnFocusChanged } from '#main/manage-focus-helper';
 import { getAutoOperators } from '#main/math-field-operators';
+import { ItemPartView } from '../item-part-view';
 import { ColorPicker } from './color-picker';
 import { ToggleView } from './toggle-view';
 
 export type StyledModel = ExpressionModel | TableColumnModel;
 
-export interface SectionProps<Model extends StyledModel = StyledModel> {
-  controller: () => GraphingController;
-  model: () => Model;
+interface SectionProps {
   /** Its content is shown. */
   isOpen: () => boolean;
   /** It has the colours, which a menu shows only once. */
@@ -43,6 +40,15 @@ type Styles = Pick<
   | 'pointSize'
   | 'pointStyle'
 >;
+
+/** Every style has an action for expressions and one for columns, named after it. */
+type StyleAction = {
+  [Name in keyof Styles]: Pick<Styles, Name> &
+    (
+      | { type: `set-item-${Lowercase<Name>}`; id: string }
+      | ({ type: `set-tablecolumn-${Lowercase<Name>}` } & ReturnType<typeof getColumnIds>)
+    );
+}[keyof Styles];
 
 /** Ids of messages are given for what the field is called. */
 interface ValueField {
@@ -69,19 +75,10 @@ interface SectionFace {
   content: () => LMRElement | LMRView;
 }
 
-export abstract class BaseMenuSection<Model extends StyledModel = StyledModel> extends Class<
-  SectionProps<Model>
+export abstract class BaseMenuSection<Model extends StyledModel = StyledModel> extends ItemPartView<
+  Model,
+  SectionProps
 > {
-  controller!: GraphingController;
-  model!: Model;
-  id!: string;
-
-  override init() {
-    this.controller = this.props.controller();
-    this.model = this.props.model();
-    this.id = this.model.id;
-  }
-
   getMathFieldConfig() {
     return { autoOperatorNames: getAutoOperators() };
   }
@@ -117,7 +114,6 @@ export abstract class BaseMenuSection<Model extends StyledModel = StyledModel> e
     return (model.type === 'expression' && model.reconciledDragMode) || model.dragMode;
   }
 
-  /** Every style has an action for expressions and one for columns, named after it. */
   protected setStyle<Name extends keyof Styles>(name: Name, value: Styles[Name]) {
     const { controller, id, model } = this;
     const style = name.toLowerCase();
@@ -125,7 +121,7 @@ export abstract class BaseMenuSection<Model extends StyledModel = StyledModel> e
       model.type === 'header'
         ? { type: `set-tablecolumn-${style}`, ...getColumnIds(model) }
         : { type: `set-item-${style}`, id };
-    controller.dispatch({ ...action, [name]: value } as Action);
+    controller.dispatch({ ...action, [name]: value } as StyleAction);
   }
 
   protected renderSection({ heading, toggle, content }: SectionFace) {

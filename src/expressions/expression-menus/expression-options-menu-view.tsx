@@ -4,20 +4,15 @@ import { DragMode } from '#core/lib/dragmode';
 import { getReconciledExpressionProps } from '#core/math/expression-types';
 import * as Expression from '#graphing-calc/models/expression';
 import { alert } from '#lib/aria';
-import { Class, For, If } from '#lmrview';
+import { For, If } from '#lmrview';
 import { Checkbox } from '#lmrview-helpers/checkbox';
-import type GraphingController from '#main/controller';
+import { ItemPartView } from '../item-part-view';
 import { ColorsOnlyMenu } from './colors-only-menu';
 import { DragMenu } from './drag-menu';
 import { FillMenu } from './fill-menu';
 import { LabelMenu } from './label-menu';
 import { LineMenu } from './line-menu';
 import { PointsMenu } from './points-menu';
-
-interface ExpressionMenuProps {
-  controller: () => GraphingController;
-  model: () => Expression.ExpressionModel;
-}
 
 type Section = keyof typeof sectionViews;
 
@@ -30,17 +25,7 @@ const sectionViews = {
   'colors-only': ColorsOnlyMenu,
 };
 
-export class ExpressionOptionsMenuView extends Class<ExpressionMenuProps> {
-  controller!: GraphingController;
-  model!: Expression.ExpressionModel;
-  id!: string;
-
-  override init() {
-    this.controller = this.props.controller();
-    this.model = this.props.model();
-    this.id = this.model.id;
-  }
-
+export class ExpressionOptionsMenuView extends ItemPartView<Expression.ExpressionModel> {
   template() {
     const { s } = this.controller;
     return (

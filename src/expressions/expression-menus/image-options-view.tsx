@@ -3,29 +3,15 @@ import './image-options-view.css';
 import { isPotentiallyMovable } from '#graphing-calc/models/expression';
 import * as Image from '#graphing-calc/models/image';
 import { pictureStyle } from '#lib/coerce-url';
-import { Class, For, If } from '#lmrview';
+import { For, If } from '#lmrview';
 import { Checkbox } from '#lmrview-helpers/checkbox';
-import type GraphingController from '#main/controller';
 import { CircularIconView } from '../circular-icon-view';
 import { ImageUploadView } from '../image-upload-view';
+import { ItemPartView } from '../item-part-view';
 
-interface ImageMenuProps {
-  controller: () => GraphingController;
-  model: () => Image.ImageModel;
-}
-
-export class ImageOptionsView extends Class<ImageMenuProps> {
-  controller!: GraphingController;
-  model!: Image.ImageModel;
-  id!: string;
+export class ImageOptionsView extends ItemPartView<Image.ImageModel> {
   private _lastAddress: string | undefined;
   private _lastPicture!: string;
-
-  override init() {
-    this.controller = this.props.controller();
-    this.model = this.props.model();
-    this.id = this.model.id;
-  }
 
   template() {
     const { controller } = this;

@@ -2,30 +2,17 @@
 import { DragMode } from '#core/lib/dragmode';
 import type { TableColumnModel } from '#graphing-calc/models/table';
 import { alert } from '#lib/aria';
-import { Class, For } from '#lmrview';
-import type GraphingController from '#main/controller';
+import { For } from '#lmrview';
+import { ItemPartView } from '../item-part-view';
 import { DragMenu } from './drag-menu';
 import { LineMenu } from './line-menu';
 import { PointsMenu } from './points-menu';
-
-interface TableMenuProps {
-  controller: () => GraphingController;
-  model: () => TableColumnModel;
-}
 
 type Section = keyof typeof sectionViews;
 
 const sectionViews = { points: PointsMenu, lines: LineMenu, drag: DragMenu };
 
-export class TableOptionsMenuView extends Class<TableMenuProps> {
-  controller!: GraphingController;
-  model!: TableColumnModel;
-
-  override init() {
-    this.controller = this.props.controller();
-    this.model = this.props.model();
-  }
-
+export class TableOptionsMenuView extends ItemPartView<TableColumnModel> {
   template() {
     const { s } = this.controller;
     return (

@@ -1,17 +1,14 @@
 /** One of the fields that place an image on the graph paper. Arrows lead from one to the next. */
 import type { ItemLocation } from '#graphing-calc/models/focus';
 import { hasInputError, type ImageModel } from '#graphing-calc/models/image';
-import { Class } from '#lmrview';
-import type GraphingController from '#main/controller';
 import { FooterInput } from '../footer-input';
+import { ItemPartView } from '../item-part-view';
 
 export type ImageLocation = Extract<ItemLocation, { type: 'image' }>['location'];
 export type InputName = Exclude<ImageLocation, 'name'>;
 
 interface MathInputProps {
   name: () => InputName;
-  controller: () => GraphingController;
-  model: () => ImageModel;
   focusedInput: () => ImageLocation | undefined;
 }
 
@@ -24,14 +21,11 @@ const neighbours: Record<InputName, { [key: string]: InputName }> = {
   opacity: { Left: 'height', Up: 'angle', Down: 'width' },
 };
 
-export class ImageMathInput extends Class<MathInputProps> {
-  controller!: GraphingController;
-  model!: ImageModel;
+export class ImageMathInput extends ItemPartView<ImageModel, MathInputProps> {
   name!: InputName;
 
   override init() {
-    this.controller = this.props.controller();
-    this.model = this.props.model();
+    super.init();
     this.name = this.props.name();
   }
 

@@ -1,27 +1,13 @@
 /** What a column shows in its header: an error, or how it is drawn. A tap hides the graph. */
 import { getMaybeGradientDisplayColor } from '#graphing-calc/models/abstract-item';
 import type { TableColumnModel } from '#graphing-calc/models/table';
-import { Class, SwitchUnion } from '#lmrview';
+import { SwitchUnion } from '#lmrview';
 import { TooltippedError } from '#lmrview-helpers/tooltipped-error';
-import type GraphingController from '#main/controller';
-import { manageFocusHelper } from '#main/manage-focus-helper';
-import type { TapEvent } from '#touchtracking';
 import { CircularIconView } from '../circular-icon-view';
+import { getColumnIds } from '../expression-menus/base-menu-section';
+import { MenuIconView } from '../menu-icon-view';
 
-interface TableIconProps {
-  controller: () => GraphingController;
-  model: () => TableColumnModel;
-}
-
-export default class TableIconView extends Class<TableIconProps> {
-  controller!: GraphingController;
-  model!: TableColumnModel;
-
-  override init() {
-    this.controller = this.props.controller();
-    this.model = this.props.model();
-  }
-
+export default class TableIconView extends MenuIconView<TableColumnModel> {
   template() {
     const { controller, model } = this;
     return (
@@ -41,30 +27,13 @@ export default class TableIconView extends Class<TableIconProps> {
   }
 
   private _renderButton() {
-    const { controller, model } = this;
-    const { id, table } = model;
-    return (
-      <div
-        class="lmr-circular-icon-container"
-        role="button"
-        tabindex="0"
-        aria-label={() => this.getIconAriaLabel()}
-        handleevent="true"
-        model-id={id}
-        onTap={(event) => this._onTap(event)}
-        onLongHold={(event) => this._onLongHold(event)}
-        manageFocus={this.const(
-          manageFocusHelper({
-            controller,
-            location: { type: 'table-icon', id: table.id, columnId: id },
-          }),
-        )}
-      >
-        <CircularIconView
-          iconType={() => this.getIcon()}
-          backgroundColor={() => getMaybeGradientDisplayColor(model)}
-        />
-      </div>
+    const { id, model } = this;
+    return this.renderButton(
+      { type: 'table-icon', id: model.table.id, columnId: id },
+      <CircularIconView
+        iconType={() => this.getIcon()}
+        backgroundColor={() => getMaybeGradientDisplayColor(model)}
+      />,
     );
   }
 
@@ -84,45 +53,18 @@ export default class TableIconView extends Class<TableIconProps> {
     return lines ? 'table-lines' : 'none';
   }
 
-  getIconAriaLabel(): string {
-    const { s } = this.controller;
-    if (this.myOptionsOpen()) return s('graphing-calculator-narration-hide-options');
-    if (this.controller.isInEditListMode()) return s('graphing-calculator-narration-show-options');
-    return this.model.shouldGraph
-      ? s('graphing-calculator-narration-hide-table-column')
-      : s('graphing-calculator-narration-show-table-column');
+  protected getTapMessage(): string {
+    const verb = this.model.shouldGraph ? 'hide' : 'show';
+    return `graphing-calculator-narration-${verb}-table-column`;
   }
 
-  myOptionsOpen(): boolean {
-    return this.controller.getOpenItemMenu()?.model === this.model;
+  protected onPlainTap() {
+    const { controller, model } = this;
+    controller.dispatch({ type: 'toggle-tablecolumn-hidden', ...getColumnIds(model) });
   }
 
-  private _onTap(event: TapEvent) {
-    if (event.wasHandled('dragdrop') || event.wasLongheld()) return;
-    if (this.myOptionsOpen() || this.controller.isInEditListMode()) this.toggleOptions();
-    else this.toggleGraphShown();
-  }
-
-  /** The marks keep the list from taking the hold for the start of a drag, or its end for a tap. */
-  private _onLongHold(event: TapEvent) {
-    event.handle('lmr-longhold');
-    event.handle('lmr-tap');
-    this.toggleOptions();
-  }
-
-  toggleOptions() {
-    this.controller.dispatch({
-      type: 'toggle-item-settings-menu',
-      menu: { type: 'table-column', model: this.model, focusFirstOption: false },
-    });
-  }
-
-  toggleGraphShown() {
-    const { id, table } = this.model;
-    this.controller.dispatch({
-      type: 'toggle-tablecolumn-hidden',
-      tableId: table.id,
-      columnId: id,
-    });
+  /** The focus stays in the table. */
+  protected getMenu() {
+    return { type: 'table-column', model: this.model, focusFirstOption: false } as const;
   }
 }
