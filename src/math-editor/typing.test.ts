@@ -72,7 +72,8 @@ test.for([
   ['x<=⌫', 'x<'],
   ['y1~mx1+b', 'y_{1}\\sim mx_{1}+b'],
   ['25% of 12', '25\\%\\operatorname{of}12'],
-  // Blanks around a slash
+  // Blanks around a slash or a caret
+  ['x ^ 2 + 1', 'x^{2}\\space+\\space1'],
   ['f(x) = sin(x) / x', 'f\\left(x\\right)\\space=\\space\\frac{\\sin\\left(x\\right)}{x}'],
   ['2 1 / 2', '2\\space\\frac{1}{2}'],
   // Behind "d/dx"

@@ -201,19 +201,24 @@ function isVariable(node: MathNode | undefined): boolean {
   return node?.k === 'sym' && !node.name && symbolOf(node.c).kind === 'variable';
 }
 
-/** Enters the script after an operand, made if need be; refused where there is no operand. */
+/**
+ * Enters the script after the operand before the cursor, over the blanks between. It is made if need be,
+ * and refused where there is no operand.
+ */
 function openScript(state: State, block: 'sup' | 'sub', rules: Rules): State | undefined {
-  const { path, at } = state.head;
-  const row = rowOf(state);
-  if (at === 0 || separates(row, at - 1)) return undefined;
+  const { path, at: to } = state.head;
+  const at = beforeBlanks(rowOf(state), to);
+  if (at === 0 || separates(rowOf(state), at - 1)) return undefined;
+  const joined = at < to ? replace(state, { path, from: at, to }, [], rules) : state;
+  const row = rowOf(joined);
   for (const index of [at - 1, at]) {
     const node = row[index];
     if (node?.k !== 'scripts') continue;
     const scripts = { ...node, [block]: node[block] ?? [] };
-    const changed = changeNode(state, path, index, scripts, state.head);
-    return { root: changed.root, head: placeIn(changed.root, path, index, block, 'end') };
+    const { root } = changeNode(joined, path, index, scripts, joined.head);
+    return { root, head: placeIn(root, path, index, block, 'end') };
   }
-  return insertAndEnter(state, { k: 'scripts', [block]: [] }, block, rules);
+  return insertAndEnter(joined, { k: 'scripts', [block]: [] }, block, rules);
 }
 
 /** A slash takes the operand before it as the numerator, over the blanks between. */
