@@ -23,7 +23,7 @@ too-many-attempts = Trop de tentatives. Minutes d’attente : { $minutes }.
 
 ## Windows for signing in through another site
 
-sign-in-done = Vous êtes connecté.
+sign-in-done = Connexion réussie.
 sign-in-failed = La connexion avec { $provider } n’a pas fonctionné. Veuillez réessayer.
 sign-in-missing = La connexion avec { $provider } n’est pas disponible ici.
 sign-in-no-email = Votre compte n’a pas d’adresse e-mail confirmée.
