@@ -55,6 +55,8 @@ export abstract class ControllerFields {
   isCurrentlyDoingRestoreState = false;
   _hasUnsavedChanges = false;
 
+  /** Deleted items whose rows are still shown for a moment. */
+  itemsFadingOut = new Set<ItemModel>();
   __nextItemId = 0;
   __pendingImageUploads = new Set<string>();
   /** When a failed picture was last loaded again, and how often since one last worked. */

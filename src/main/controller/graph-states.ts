@@ -21,7 +21,7 @@ import { defaultLayoutModel } from '#main/layout-model';
 import { defaultSettingsViewModel } from '#main/settings-view-model';
 import type { SetStateOptions } from './actions';
 import { keepingFocus } from './kept-focus';
-import { updateExpressionSearchStr } from './list-operations';
+import { removeExpressionSynchronously, updateExpressionSearchStr } from './list-operations';
 import type { UndoEntry, UndoRedoState } from './records';
 
 export interface GetStateOptions {
@@ -253,6 +253,9 @@ export function keepViewInHistory({ grapher, stateStack }: GraphingController) {
 }
 
 export function undo(controller: GraphingController) {
+  // What the user takes back is the deletion, also while its row still fades out.
+  for (const item of controller.itemsFadingOut) removeExpressionSynchronously(controller, item);
+  controller.itemsFadingOut.clear();
   // A zoom or a drag of the paper becomes a step only after a while.
   controller.grapher?.settleUserRequestedViewport();
   commitUndoRedoSynchronously(controller);

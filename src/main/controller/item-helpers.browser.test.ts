@@ -33,6 +33,18 @@ test.for<[focused: string, next: string | undefined]>([
   expect(controller.getItemCount()).toBe(2);
 });
 
+test('an undo while a deleted row fades out brings the row back', () => {
+  vi.useFakeTimers();
+  const { controller, get } = makeCalculator([{ type: 'expression', id: '1', latex: 'y=x' }]);
+  const row = document.createElement('div');
+  get('expression', '1').lmrView = { findRootNode: () => row } as never;
+  controller.dispatch({ type: 'delete-item-and-animate-out', id: '1' });
+  controller.dispatch({ type: 'undo' });
+  vi.advanceTimersByTime(1000);
+  expect(get('expression', '1').latex).toBe('y=x');
+  vi.useRealTimers();
+});
+
 test('the graph is posted to the site in a new window, with a picture', () => {
   const { controller } = makeCalculator([{ type: 'expression', id: '1', latex: 'y="<x>' }]);
   const root = addRoot();

@@ -90,10 +90,15 @@ export const newItemActions = {
     List.removeItemById(controller.listModel, id);
   },
   'delete-item-and-animate-out'(controller, { id, setFocusAfterDelete }) {
+    const item = controller.getItemModel(id);
     const row = controller.getItemRootNodeById(id);
-    if (!row) return;
+    if (!item || !row) return;
     Object.assign(row.style, { transition: '0.2s', opacity: '0', transform: 'scale(.1, .1)' });
+    controller.itemsFadingOut.add(item);
     setTimeout(() => {
+      // By now an undo or another graph may have put a new item in its place.
+      const isFading = controller.itemsFadingOut.delete(item);
+      if (!isFading || controller.getItemModel(id) !== item) return;
       const type = 'finish-deleting-item-after-animation';
       controller.dispatch({ type, id, setFocusAfterDelete });
     }, DELETE_ANIMATION_TIME);
