@@ -68,7 +68,9 @@ export default defineConfig({
         },
       ),
       project(2, pages('page', 'chromium', '*')),
-      ...(firefox ? [project(3, pages('firefox', 'firefox', '{main-road,accounts}'))] : []),
+      ...(firefox
+        ? [project(3, pages('firefox', 'firefox', '{main-road,accounts,keyboard-focus}'))]
+        : []),
     ],
   },
 });

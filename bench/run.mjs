@@ -41,7 +41,7 @@ async function bundle(file, platform, report) {
     minify: true,
     logLevel: 'warning',
     tsconfig: 'tsconfig.json',
-    plugins: [icons(), programText({ minify: true })],
+    plugins: [icons(), programText()],
     loader: { '.ftl': 'text', '.woff2': 'dataurl', '.svg': 'dataurl', '.mp3': 'binary' },
     ...(platform === 'node' ? { packages: 'external' } : {}),
   });

@@ -5,7 +5,14 @@ import { Limit } from './limits';
 import type { Purpose } from './mail-links';
 import { speak } from './messages';
 import { Refusal } from './refusal';
-import { type Context, type Env, getClientAddress, isFromOtherSite, readFields } from './requests';
+import {
+  type Context,
+  type Env,
+  getClientAddress,
+  isFromOtherSite,
+  keepOutOfCaches,
+  readFields,
+} from './requests';
 import { hashPassword, isPassword } from './secrets';
 import type { Site } from './site';
 
@@ -65,10 +72,7 @@ export function accountCalls(site: Site): Hono<Env> {
   }
 
   const app = new Hono<Env>();
-  app.use(async (context, next) => {
-    context.header('cache-control', 'no-store');
-    await next();
-  });
+  app.use(keepOutOfCaches);
 
   app.get('/user_info', (context) => {
     const userId = sessions.findUserId(context);

@@ -5,8 +5,9 @@
 import { Hono } from 'hono';
 import { html } from 'hono/html';
 import { MIN_PASSWORD_LENGTH, readPassword } from './accounts';
+import type { Purpose } from './mail-links';
 import { type Speaker, speak } from './messages';
-import { type Env, getClientAddress, readFields } from './requests';
+import { type Context, type Env, getClientAddress, readFields } from './requests';
 import { hashPassword } from './secrets';
 import type { Site } from './site';
 import { smallPage } from './small-page';
@@ -15,21 +16,30 @@ export function accountPages(site: Site): Hono<Env> {
   const { accounts, sessions, links } = site;
   const app = new Hono<Env>();
 
-  app.get('/new-password', (context) => {
-    links.check('new-password', context.req.query('token') ?? '');
-    const speaker = speak(context.get('lang'));
-    const field = html`<p><label>${speaker.say('new-password-label')}<br>
-<input type="password" name="password" autocomplete="new-password" minlength="${MIN_PASSWORD_LENGTH}" required autofocus></label></p>`;
-    return smallPage(
-      context,
-      speaker,
-      speaker.say('new-password-title'),
-      form(speaker, field, 'new-password-button'),
-    );
-  });
+  /** The form goes to the address of its page, which holds the link's token. */
+  function askFirst(
+    name: 'new-password' | 'delete' | 'confirm-email',
+    purpose: Purpose,
+    describe: (speaker: Speaker, userId: string) => ReturnType<typeof html>,
+  ) {
+    app.get(`/${name}`, (context) => {
+      const userId = links.check(purpose, readToken(context));
+      const speaker = speak(context.get('lang'));
+      const button = html`<button>${speaker.say(`${name}-button`)}</button>`;
+      const form = html`<form method="post">${describe(speaker, userId)}${button}</form>`;
+      return smallPage(context, speaker, speaker.say(`${name}-title`), form);
+    });
+  }
+
+  askFirst(
+    'new-password',
+    'new-password',
+    ({ say }) => html`<p><label>${say('new-password-label')}<br>
+<input type="password" name="password" autocomplete="new-password" minlength="${MIN_PASSWORD_LENGTH}" required autofocus></label></p>`,
+  );
 
   app.post('/new-password', async (context) => {
-    const token = context.req.query('token') ?? '';
+    const token = readToken(context);
     const field = await readFields(context);
     links.check('new-password', token);
     const password = await hashPassword(
@@ -48,40 +58,24 @@ export function accountPages(site: Site): Hono<Env> {
     return context.redirect('/calculator', 303);
   });
 
-  app.get('/delete', (context) => {
-    links.check('delete-account', context.req.query('token') ?? '');
-    const speaker = speak(context.get('lang'));
-    const text = html`<p>${speaker.say('delete-text')}</p>`;
-    return smallPage(
-      context,
-      speaker,
-      speaker.say('delete-title'),
-      form(speaker, text, 'delete-button'),
-    );
-  });
+  askFirst('delete', 'delete-account', ({ say }) => html`<p>${say('delete-text')}</p>`);
 
   app.post('/delete', (context) => {
-    const userId = links.use('delete-account', context.req.query('token') ?? '');
+    const userId = links.use('delete-account', readToken(context));
     accounts.planErasure(userId);
     sessions.endAll(userId);
     const speaker = speak(context.get('lang'));
     return smallPage(context, speaker, speaker.say('delete-done'), speaker.say('delete-text'));
   });
 
-  app.get('/confirm-email', (context) => {
-    const userId = links.check('confirm-email', context.req.query('token') ?? '');
-    const speaker = speak(context.get('lang'));
-    const text = html`<p>${accounts.get(userId).email}</p>`;
-    return smallPage(
-      context,
-      speaker,
-      speaker.say('confirm-email-title'),
-      form(speaker, text, 'confirm-email-button'),
-    );
-  });
+  askFirst(
+    'confirm-email',
+    'confirm-email',
+    (_, userId) => html`<p>${accounts.get(userId).email}</p>`,
+  );
 
   app.post('/confirm-email', (context) => {
-    accounts.confirmEmail(links.use('confirm-email', context.req.query('token') ?? ''));
+    accounts.confirmEmail(links.use('confirm-email', readToken(context)));
     const speaker = speak(context.get('lang'));
     const back = html`<a href="/calculator">${speaker.say('open-calculator')}</a>`;
     return smallPage(context, speaker, speaker.say('confirm-email-done'), back);
@@ -90,7 +84,4 @@ export function accountPages(site: Site): Hono<Env> {
   return app;
 }
 
-/** Goes to the address of its page, which holds the link's token. */
-function form({ say }: Speaker, content: ReturnType<typeof html>, button: string) {
-  return html`<form method="post">${content}<button>${say(button)}</button></form>`;
-}
+const readToken = (context: Context) => context.req.query('token') ?? '';

@@ -6,7 +6,7 @@ import { type FileKind, isHash } from './graph-files';
 import { speak } from './messages';
 import { calculatorPage, embeddedPage, type Page } from './page';
 import { Refusal } from './refusal';
-import { type Context, type Env, openToAnySite, wantsPage } from './requests';
+import { type Context, type Env, keepOutOfCaches, openToAnySite, wantsPage } from './requests';
 import type { Site } from './site';
 
 export function calculatorPages({ accounts, sessions, graphs, getCommit }: Site): Hono<Env> {
@@ -22,10 +22,7 @@ export function calculatorPages({ accounts, sessions, graphs, getCommit }: Site)
   }
 
   const app = new Hono<Env>();
-  app.use(async (context, next) => {
-    context.header('cache-control', 'no-store');
-    await next();
-  });
+  app.use(keepOutOfCaches);
 
   app.get('/', (context) => sendCalculator(context, { latex: context.req.query('latex') }));
 

@@ -14,6 +14,7 @@ import {
   type Fields,
   getBodySize,
   getClientAddress,
+  keepOutOfCaches,
   readFields,
 } from './requests';
 import type { Site } from './site';
@@ -47,10 +48,7 @@ export function graphCalls(site: Site): Hono<Env> {
   }
 
   const app = new Hono<Env>();
-  app.use(async (context, next) => {
-    context.header('cache-control', 'no-store');
-    await next();
-  });
+  app.use(keepOutOfCaches);
 
   app.post('/save', async (context) => {
     const field = await readGraphFields(context);

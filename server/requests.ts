@@ -64,6 +64,12 @@ export function openToAnySite(context: HonoContext): void {
   context.header('access-control-allow-origin', '*');
 }
 
+/** For answers that depend on who asks. */
+export const keepOutOfCaches: MiddlewareHandler = async (context, next) => {
+  context.header('cache-control', 'no-store');
+  await next();
+};
+
 export function wantsPage(context: Context): boolean {
   return context.req.header('accept')?.includes('text/html') ?? false;
 }

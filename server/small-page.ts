@@ -2,6 +2,7 @@
 import { randomBytes } from 'node:crypto';
 import { html, raw } from 'hono/html';
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
+import { RTL_LANGUAGES } from '#lib/fluent-bundle-sequence';
 import type { Speaker } from './messages';
 import type { Context } from './requests';
 
@@ -26,7 +27,7 @@ export function smallPage(
   const nonce = randomBytes(16).toString('base64');
   context.header('content-security-policy', `${policy}; script-src 'nonce-${nonce}'`);
   context.header('cache-control', 'no-store');
-  const direction = speaker.lang === 'ar' ? 'rtl' : 'ltr';
+  const direction = RTL_LANGUAGES.includes(speaker.lang.split('-')[0]) ? 'rtl' : 'ltr';
   return context.html(
     html`<!doctype html>
 <html lang="${speaker.lang}" dir="${direction}">

@@ -12,7 +12,7 @@ mathEditor.configure({
 });
 
 /** The element that holds the keyboard focus of a field. */
-export function makeHiddenInput(): HTMLElement {
+function makeHiddenInput(): HTMLElement {
   if (IS_IOS || IS_ANDROID) return makeFocusableSpan();
   const input = document.createElement('textarea');
   if (IS_WINDOWS && IS_TOUCH) openOnKeys(input);

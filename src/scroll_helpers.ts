@@ -1,4 +1,5 @@
 import $ from 'jquery';
+import { clamp } from '#core/lib/clamp';
 
 /**
  * Scrolls the container so that the element shows with a margin above and below it, in its middle
@@ -17,7 +18,7 @@ export function scrollVisible(
   const top = elementTop - boxTop + current;
   const upper = top - margin;
   const lower = top + (el.outerHeight() ?? 0) + margin - (box.height() ?? 0);
-  const target = lower <= upper ? Math.min(Math.max(current, lower), upper) : (upper + lower) / 2;
+  const target = lower <= upper ? clamp(current, lower, upper) : (upper + lower) / 2;
   if (target === current) return false;
   box.scrollTop(target);
   return box.scrollTop() !== current;

@@ -17,12 +17,12 @@ async function bundle(id, minify) {
     watchFiles: Object.keys(metafile.inputs).map((file) => resolve(file)),
   };
 }
-export const programText = ({ minify }) => ({
+export const programText = () => ({
   name: 'program-text',
   setup({ onResolve, onLoad }) {
     onResolve({ filter: /^program:/ }, ({ path }) => ({ path, namespace: 'program' }));
     onLoad({ filter: /.*/, namespace: 'program' }, async ({ path }) => ({
-      ...(await bundle(path, minify)),
+      ...(await bundle(path, true)),
       loader: 'text',
     }));
   },

@@ -1,7 +1,7 @@
 /** Shows the dialog that is open, if any. Only one is open at a time. */
 import './modals.css';
 import { Delegator } from '#lib/evt-delegator';
-import { createRestrictFocusHandler, takeFocus } from '#lib/restrict-focus';
+import { createRestrictFocusHandler, giveFocusBack, takeFocus } from '#lib/restrict-focus';
 import { Class, SwitchUnion } from '#lmrview';
 import { SharedAccountReenabledModal } from '#shared-components/shared-account-reenabled-modal';
 import { SharedAccountSettingsModal } from '#shared-components/shared-account-settings-modal';
@@ -68,6 +68,11 @@ export class Modals extends Class<ModalsProps> {
 /** The box around the shell's own dialogs. Account dialogs bring theirs along. */
 export class ModalFrame extends Class<ModalsProps> {
   private _releaseFocus?: () => void;
+  private _opener!: Element | null;
+
+  override init() {
+    this._opener = document.activeElement;
+  }
 
   template() {
     const isOpen = (name: string) => this.props.controller().getOpenModal() === name;
@@ -102,6 +107,7 @@ export class ModalFrame extends Class<ModalsProps> {
 
   override didUnmount() {
     this._releaseFocus?.();
+    giveFocusBack(this._opener);
   }
 
   private _cross(className: string, didMount?: (node: HTMLElement) => void) {

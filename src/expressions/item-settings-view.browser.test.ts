@@ -46,6 +46,21 @@ test('from the keyboard, Tab goes round between the icon and the menu, and Escap
   expect(find('.lmr-expression-math-field').contains(document.activeElement)).toBe(true);
 });
 
+test('Escape leads from the menu of a column back to its icon', async () => {
+  const columns = [
+    { id: 'x', latex: 'x_{1}', values: ['1'] },
+    { id: 'y', latex: 'y_{1}', values: ['2'] },
+  ];
+  const { controller, find } = openList([{ type: 'table', columns } as never]);
+  controller.dispatch({ type: 'set-edit-list-mode', isEditListMode: true });
+  const icon = find('.lmr-circular-icon-container');
+  icon.focus();
+  await userEvent.keyboard('{Enter}{Tab}{Tab}');
+  expect(find('.lmr-options-menu').contains(document.activeElement)).toBe(true);
+  await userEvent.keyboard('{Escape}');
+  expect([find('.lmr-options-menu'), document.activeElement]).toEqual([null, icon]);
+});
+
 test('Tab inside a fraction leads out of it and not out of the field', async () => {
   const { find, get, openByMouse } = openCurves();
   openByMouse('1');

@@ -219,7 +219,10 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
 
   private _onKeydown(event: JQuery.KeyDownEvent) {
     const key = lookup(event);
-    if (key === 'Esc') this.hideOptions();
+    if (key === 'Esc') {
+      if (this.controller.getFocusLocation()?.type === 'expression-menu') this.focusIcon();
+      this.hideOptions();
+    }
     const isPlainTab = key === 'Tab' && !event.altKey && !event.ctrlKey && !event.metaKey;
     // In a formula, Tab may already have led out of a fraction.
     if (!isPlainTab || event.isDefaultPrevented()) return;

@@ -56,7 +56,7 @@ export function countStepsInRange(min: number, max: number, step: number): numbe
 }
 
 /** The whole numbers k for which k steps lie in the range; none where they would be too many. */
-export function getStepCounts(min: number, max: number, step: number): number[] {
+function getStepCounts(min: number, max: number, step: number): number[] {
   const first = Math.ceil(min / step);
   const last = Math.floor(max / step);
   if (!(last >= first && last - first <= MAX_STEPS)) return [];

@@ -5,6 +5,8 @@
  */
 export class FocusKeeper {
   private _isKeeping = false;
+  /** Runs while the focus may be going into a frame, which no event names. */
+  private _leaving: ReturnType<typeof setTimeout> | undefined;
   /** The focus is on its way there; until it arrives, the page seems to have it. */
   private _destination: EventTarget | null = null;
 
@@ -13,7 +15,6 @@ export class FocusKeeper {
     _element.style.outline = 'none';
     // Before anybody else hears of it, whose answer may be an update.
     _element.addEventListener('blur', this._onLeaving, true);
-    _element.addEventListener('focusout', this._onFocusOut);
     _element.addEventListener('keydown', this._onKey, true);
     _element.addEventListener('keyup', this._onKey, true);
     for (const type of turns) window.addEventListener(type, this._onTurn, true);
@@ -21,6 +22,7 @@ export class FocusKeeper {
 
   /** To be called when elements may have gone: browsers tell nothing of the focus that goes along. */
   update() {
+    if (this._leaving !== undefined) return;
     if (this._destination instanceof Node && this._destination.isConnected) return;
     const { activeElement, body } = document;
     const isFree = activeElement === body || activeElement === null;
@@ -28,8 +30,8 @@ export class FocusKeeper {
   }
 
   destroy() {
+    clearTimeout(this._leaving);
     this._element.removeEventListener('blur', this._onLeaving, true);
-    this._element.removeEventListener('focusout', this._onFocusOut);
     this._element.removeEventListener('keydown', this._onKey, true);
     this._element.removeEventListener('keyup', this._onKey, true);
     for (const type of turns) window.removeEventListener(type, this._onTurn, true);
@@ -37,10 +39,15 @@ export class FocusKeeper {
 
   private _onLeaving = ({ relatedTarget }: FocusEvent) => {
     this._destination = relatedTarget;
+    clearTimeout(this._leaving);
+    this._leaving = relatedTarget ? undefined : setTimeout(this._onArrival);
   };
 
-  private _onFocusOut = ({ relatedTarget }: FocusEvent) => {
-    if (!relatedTarget) this.update();
+  private _onArrival = () => {
+    this._leaving = undefined;
+    const { activeElement, body } = document;
+    if (activeElement && activeElement !== body) this._turnTo(activeElement);
+    else this.update();
   };
 
   /** Behind the last control, the Tab key leaves the page. */
@@ -48,11 +55,25 @@ export class FocusKeeper {
     this._isKeeping = type === 'keyup' || key !== 'Tab';
   };
 
-  private _onTurn = ({ target }: Event) => {
+  private _onTurn = ({ target }: Event) => this._turnTo(target as Node);
+
+  private _turnTo(target: Node) {
     this._destination = null;
-    this._isKeeping = this._element.contains(target as Node);
+    this._isKeeping = this._element.contains(target);
+    if (this._isKeeping) abandoned.delete(this._element);
+    else abandoned.add(this._element);
     this.update();
-  };
+  }
+}
+
+const abandoned = new WeakSet<Element>();
+
+/**
+ * Whether the user has turned from an element to another part of the page. From then on, keys are not
+ * meant for the element, even when nothing has the focus any more.
+ */
+export function isAbandoned(element: Element | undefined): boolean {
+  return element !== undefined && abandoned.has(element);
 }
 
 /** By these the user turns to a part of the page. */

@@ -1,4 +1,4 @@
-/** Takes the focus into a part of the page and keeps the Tab key inside. */
+/** Takes the focus into a part of the page, keeps the Tab key inside, and gives the focus back. */
 import $ from 'jquery';
 import { lookup, TAB } from '#keys';
 
@@ -9,6 +9,13 @@ export function takeFocus(dialog: HTMLElement): void {
   if (dialog.contains(document.activeElement)) return;
   dialog.tabIndex = -1;
   dialog.focus();
+}
+
+/** For a dialog that has closed, with what had the focus before it. */
+export function giveFocusBack(opener: Element | null): void {
+  const { activeElement, body } = document;
+  const isFree = activeElement === null || activeElement === body;
+  if (isFree && opener !== body) (opener as HTMLElement | null)?.focus();
 }
 
 export function createRestrictFocusHandler(selector: string): (event: KeyboardEvent) => void {

@@ -11,6 +11,7 @@ import {
   type GraphSettingsState,
 } from '#core/graphing-calc/json/graph-settings';
 import type { GraphState } from '#core/graphing-calc/json/state';
+import { clamp } from '#core/lib/clamp';
 import { normalizeColor } from '#core/lib/color-helpers';
 import type { ConfigOptions } from '#graphing-calc/json/config-options';
 import { warn } from '#lib/console';
@@ -75,7 +76,12 @@ const displayValues: {
 };
 
 /** The options whose change shows on the graph paper. */
-const drawnOptions = 'backgroundColor textColor invertedColors enableTabindex';
+const drawnOptions: (keyof ConfigOptions)[] = [
+  'backgroundColor',
+  'textColor',
+  'invertedColors',
+  'enableTabindex',
+];
 
 interface SettingsGrapher {
   redrawAllLayers(): void;
@@ -124,7 +130,7 @@ export class GraphSettings extends SettingsModel {
     const redraw = () => grapher.redrawAllLayers();
     this.observe(`${this.stateProperties.join(' ')} backgroundColor textColor`, redraw);
     this.observe('squareAxes', () => grapher.viewportController.enforceSquareAxes());
-    this.config.observe(drawnOptions, redraw);
+    this.config.observe(drawnOptions.join(' '), redraw);
     this.config.observeAndSync('projectorMode', redraw);
   }
 
@@ -191,7 +197,7 @@ const asNumber: Validator = (value, name) => {
 };
 
 const asSubdivisions: Validator = (value) => {
-  const result = Math.round(Math.min(5, Math.max(0, Number(value)))) || 0;
+  const result = Math.round(clamp(Number(value), 0, 5)) || 0;
   if (result !== value) {
     warn(
       'minorSubdivisions must be an integer between 0 and 5. ' +

@@ -1,5 +1,6 @@
 /** Editable fields: a formula on the page with its cursor and selection, keyboard and mouse. */
 import { IS_APPLE } from '#browser';
+import { clamp } from '#core/lib/clamp';
 import { endCommand, runCommand } from './commands';
 import { placeOfChange } from './difference';
 import { HiddenInput, type InputTarget } from './input';
@@ -255,7 +256,7 @@ export class EditableField extends TypesetField implements MathField {
   private _placeAt(x: number, y: number): Place {
     // What has been scrolled away is not meant.
     const { left, right } = this._block.getBoundingClientRect();
-    const visible = Math.min(Math.max(x, left), right);
+    const visible = clamp(x, left, right);
     return this._withoutMarks(() => placeAtPoint(this._block, this._state.root, visible, y));
   }
 

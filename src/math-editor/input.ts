@@ -34,7 +34,7 @@ const MODIFIERS: readonly (string | undefined)[] = [
  * The name of a key with the modifiers held, such as "Ctrl-Shift-Left"; `undefined` for keys that only
  * type. Characters made with AltGr or Option are text.
  */
-export function nameOfKey(event: KeyboardEvent): string | undefined {
+function nameOfKey(event: KeyboardEvent): string | undefined {
   const { key, ctrlKey, metaKey, altKey, shiftKey } = event;
   let name: string | undefined = keys.lookup(event);
   if (MODIFIERS.includes(name)) return undefined;

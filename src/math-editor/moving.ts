@@ -27,7 +27,7 @@ const UPPER: readonly BlockName[] = ['num', 'upper', 'sup'];
 const LOWER: readonly BlockName[] = ['den', 'lower', 'sub'];
 
 /** One step to the right; `undefined` at the end of the formula. */
-export function placeRight(root: Row, { path, at }: Place): Place | undefined {
+function placeRight(root: Row, { path, at }: Place): Place | undefined {
   const node = rowAt(root, path)[at];
   if (!node) return placeAfterBlock(root, path);
   const [block] = blocksOf(node);
@@ -35,7 +35,7 @@ export function placeRight(root: Row, { path, at }: Place): Place | undefined {
 }
 
 /** One step to the left; `undefined` at the start of the formula. */
-export function placeLeft(root: Row, { path, at }: Place): Place | undefined {
+function placeLeft(root: Row, { path, at }: Place): Place | undefined {
   if (at === 0) return placeBeforeBlock(root, path);
   const node = rowAt(root, path)[at - 1];
   const block = node.k === 'root' ? 'arg' : blocksOf(node)[0];
@@ -48,7 +48,7 @@ export function placeAfterBlock(root: Row, path: Path): Place | undefined {
 }
 
 /** Out of a block as at its start: into the block before it, else in front of the structure. */
-export function placeBeforeBlock(root: Row, path: Path): Place | undefined {
+function placeBeforeBlock(root: Row, path: Path): Place | undefined {
   return leaveBlock(root, path, PREVIOUS, 'end');
 }
 
@@ -72,7 +72,7 @@ function leaveBlock(
  * Up or down: into the block of a neighbour, the left one first, else to the other block of the
  * nearest structure around, else out of a script.
  */
-export function placeVertical(
+function placeVertical(
   root: Row,
   { path, at }: Place,
   direction: 'Up' | 'Down',

@@ -72,7 +72,7 @@ function writeName(row: readonly SymbolNode[], from: number, to: number): string
   return writeOperator(name);
 }
 
-export function writeOperator(name: string): string {
+function writeOperator(name: string): string {
   return COMMANDS.has(name) ? `\\${name}` : `\\operatorname{${name}}`;
 }
 

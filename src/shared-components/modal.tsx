@@ -6,7 +6,7 @@ import $ from 'jquery';
 import { ESCAPE, lookup } from '#keys';
 import { Delegator } from '#lib/evt-delegator';
 import { handle } from '#lib/handled-event';
-import { createRestrictFocusHandler, takeFocus } from '#lib/restrict-focus';
+import { createRestrictFocusHandler, giveFocusBack, takeFocus } from '#lib/restrict-focus';
 import { Class, If } from '#lmrview';
 
 interface ModalProps {
@@ -23,6 +23,11 @@ export const closeDialogKey = 'close-dialog';
 
 export class Modal extends Class<ModalProps> {
   private _removeKeyHandler?: () => void;
+  private _opener!: Element | null;
+
+  override init() {
+    this._opener = document.activeElement;
+  }
 
   template() {
     const { title, size, showX, leftAlignTitle } = this.props;
@@ -97,5 +102,6 @@ export class Modal extends Class<ModalProps> {
   override didUnmount() {
     this._removeKeyHandler?.();
     this._removeKeyHandler = undefined;
+    giveFocusBack(this._opener);
   }
 }

@@ -48,7 +48,6 @@ test('a visitor signs up to save, and finds the graph again after logging out an
   await account.waitFor();
   expect(page.url()).toBe(address);
   expect(await readGraph(page)).toEqual(['y=4x']);
-  await page.close();
 });
 
 test('keys reach the calculator from anywhere, and Escape closes one layer at a time', async () => {
@@ -83,7 +82,6 @@ test('keys reach the calculator from anywhere, and Escape closes one layer at a 
   });
   await page.reload();
   expect(questions).toEqual(['beforeunload']);
-  await page.close();
 });
 
 test('the page changes its language, and speaks English without a catalogue', async () => {
@@ -100,7 +98,6 @@ test('the page changes its language, and speaks English without a catalogue', as
   await page.goto(new URL('/calculator?lang=de', page.url()).href);
   await page.getByRole('link', { name: 'Log In' }).waitFor();
   expect(await getTitle()).toBe('Untitled Graph');
-  await page.close();
 });
 
 /** Posts to the server as the page would. */
@@ -127,7 +124,6 @@ test('a graph that is saved in the drawer and then named is one graph', async ()
   await page.keyboard.press('Enter');
   const titles = page.locator('.saved-graph:not(:has(.example-graph)) .lmr-graph-title');
   await expect.poll(() => titles.allTextContents()).toEqual(['First']);
-  await page.close();
 });
 
 test('a saved graph that cannot be read opens a blank one and says so', async () => {
@@ -140,7 +136,6 @@ test('a saved graph that cannot be read opens a blank one and says so', async ()
   await page.getByText('Error loading graph').waitFor();
   await page.getByRole('link', { name: 'Log In' }).waitFor();
   expect(new URL(page.url()).pathname).toBe('/calculator');
-  await page.close();
 });
 
 test('the policies of the pages allow what they need, also on a phone', async () => {
@@ -149,7 +144,6 @@ test('the policies of the pages allow what they need, also on a phone', async ()
   const page = await open('/calculator', { userAgent });
   await page.locator('#objc-bridge').waitFor({ state: 'attached' });
   await page.goto(new URL('/terms', page.url()).href);
-  await page.close();
 });
 
 test('the next visit asks for neither scripts nor styles, and none for hidden pictures', async () => {
@@ -165,5 +159,4 @@ test('the next visit asks for neither scripts nor styles, and none for hidden pi
   await page.goto(page.url());
   await page.waitForFunction(() => globalThis.Calc);
   expect(await readSizes()).toEqual(names.map((name) => [name, 0]));
-  await page.close();
 });

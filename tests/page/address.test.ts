@@ -12,7 +12,6 @@ test('the page names its language, also a chosen one, and the header has room fo
   await page.click('.lmr-action-language');
   await page.getByText('Français').click();
   await expect.poll(readLanguage).toBe('fr');
-  await page.close();
 });
 
 test('in Arabic, keys and parameters still stand in their order from left to right', async () => {
@@ -40,7 +39,6 @@ test('in Arabic, keys and parameters still stand in their order from left to rig
   for (const places of [parameters, keys]) {
     expect(places).toEqual([...places].sort((a, b) => a - b));
   }
-  await page.close();
 });
 
 test('flags set how the page starts, without leaving changes to save', async () => {
@@ -51,5 +49,4 @@ test('flags set how the page starts, without leaving changes to save', async () 
     hasChanges: globalThis.Calc!.controller.hasUnsavedChanges(),
   }));
   expect(state).toEqual({ degreeMode: true, isListVisible: false, hasChanges: false });
-  await page.close();
 });

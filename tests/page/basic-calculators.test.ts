@@ -41,7 +41,6 @@ test.for([
   await press('four', 'undo clearall');
   await expect.poll(() => readResults('four')).toBe('');
   expect(await readResults('scientific')).toBe('=0.5,=0.25');
-  await page.close();
 });
 
 test('on a small phone, the words above the keys stand apart in a language with long ones', async () => {
@@ -62,5 +61,4 @@ test('on a small phone, the words above the keys stand apart in a language with 
   const edges = places.flat();
   expect(edges).toEqual([...edges].sort((a, b) => a - b));
   expect(edges[0]).toBeGreaterThan(0);
-  await page.close();
 });

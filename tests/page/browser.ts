@@ -1,9 +1,10 @@
 /**
  * Opens pages of the built site in Chromium, or in Firefox for the tests that run there too.
- * Every error that a page throws or logs fails the test that runs at that moment.
+ * Every error that a page throws or logs fails the test that runs at that moment. Pages close once no
+ * test runs any more.
  */
 import { type Browser, type BrowserContextOptions, chromium, firefox, type Page } from 'playwright';
-import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, inject } from 'vitest';
 import { chromiumFlags, findChromium, findOnPath } from '../../tools/chromium.mjs';
 
 declare module 'vitest' {
@@ -20,6 +21,9 @@ interface PageOptions extends BrowserContextOptions {
 }
 
 let browser: Browser;
+const pages: Page[] = [];
+/** More than one where a file runs its tests side by side. */
+let running = 0;
 const faults: string[] = [];
 
 beforeAll(async () => {
@@ -27,7 +31,14 @@ beforeAll(async () => {
     ? firefox.launch({ channel: 'moz-firefox', executablePath: findOnPath('firefox-esr') })
     : chromium.launch({ executablePath: findChromium(), args: chromiumFlags }));
 });
-afterEach(() => expect(faults.splice(0), 'errors of the page').toEqual([]));
+beforeEach(() => {
+  running += 1;
+});
+afterEach(async () => {
+  running -= 1;
+  if (running === 0) for (const page of pages.splice(0)) await page.close();
+  expect(faults.splice(0), 'errors of the page').toEqual([]);
+});
 afterAll(() => browser.close());
 
 /** Opens an address of the site; `Calc` is there once the page has a calculator. */
@@ -36,6 +47,7 @@ export async function openPage(
   { host, expected, ...options }: PageOptions = {},
 ): Promise<Page> {
   const page = await browser.newPage({ viewport: { width: 1000, height: 600 }, ...options });
+  pages.push(page);
   const note = (fault: string) => {
     if (!expected?.test(fault)) faults.push(fault);
   };

@@ -24,7 +24,6 @@ test('an idle calculator dispatches, draws and sends nothing', async () => {
     return calls;
   });
   expect(work).toEqual({ dispatch: 0, clearRect: 0, postMessage: 0 });
-  await page.close();
 });
 
 test('the calculators of a host page share four threads', async () => {
@@ -46,7 +45,6 @@ test('the calculators of a host page share four threads', async () => {
   });
   expect(values).toEqual([1, 4, 9, 16, 25, 36]);
   expect(page.workers()).toHaveLength(4);
-  await page.close();
 });
 
 test('the Tab key goes through all controls and out of the page', async () => {
@@ -64,5 +62,4 @@ test('the Tab key goes through all controls and out of the page', async () => {
   const expected = [/^Add Item/, /^Expression 1/, /^Graph Settings/, /^Zoom Out/, /^Graph paper/];
   for (const name of expected) expect(names).toContainEqual(expect.stringMatching(name));
   expect(names.at(-1)).toBeNull();
-  await page.close();
 });

@@ -38,7 +38,17 @@ test('dialogs opened by key take the focus and keep it until Escape', async () =
     await page.keyboard.press('Escape');
     await expect.poll(() => dialog.count()).toBe(0);
   }
-  await page.close();
+});
+
+test('a dialog closed by its cross gives the focus back', async () => {
+  const page = await openPage();
+  for (const name of ['createaccount', 'savedialog']) {
+    const opener = page.locator(`.lmr-action-${name}`).first();
+    await opener.press('Enter');
+    await page.getByRole('dialog').getByLabel('Close Dialog').press('Enter');
+    await expect.poll(() => page.getByRole('dialog').count()).toBe(0);
+    expect(await opener.evaluate((it) => it === document.activeElement), name).toBe(true);
+  }
 });
 
 test.for([
@@ -57,5 +67,4 @@ test.for([
   }
   await cross.click();
   await expect.poll(() => page.getByRole('dialog').count()).toBe(0);
-  await page.close();
 });

@@ -26,7 +26,6 @@ test('a typed regression is fitted, and its residuals go into the table', async 
   await expect
     .poll(() => read('.lmr-cell.lmr-non-editable:not(.lmr-empty)'))
     .toEqual(['0.2', '−0.1', '−0.4', '0.3']);
-  await page.close();
 });
 
 test('keys and the on-screen keypad type into all fields, and the engine takes what they say', async () => {
@@ -66,7 +65,6 @@ test('keys and the on-screen keypad type into all fields, and the engine takes w
       }),
     );
   await expect.poll(read).toEqual([12, 0.6, 12, 'a=12', 12]);
-  await page.close();
 });
 
 test('a graph out of sight is brought into view by its button, which then goes', async () => {
@@ -78,5 +76,4 @@ test('a graph out of sight is brought into view by its button, which then goes',
     () => globalThis.Calc!.graphpaperBounds.mathCoordinates,
   );
   expect((left + right) / 2).toBeCloseTo(50);
-  await page.close();
 });

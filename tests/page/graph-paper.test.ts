@@ -61,7 +61,6 @@ test('dragged points change the numbers and the sliders that define them, a step
   expect(await readLatex(page, 'a')).toBe('a=2');
   await page.locator('.lmr-action-undo').click();
   expect(await readLatex(page, 'P')).toBe('P=\\left(1,2\\right)');
-  await page.close();
 });
 
 test('quick clicks on an object each run its rule on the value that the one before left', async () => {
@@ -80,7 +79,6 @@ test('quick clicks on an object each run its rule on the value that the one befo
     await page.mouse.up();
   }
   await expect.poll(() => readLatex(page, 'a')).toBe('a=8');
-  await page.close();
 });
 
 test('a trace shows the coordinates of the curve, and a zero keeps its label after a click', async () => {
@@ -110,5 +108,4 @@ test('a trace shows the coordinates of the curve, and a zero keeps its label aft
   await page.mouse.down();
   await page.mouse.up();
   await expect.poll(readLabels).toEqual([]);
-  await page.close();
 });

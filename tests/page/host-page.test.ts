@@ -122,7 +122,6 @@ test('a page that reads from right to left and has styles of its own changes not
   await waitForResults(page);
   await page.click('#first .lmr-action-settings');
   const hostile = await describeLook(page);
-  await page.close();
   expect(plain.elements.length).toBeGreaterThan(200);
   expect(hostile).toEqual(plain);
 });
@@ -166,7 +165,6 @@ test('keys undo what was done last, and only in the calculator where it was done
     await page.keyboard.press('Control+z');
     expect(await readGraphs(page), name).toEqual(before);
   }
-  await page.close();
 });
 
 test('languages and help come from the server of the script', async () => {
@@ -179,7 +177,6 @@ test('languages and help come from the server of the script', async () => {
   // What opens in one calculator closes for a tap anywhere in another.
   await page.click('#first .lmr-action-settings');
   expect(await link.count()).toBe(0);
-  await page.close();
 });
 
 test('pictures that fill regions come from there too, so that screenshots may show them', async () => {
@@ -193,7 +190,6 @@ test('pictures that fill regions come from there too, so that screenshots may sh
   const picture = await answer;
   expect([new URL(picture.url()).origin, picture.status()]).toEqual([new URL(site).origin, 200]);
   expect(await picture.request().headerValue('sec-fetch-mode')).toBe('cors');
-  await page.close();
 });
 
 test('list, paper and pointer can be turned off and on again', async () => {
@@ -218,7 +214,6 @@ test('list, paper and pointer can be turned off and on again', async () => {
   await drag(page, await locate(page, -5, -5), 40);
   await page.mouse.wheel(0, 100);
   expect(await readGraphs(page)).toEqual(graphs);
-  await page.close();
 });
 
 test('a calculator stays in its place, and its paper where it says', async () => {
@@ -237,5 +232,4 @@ test('a calculator stays in its place, and its paper where it says', async () =>
   });
   expect(places.after).toEqual(places.before);
   expect(places.told).toEqual(places.before);
-  await page.close();
 });

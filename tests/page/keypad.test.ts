@@ -48,5 +48,4 @@ test.for([
     expect(pressed, keys).toBe(await read(page));
     expect(pressed).not.toBe('');
   }
-  await page.close();
 });

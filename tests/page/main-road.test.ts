@@ -82,5 +82,4 @@ test.for([
   await page.evaluate((saved) => globalThis.Calc!.setState(saved), state);
   await expect.poll(() => isRed(page, 2, 4)).toBe(true);
   expect(await page.evaluate(() => JSON.stringify(globalThis.Calc!.getState()))).toBe(state);
-  await page.close();
 });

@@ -36,7 +36,6 @@ test('a long hold on the icon opens the menu, and a curve follows what is typed 
   expect((await readItems(page))[0]).toMatchObject({ lineWidth: '2\\cdot4', color: '#2d70b3' });
   await page.mouse.click(800, 500);
   await expect.poll(() => page.locator('.lmr-options-menu').count()).toBe(0);
-  await page.close();
 });
 
 const point = { latex: '(1,2)', showLabel: true, label: 'P' };
@@ -64,7 +63,6 @@ test.for([
         [],
       );
     }
-    await page.close();
   },
 );
 
@@ -126,7 +124,6 @@ test.for([
       expect(await findHidden(page, box, controls, true), box).toEqual([]);
       await page.keyboard.press('Escape');
     }
-    await page.close();
   },
 );
 
@@ -142,7 +139,6 @@ test('Escape closes a menu of the header and gives the focus back', async () => 
     await expect.poll(() => menu.count()).toBe(0);
     expect(await button.evaluate((it) => it === document.activeElement), name).toBe(true);
   }
-  await page.close();
 });
 
 test('the graph paper shows the range that is typed in the settings', async () => {
@@ -159,5 +155,4 @@ test('the graph paper shows the range that is typed in the settings', async () =
   await page.keyboard.press('Enter');
   const limits = page.locator('[data-lmr-limit^="x"]');
   expect(await limits.allTextContents()).toEqual(['−10', '2π', 'π2']);
-  await page.close();
 });

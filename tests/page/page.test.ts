@@ -1,4 +1,6 @@
+import { devices } from 'playwright';
 import { expect, inject, test } from 'vitest';
+import { openPage } from './browser';
 
 const site = inject('site');
 
@@ -18,4 +20,11 @@ test('unknown addresses, languages and paths out of the site are not found', asy
   const paths = ['/nothing', '/api/v1/calculator/language/xx.ftl', '/assets/%2e%2e/%2e%2e/commit'];
   const answers = await Promise.all(paths.map((path) => fetch(new URL(path, site))));
   expect(answers.map(({ status }) => status)).toEqual([404, 404, 404]);
+});
+
+test('on an iPhone the page is as tall as its window', async () => {
+  const page = await openPage('/calculator', devices['iPhone 13']);
+  await page.locator('#objc-bridge').waitFor({ state: 'attached' });
+  const heights = await page.evaluate(() => [document.documentElement.scrollHeight, innerHeight]);
+  expect(heights[0]).toBe(heights[1]);
 });

@@ -39,5 +39,4 @@ test('the whole graph and every row are printed, and the page is then as it was'
 
   await page.emulateMedia({ media: 'screen' });
   expect(await readBounds()).toEqual(bounds);
-  await page.close();
 });

@@ -40,5 +40,4 @@ test('large formulas are drawn or say why not, and the other rows have their val
     values: ['0.004376209237', '2.000000000000'],
     errors: ['Definitions are nested too deeply.', "Sorry, I don't understand the '°' symbol."],
   });
-  await page.close();
 });

@@ -63,7 +63,6 @@ test.for(pointers)('%s works on items while the list is edited', async ([, optio
   await press('[expr-id="5"] td');
   await page.keyboard.type('7');
   expect([await isEditing(), (await readCells(page))[0]]).toEqual([false, '7']);
-  await page.close();
 });
 
 test.for(pointers)('%s on the keypad replaces cells and passes computed ones', async (pointer) => {
@@ -73,7 +72,6 @@ test.for(pointers)('%s on the keypad replaces cells and passes computed ones', a
   await press('.lmr-show-keypad');
   for (const key of '7 right 5 right 6'.split(' ')) await press(`[lmr-command="${key}"]`);
   expect(await readCells(page)).toEqual(['7', '34', '', '', '6', '78']);
-  await page.close();
 });
 
 test('a touched note gets the focus, although the list moves it from under the finger', async () => {
@@ -84,7 +82,6 @@ test('a touched note gets the focus, although the list moves it from under the f
   await press(note);
   // Only a field with the focus brings up the keyboard of a phone.
   expect(await note.locator('textarea:focus').count()).toBe(1);
-  await page.close();
 });
 
 test('a ticked label takes what is typed next', async () => {
@@ -93,7 +90,6 @@ test('a ticked label takes what is typed next', async () => {
   await press('.lmr-label-container .lmr-checkbox');
   await page.keyboard.type('Vertex');
   expect(await readItems(page)).toMatchObject([{ latex: '\\left(1,2\\right)', label: 'Vertex' }]);
-  await page.close();
 });
 
 test('the selected row comes into view, and stays there while rows grow', async () => {
@@ -130,5 +126,4 @@ test('the selected row comes into view, and stays there while rows grow', async 
   await page.keyboard.type('y1~mx1+b');
   await page.locator('.lmr-parameter').first().waitFor();
   await expect.poll(() => isClear('62')).toBe(true);
-  await page.close();
 });

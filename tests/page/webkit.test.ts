@@ -1,14 +1,28 @@
 /** The main roads in the engine of Safari and of every browser on an iPhone. */
-import { afterAll, beforeAll, expect, inject, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, inject, test } from 'vitest';
 import { hasWebKit, openInWebKit, type WebKitPage } from './webkit';
 
 if (!hasWebKit) {
   console.log('No tests in WebKit: install webkit2gtk-driver and xvfb (Debian).');
 }
 
+declare global {
+  interface Window {
+    faults: string[];
+  }
+}
+
 let page: WebKitPage;
 beforeAll(async () => {
-  if (hasWebKit) page = await openInWebKit(new URL('/calculator', inject('site')).href);
+  if (!hasWebKit) return;
+  page = await openInWebKit(new URL('/calculator', inject('site')).href);
+  await page.evaluate(() => {
+    window.faults = [];
+    addEventListener('error', ({ message }) => window.faults.push(message));
+  });
+});
+afterEach(async () => {
+  if (hasWebKit) expect(await page.evaluate(() => window.faults.splice(0))).toEqual([]);
 });
 afterAll(() => page?.close());
 
@@ -28,11 +42,7 @@ const findMiddle = (selector: string) =>
 const account = { email: 'safira@example.org', name: 'Safira', password: 'a long password' };
 
 test.skipIf(!hasWebKit)('type, slide, pan, undo and save in WebKit', async () => {
-  await page.evaluate(() => {
-    globalThis.Calc!.setBlank();
-    Object.assign(window, { faults: [] });
-    addEventListener('error', ({ message }) => (window as never as Faulty).faults.push(message));
-  });
+  await page.evaluate(() => globalThis.Calc!.setBlank());
   await page.click('.lmr-expressionitem');
   await page.type('y=ax^2');
   await expect.poll(() => isThere('.lmr-msg')).toBe(true);
@@ -68,7 +78,6 @@ test.skipIf(!hasWebKit)('type, slide, pan, undo and save in WebKit', async () =>
   await expect
     .poll(() => page.evaluate(() => location.pathname))
     .toMatch(/^\/calculator\/[a-z0-9]{10}$/);
-  expect(await page.evaluate(() => (window as never as Faulty).faults)).toEqual([]);
 });
 
 test.skipIf(!hasWebKit)('a result in braille is as wide as its text', async () => {
@@ -87,7 +96,3 @@ test.skipIf(!hasWebKit)('a result in braille is as wide as its text', async () =
   // Of both the short and the long one, each cell takes the same room.
   await expect.poll(measure).toEqual([15, 15]);
 });
-
-interface Faulty {
-  faults: string[];
-}

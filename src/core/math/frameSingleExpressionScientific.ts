@@ -3,22 +3,12 @@ import builtinconstants from './builtinconstants';
 import { builtinfunctions, type FrameOptions, makeFrame, pick } from './frame-builder';
 import type { SymbolFrame } from './symbolframe';
 
-const entries = [
+/** Those with several lines have them, too. */
+export const entries = [
   ...pick(builtinconstants, ['pi', 'e', 'trigAngleMultiplier']),
   ...pick(builtinfunctions, [
-    'sqrt',
-    'nthroot',
-    'abs',
-    'ln',
-    'sin',
-    'cos',
-    'tan',
-    'log',
-    'arcsin',
-    'arccos',
-    'arctan',
-    'exp',
-    'factorial',
+    ...['sqrt', 'nthroot', 'abs', 'exp', 'ln', 'log', 'factorial'],
+    ...['sin', 'cos', 'tan', 'arcsin', 'arccos', 'arctan'],
   ]),
 ];
 

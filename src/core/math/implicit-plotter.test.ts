@@ -51,6 +51,38 @@ test('lines that cross have no gap', () => {
   expect(nearest).toBeLessThan(0.04);
 });
 
+test('a line beside a pole is followed to the edge of the view', () => {
+  const { segments } = sampleImplicit((x, y) => Math.tan(x) - y ** 3, view);
+  for (const x of [-Math.PI / 2, Math.PI / 2]) {
+    const ys = segments.flatMap((segment) =>
+      segment.filter((_, index) => index % 2 === 1 && Math.abs(segment[index - 1] - x) < 0.01),
+    );
+    expect(
+      Math.sign(x) * ys.reduce((a, b) => (x > 0 ? Math.max(a, b) : Math.min(a, b))),
+    ).toBeGreaterThan(10);
+  }
+});
+
+test.for([1, -1])(
+  'a line that only touches zero is drawn whole, from a side of sign %i',
+  (sign) => {
+    const fn = (x: number, y: number) =>
+      sign * (x ** 4 + 2 * x * x * y * y + y ** 4 - 8 * (x * x + y * y) + 16);
+    const { segments } = sampleImplicit(fn, view);
+    expect(segments.length).toBeGreaterThan(0);
+    for (const segment of segments) expect(areaOf([segment])).toBeCloseTo(4 * Math.PI, 1);
+  },
+);
+
+test('a view hardly wider than the digits of its numbers comes to an end', () => {
+  const width = 1e-12;
+  const tolerances = { xtolerance: width / 4000, ytolerance: width / 4000 };
+  const region = { xmin: 10 - width, xmax: 10 + width, ymin: -1, ymax: 1 };
+  expect(
+    sampleImplicit((x, y) => Math.sqrt(x - 10) - y, { ...region, ...tolerances }),
+  ).toBeDefined();
+}, 5000);
+
 test('detail finer than the cells is reported', () => {
   const fn = (x: number, y: number) => Math.sin(100 * x) * Math.sin(100 * y) - 0.1;
   expect(sampleImplicit(fn, view).resolved).toBe(false);

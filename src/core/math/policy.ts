@@ -85,3 +85,27 @@ export const defaultPolicy: Policy = {
   ansEnabled: () => false,
   disabledFeatures: () => disabledFeatures,
 };
+
+/** The calculators without a graph. Only those with several lines know the answer of the line before. */
+export abstract class BasicPolicy implements Policy {
+  constructor(readonly singleExpression: boolean) {}
+
+  abstract assignmentForbidden(symbol: string): boolean;
+  abstract disabledFeatures(): readonly string[];
+
+  isValidSlider(): boolean {
+    return false;
+  }
+
+  sliderVariables(): string[] {
+    return [];
+  }
+
+  graphingEnabled(): boolean {
+    return false;
+  }
+
+  ansEnabled(): boolean {
+    return !this.singleExpression;
+  }
+}

@@ -1,26 +1,8 @@
-import { defaultPolicy, isAnsSymbol, type Policy } from './policy';
+import { BasicPolicy, defaultPolicy, isAnsSymbol } from './policy';
 
-class FourFunctionPolicy implements Policy {
-  constructor(readonly singleExpression: boolean) {}
-
+class FourFunctionPolicy extends BasicPolicy {
   assignmentForbidden(symbol: string): boolean {
     return !isAnsSymbol(symbol);
-  }
-
-  isValidSlider(): boolean {
-    return false;
-  }
-
-  sliderVariables(): string[] {
-    return [];
-  }
-
-  graphingEnabled(): boolean {
-    return false;
-  }
-
-  ansEnabled(): boolean {
-    return !this.singleExpression;
   }
 
   disabledFeatures(): readonly string[] {

@@ -1,29 +1,11 @@
-import { isAnsSymbol, isTmpSymbol, type Policy } from './policy';
+import { BasicPolicy, isAnsSymbol, isTmpSymbol } from './policy';
 
 const disabledFeatures = ['Sum', 'Product', 'Integral', 'Derivative', 'Piecewise'];
 const disabledInSingleExpression = [...disabledFeatures, 'PercentOf'];
 
-class ScientificPolicy implements Policy {
-  constructor(readonly singleExpression: boolean) {}
-
+class ScientificPolicy extends BasicPolicy {
   assignmentForbidden(symbol: string): boolean {
     return this.singleExpression ? !isAnsSymbol(symbol) : isTmpSymbol(symbol);
-  }
-
-  isValidSlider(): boolean {
-    return false;
-  }
-
-  sliderVariables(): string[] {
-    return [];
-  }
-
-  graphingEnabled(): boolean {
-    return false;
-  }
-
-  ansEnabled(): boolean {
-    return !this.singleExpression;
   }
 
   disabledFeatures(): readonly string[] {

@@ -7,6 +7,7 @@ import type { FocusLocation, FocusPlace } from '#graphing-calc/models/focus';
 import { findNextSelectableItem, findPrevSelectableItem } from '#graphing-calc/models/list';
 import type { TableModel } from '#graphing-calc/models/table';
 import { lookup, lookupChar } from '#keys';
+import { isAbandoned } from '#lib/focus-keeper';
 import type GraphingController from '#main/controller';
 import type { Action, ItemMenu } from '#main/controller/actions';
 
@@ -21,7 +22,7 @@ export function handleListKey(
   event: Key,
 ) {
   const item = controller.getSelectedItem();
-  if (!item || controller.inAudioTraceMode()) return;
+  if (!item || controller.inAudioTraceMode() || isAbandoned(controller.rootElt)) return;
   const { ctrlKey, shiftKey, altKey, metaKey } = event;
   const focus = controller.getFocusLocation();
   if (ctrlKey && shiftKey && !altKey && !metaKey && lookupChar(event) === 'O' && focus) {

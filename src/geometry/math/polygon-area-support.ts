@@ -4,6 +4,7 @@
  * It goes from small to large y and keeps the edges that it meets, from left to right. That order
  * changes only where an edge begins, where one ends and where two cross.
  */
+import { clamp } from '#core/lib/clamp';
 import { notify } from '#crash_reporter';
 import { PriorityQueue } from '#lib/priority-queue';
 
@@ -143,7 +144,7 @@ export function _stableYIntersectEdges(y: number, left: Edge, right: Edge): numb
   const endY = Math.min(leftEnd.y, rightEnd.y);
   if (computeScanlineX(endY, left) < computeScanlineX(endY, right)) return undefined;
   const crossing = _unstableYIntersectEdges(left, right);
-  return crossing === undefined ? undefined : Math.min(Math.max(crossing, y), endY);
+  return crossing === undefined ? undefined : clamp(crossing, y, endY);
 }
 
 /** The y where the lines through two edges meet. */
@@ -157,7 +158,7 @@ export function computeScanlineX(y: number, { pt1, pt2 }: Edge): number {
   if (y === pt1.y) return pt1.x;
   if (y === pt2.y) return pt2.x;
   const x = pt1.x + ((pt2.x - pt1.x) * (y - pt1.y)) / (pt2.y - pt1.y);
-  return Math.min(Math.max(x, Math.min(pt1.x, pt2.x)), Math.max(pt1.x, pt2.x));
+  return clamp(x, Math.min(pt1.x, pt2.x), Math.max(pt1.x, pt2.x));
 }
 
 /** The painted width where the line arrives; the edges learn where they meet it. */

@@ -137,6 +137,8 @@ test('controls that depend on a panel or a mode lose the focus with it', () => {
   const isEditListMode = true;
   controller.dispatch({ type: 'set-edit-list-mode', isEditListMode, focusExpressionList: true });
   expect(controller.getFocusLocation()).toEqual({ type: 'readonly-expression', id: 'curve' });
+  controller.dispatch({ type: 'move-focus-to-item', id: 'table', where: 'end' });
+  expect(controller.getFocusLocation()).toEqual({ type: 'table-container', id: 'table' });
   controller.dispatch({ type: 'set-edit-list-mode', isEditListMode: false });
   expect(controller.getFocusLocation()).toBeUndefined();
 });

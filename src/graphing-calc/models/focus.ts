@@ -136,7 +136,10 @@ export function computeFocusLocationForItem(
     case 'simulation':
       return { type: 'simulation', id, location: 'fps' };
     case 'table':
-      if (where === 'container') return { type: 'table-container', id };
+      // While the list is edited, the cells take no focus.
+      if (where === 'container' || controller.isInEditListMode()) {
+        return { type: 'table-container', id };
+      }
       if (typeof where === 'object') {
         return { type: 'table', id, location: { row: where.row, column: where.column } };
       }

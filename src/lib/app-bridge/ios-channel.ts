@@ -37,7 +37,8 @@ export class IosChannel {
       frame.id = 'objc-bridge';
       frame.tabIndex = -1;
       frame.setAttribute('aria-hidden', 'true');
-      frame.style.cssText = 'position: absolute; left: -1000px; z-index: -1';
+      // Fixed, because an absolute one makes the page scroll.
+      frame.style.cssText = 'position: fixed; left: -1000px; z-index: -1';
       frame.src = 'lumaro:loaded';
       document.body.append(frame);
       this._frame = frame;

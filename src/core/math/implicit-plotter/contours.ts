@@ -5,7 +5,7 @@
 import { Accumulator } from '../curve-accumulator';
 import type { Polyline } from '../sketch-branch';
 import { type Edges, findCrossings } from './edges';
-import type { Sample, Samples } from './samples';
+import type { Samples } from './samples';
 import type { Triangles } from './triangles';
 
 export interface Contours {
@@ -36,7 +36,7 @@ export function traceContours({ corners, next }: Triangles, samples: Samples): C
 }
 
 /** The side by which the boundary leaves each triangle: from a sample in the region to the next one outside. */
-function findExits(corners: readonly Sample[], samples: Samples): Edges {
+function findExits(corners: Int32Array, samples: Samples): Edges {
   const region = samples.findRegion();
   const exits = new Int32Array((2 * corners.length) / 3);
   for (let first = 0, exit = 0; first < corners.length; first += 3, exit += 2) {

@@ -1,5 +1,5 @@
-/** The places between two samples that matter to the zeros of a function. */
-import type { Sample, Samples } from './samples';
+/** Finds where the sign of a function changes between two samples. */
+import type { Samples } from './samples';
 
 /** The two ends of the first edge, the two ends of the second … */
 export type Edges = Int32Array;
@@ -15,68 +15,15 @@ export interface Crossings {
 /** No zero has interpolated values like these; poles have. */
 const poleBound = 1e250;
 /** Next to a zero, values that are smaller than this share of others can have any sign. */
-const roundingNoise = 1e-9;
-const closerLook = 64;
-
-/**
- * Adds for each edge the sample that stands for its middle: where the function ends, the last one with a
- * value; where it has an extremum, that, because zeros may hide there; else the midpoint. The answer is the
- * sample of the first edge; those of the others follow.
- */
-export function addEdgePoints(edges: Edges, samples: Samples): Sample {
-  const first = samples.count;
-  const { probes } = samples;
-  probes.replace(edges.length);
-  for (let index = 0; index < edges.length; index++) {
-    // Just inside each end.
-    const end = edges[index];
-    const other = edges[index ^ 1];
-    probes.xs[index] = 0.99 * samples.xs[end] + 0.01 * samples.xs[other];
-    probes.ys[index] = 0.99 * samples.ys[end] + 0.01 * samples.ys[other];
-  }
-  probes.evaluate();
-  for (let index = 0; index < edges.length; index += 2) {
-    const { xs, ys, values } = samples;
-    const a = edges[index];
-    const b = edges[index + 1];
-    const slopeAtA = probes.values[index] - values[a];
-    const slopeAtB = values[b] - probes.values[index + 1];
-    const turns = (slopeAtA > 0 && slopeAtB <= 0) || (slopeAtA <= 0 && slopeAtB > 0);
-    const ends = Number.isNaN(values[a]) !== Number.isNaN(values[b]);
-    if (!(turns || ends) || samples.isOutside(a) || samples.isOutside(b)) {
-      samples.addMiddle(a, b);
-    } else if (ends) {
-      const [inside, outside] = Number.isNaN(values[a]) ? [b, a] : [a, b];
-      addLastDefined(inside, outside, samples);
-    } else if (samples.isPositive(a) === samples.isPositive(b)) {
-      const shareOfA = weightOfZero(slopeAtA, slopeAtB);
-      const shareOfB = weightOfZero(slopeAtB, slopeAtA);
-      samples.add(shareOfA * xs[a] + shareOfB * xs[b], shareOfA * ys[a] + shareOfB * ys[b]);
-    } else samples.addMiddle(a, b);
-  }
-  samples.evaluate();
-  return first;
-}
-
-/** The place next to the end of the function, between a sample that has a value and one without. */
-function addLastDefined(inside: Sample, outside: Sample, samples: Samples): void {
-  const { fn, domain, xs, ys } = samples;
-  let [x, y] = [xs[inside], ys[inside]];
-  let [outerX, outerY] = [xs[outside], ys[outside]];
-  while (Math.abs(x - outerX) > domain.xtolerance || Math.abs(y - outerY) > domain.ytolerance) {
-    const middleX = (x + outerX) / 2;
-    const middleY = (y + outerY) / 2;
-    if (Number.isNaN(fn(middleX, middleY))) [outerX, outerY] = [middleX, middleY];
-    else [x, y] = [middleX, middleY];
-  }
-  samples.add(x, y);
-}
+export const roundingNoise = 1e-9;
+/** How many times finer than the tolerances a second search is. */
+export const closerLook = 64;
 
 /**
  * What share an end has in the place where the straight line between two values of opposite sign vanishes.
  * Beside an infinite value a finite one gets all the weight, and beside any other a zero does.
  */
-function weightOfZero(value: number, other: number): number {
+export function weightOfZero(value: number, other: number): number {
   const areInfinite = !Number.isFinite(value) && !Number.isFinite(other);
   return areInfinite ? 0.5 : 1 / (1 - value / other);
 }
@@ -92,7 +39,8 @@ export function findCrossings(edges: Edges, samples: Samples): Crossings {
   };
   const brackets = samples.getBrackets(count);
   /** Where the brackets begin that have a crossing to find. */
-  const open: number[] = [];
+  const open = new Int32Array(count);
+  let countOfOpen = 0;
   for (let index = 0; index < count; index++) {
     const a = edges[2 * index];
     const b = edges[2 * index + 1];
@@ -108,10 +56,11 @@ export function findCrossings(edges: Edges, samples: Samples): Crossings {
     brackets[at + 3] = xs[b];
     brackets[at + 4] = ys[b];
     brackets[at + 5] = values[b];
-    open.push(at);
+    open[countOfOpen++] = at;
   }
-  narrow(brackets, open, samples, 1);
-  const doubtful = readCrossings(brackets, open, samples, crossings);
+  const found = open.subarray(0, countOfOpen);
+  narrow(brackets, found, samples, 1);
+  const doubtful = readCrossings(brackets, found, samples, crossings);
   // Beside a pole the value between two others is not between them. Nor is it where lines cross and the
   // values first turn away from zero: there a closer look helps.
   narrow(brackets, doubtful, samples, 1 / closerLook);
@@ -125,28 +74,33 @@ export function findCrossings(edges: Edges, samples: Samples): Crossings {
  */
 function narrow(
   brackets: Float64Array,
-  positions: readonly number[],
+  positions: Int32Array,
   samples: Samples,
   share: number,
 ): void {
-  const { domain, probes } = samples;
-  const xtolerance = share * domain.xtolerance;
-  const ytolerance = share * domain.ytolerance;
-  const isWide = (at: number) =>
-    Math.abs(brackets[at] - brackets[at + 3]) > xtolerance ||
-    Math.abs(brackets[at + 1] - brackets[at + 4]) > ytolerance;
-  const wide = positions.filter(isWide);
-  while (wide.length > 0 && samples.hasTime()) {
-    probes.replace(wide.length);
+  const { probes } = samples;
+  /** The brackets still to be halved, and how many times too wide each is. */
+  const wide = new Int32Array(positions.length);
+  const sizes = new Float64Array(positions.length);
+  let count = 0;
+  for (const at of positions) {
+    const width = brackets[at] - brackets[at + 3];
+    const height = brackets[at + 1] - brackets[at + 4];
+    sizes[count] = samples.countTolerances(width, height) / share;
+    wide[count] = at;
+    if (sizes[count] > 1) count++;
+  }
+  while (count > 0 && samples.hasTime()) {
+    probes.replace(count);
     const { xs, ys, values } = probes;
-    for (let index = 0; index < wide.length; index++) {
+    for (let index = 0; index < count; index++) {
       const at = wide[index];
       xs[index] = (brackets[at] + brackets[at + 3]) / 2;
       ys[index] = (brackets[at + 1] + brackets[at + 4]) / 2;
     }
     probes.evaluate();
-    let count = 0;
-    for (let index = 0; index < wide.length; index++) {
+    let left = 0;
+    for (let index = 0; index < count; index++) {
       const at = wide[index];
       const value = values[index];
       // Which end it replaces is anybody's guess, so that a branch here would cost more than the rest.
@@ -154,19 +108,22 @@ function narrow(
       brackets[end] = xs[index];
       brackets[end + 1] = ys[index];
       brackets[end + 2] = value;
-      if (isWide(at)) wide[count++] = at;
+      const size = sizes[index] / 2;
+      wide[left] = at;
+      sizes[left] = size;
+      if (size > 1) left++;
     }
-    wide.length = count;
+    count = left;
   }
 }
 
 /** Notes the crossings in these brackets. Those in which the function does not vanish are given back. */
 function readCrossings(
   brackets: Float64Array,
-  positions: readonly number[],
+  positions: Int32Array,
   { probes }: Samples,
   crossings: Crossings,
-): number[] {
+): Int32Array {
   probes.keep(0);
   for (const at of positions) {
     const shareOfA = weightOfZero(brackets[at + 2], brackets[at + 5]);
@@ -177,23 +134,27 @@ function readCrossings(
     );
   }
   probes.evaluate();
-  return positions.filter((at, index) => {
+  const doubtful: number[] = [];
+  for (let index = 0; index < positions.length; index++) {
+    const at = positions[index];
+    const crossing = at / 6;
     const az = brackets[at + 2];
     const bz = brackets[at + 5];
     if (Number.isNaN(az) || Number.isNaN(bz)) {
       const end = Number.isNaN(az) ? at + 3 : at;
-      crossings.xs[at / 6] = brackets[end];
-      crossings.ys[at / 6] = brackets[end + 1];
-      return false;
+      crossings.xs[crossing] = brackets[end];
+      crossings.ys[crossing] = brackets[end + 1];
+      continue;
     }
     const value = probes.values[index];
     const isBetween = value >= az === bz >= value && Math.abs(value) < poleBound;
     const scale = Math.max(Math.abs(az), Math.abs(bz));
     const isFaint = scale < poleBound && Math.abs(value) <= roundingNoise * scale;
     const isZero = isBetween || isFaint || az === 0 || bz === 0;
-    crossings.xs[at / 6] = probes.xs[index];
-    crossings.ys[at / 6] = probes.ys[index];
-    crossings.areZeros[at / 6] = Number(isZero);
-    return !isZero;
-  });
+    crossings.xs[crossing] = probes.xs[index];
+    crossings.ys[crossing] = probes.ys[index];
+    crossings.areZeros[crossing] = Number(isZero);
+    if (!isZero) doubtful.push(at);
+  }
+  return Int32Array.from(doubtful);
 }

@@ -1,22 +1,14 @@
 /** Divides the view into cells that are small enough for the zeros in them to be nearly straight. */
 import { pointToSegment } from '../distance';
 import type { SamplingRegion } from '../plotter/domain';
-import { addEdgePoints, type Edges, findCrossings } from './edges';
+import { type Cell, Cells, mostLeaves } from './cells';
+import { addEdgePoints } from './edge-points';
+import { type Edges, findCrossings } from './edges';
 import { type Sample, Samples, type Surface } from './samples';
 import { replaceIfSlow } from './slow';
 
-/** Corners and children go clockwise from the top left. */
-export interface QuadCell {
-  depth: number;
-  vertices: Four<Sample>;
-  children: Four<QuadCell> | undefined;
-  /** Only cells without children need it. */
-  center: Sample | undefined;
-}
-type Four<Item> = [topLeft: Item, topRight: Item, bottomRight: Item, bottomLeft: Item];
-
 export interface QuadTree {
-  root: QuadCell;
+  cells: Cells;
   /** All samples of the cells. */
   samples: Samples;
   /** False when the cells or the time ran out before all cells were small enough. */
@@ -24,7 +16,6 @@ export interface QuadTree {
 }
 
 const leastDepth = 5;
-const mostLeaves = 2 ** 14;
 /** How many cells are looked at together. */
 const batchSize = 256;
 /** In tolerances. */
@@ -47,85 +38,91 @@ export function buildQuadTree(
   const end = Math.min(domain.end ?? Number.POSITIVE_INFINITY, now + patience);
   const surface = replaceIfSlow(fn, rootDomain, (now + end) / 2);
   const samples = new Samples(surface, domain, end);
-  const corners: Four<Sample> = [
+  const cells = new Cells();
+  const root = cells.add(
+    0,
     samples.add(xmin, ymax),
     samples.add(xmax, ymax),
     samples.add(xmax, ymin),
     samples.add(xmin, ymin),
-  ];
-  const root = makeCell(0, corners);
+  );
   samples.evaluate();
   let leaves = 1;
-  let cells = [root];
+  let waiting = [root];
   const goesOn = () =>
-    cells.length > 0 && leaves < mostLeaves && (cells[0].depth < leastDepth || samples.hasTime());
+    waiting.length > 0 &&
+    leaves < mostLeaves &&
+    (cells.depths[waiting[0]] < leastDepth || samples.hasTime());
   while (goesOn()) {
-    const next: QuadCell[] = [];
+    const next: Cell[] = [];
     // Level by level, so that the cells that are left at the end are the smallest.
     while (goesOn()) {
-      const coarse = findCoarse(cells.splice(-batchSize).reverse(), samples);
+      const coarse = findCoarse(waiting.splice(-batchSize).reverse(), cells, samples);
       const divided = coarse.splice(0, Math.ceil((mostLeaves - leaves) / 3));
-      split(divided, samples);
-      for (const { children } of divided) next.push(...children!);
+      split(divided, cells, samples);
+      for (const cell of divided) {
+        for (let child = 0; child < 4; child++) next.push(cells.children[cell] + child);
+      }
       leaves += 3 * divided.length;
-      cells.push(...coarse);
+      waiting.push(...coarse);
     }
-    cells = [...cells, ...next];
+    waiting = [...waiting, ...next];
   }
-  findCenters(cells, samples);
-  return { root, samples, resolved: cells.length === 0 && surface === fn };
+  findCenters(waiting, cells, samples);
+  return { cells, samples, resolved: waiting.length === 0 && surface === fn };
 }
 
-function makeCell(depth: number, vertices: Four<Sample>): QuadCell {
-  return { depth, vertices, children: undefined, center: undefined };
-}
-
-function split(cells: readonly QuadCell[], samples: Samples): void {
-  for (const cell of cells) {
-    const [topLeft, topRight, bottomRight, bottomLeft] = cell.vertices;
+function split(divided: readonly Cell[], cells: Cells, samples: Samples): void {
+  const { corners } = cells;
+  for (const cell of divided) {
+    const topLeft = corners[4 * cell];
+    const topRight = corners[4 * cell + 1];
+    const bottomRight = corners[4 * cell + 2];
+    const bottomLeft = corners[4 * cell + 3];
     const top = samples.addMiddle(topLeft, topRight);
     const right = samples.addMiddle(topRight, bottomRight);
     const bottom = samples.addMiddle(bottomRight, bottomLeft);
     const left = samples.addMiddle(bottomLeft, topLeft);
     const center = samples.addMiddle(topLeft, bottomRight);
-    const depth = cell.depth + 1;
-    cell.children = [
-      makeCell(depth, [topLeft, top, center, left]),
-      makeCell(depth, [top, topRight, right, center]),
-      makeCell(depth, [center, right, bottomRight, bottom]),
-      makeCell(depth, [left, center, bottom, bottomLeft]),
-    ];
+    const depth = cells.depths[cell] + 1;
+    cells.children[cell] = cells.add(depth, topLeft, top, center, left);
+    cells.add(depth, top, topRight, right, center);
+    cells.add(depth, center, right, bottomRight, bottom);
+    cells.add(depth, left, center, bottom, bottomLeft);
   }
   samples.evaluate();
 }
 
-/** The cells that have to be split. The others get their centres. */
-function findCoarse(cells: readonly QuadCell[], samples: Samples): QuadCell[] {
-  const coarse = new Set<QuadCell>();
-  const doubtful: QuadCell[] = [];
-  for (const cell of cells) {
-    const isCoarse = judgeByCorners(cell, samples);
-    if (isCoarse) coarse.add(cell);
-    else if (isCoarse === undefined) doubtful.push(cell);
+/** Those of the cells that have to be split. The others get their centres. */
+function findCoarse(batch: readonly Cell[], cells: Cells, samples: Samples): Cell[] {
+  const fine: Cell[] = [];
+  const doubtful: Cell[] = [];
+  for (const cell of batch) {
+    const isCoarse = judgeByCorners(cell, cells, samples);
+    if (isCoarse) cells.areCoarse[cell] = 1;
+    else fine.push(cell);
+    if (isCoarse === undefined) doubtful.push(cell);
   }
-  findCenters(
-    cells.filter((cell) => !coarse.has(cell)),
-    samples,
-  );
-  for (const cell of findBent(doubtful, samples)) coarse.add(cell);
-  return cells.filter((cell) => coarse.has(cell));
+  findCenters(fine, cells, samples);
+  markBent(doubtful, cells, samples);
+  return batch.filter((cell) => cells.areCoarse[cell] === 1);
 }
 
 /** Whether a cell has to be split; undefined where its corners do not tell. */
-function judgeByCorners({ depth, vertices }: QuadCell, samples: Samples): boolean | undefined {
-  if (depth < leastDepth) return true;
+function judgeByCorners(cell: Cell, cells: Cells, samples: Samples): boolean | undefined {
+  if (cells.depths[cell] < leastDepth) return true;
   const { domain, xs, ys, values } = samples;
-  const [topLeft, , bottomRight] = vertices;
+  const first = 4 * cell;
+  const topLeft = cells.corners[first];
+  const bottomRight = cells.corners[first + 2];
   const isSmall =
     xs[bottomRight] - xs[topLeft] < smallestSplit * domain.xtolerance ||
     ys[topLeft] - ys[bottomRight] < smallestSplit * domain.ytolerance;
   if (isSmall || samples.isOutside(topLeft) || samples.isOutside(bottomRight)) return false;
-  const holes = vertices.filter((corner) => Number.isNaN(values[corner])).length;
+  let holes = 0;
+  for (let at = first; at < first + 4; at++) {
+    if (Number.isNaN(values[cells.corners[at]])) holes++;
+  }
   return holes === 0 ? undefined : holes < 4;
 }
 
@@ -133,14 +130,14 @@ function judgeByCorners({ depth, vertices }: QuadCell, samples: Samples): boolea
  * The centre is the middle, unless a diagonal has another sign than its ends: a small region may show only
  * there.
  */
-function findCenters(cells: readonly QuadCell[], samples: Samples): void {
-  const diagonals = new Int32Array(4 * cells.length);
-  for (let index = 0; index < cells.length; index++) {
-    const [topLeft, topRight, bottomRight, bottomLeft] = cells[index].vertices;
-    diagonals[4 * index] = topLeft;
-    diagonals[4 * index + 1] = bottomRight;
-    diagonals[4 * index + 2] = topRight;
-    diagonals[4 * index + 3] = bottomLeft;
+function findCenters(batch: readonly Cell[], { corners, centers }: Cells, samples: Samples): void {
+  const diagonals = new Int32Array(4 * batch.length);
+  for (let index = 0; index < batch.length; index++) {
+    const first = 4 * batch[index];
+    diagonals[4 * index] = corners[first];
+    diagonals[4 * index + 1] = corners[first + 2];
+    diagonals[4 * index + 2] = corners[first + 1];
+    diagonals[4 * index + 3] = corners[first + 3];
   }
   const points = addEdgePoints(diagonals, samples);
   const showsHidden = (diagonal: number) => {
@@ -150,21 +147,28 @@ function findCenters(cells: readonly QuadCell[], samples: Samples): void {
       samples.isPositive(diagonals[2 * diagonal + 1]) !== sign
     );
   };
-  for (const [index, cell] of cells.entries()) {
+  for (let index = 0; index < batch.length; index++) {
     const first = 2 * index;
-    if (showsHidden(first)) cell.center = points + first;
-    else if (showsHidden(first + 1)) cell.center = points + first + 1;
-    else cell.center = samples.addMiddle(cell.vertices[0], cell.vertices[2]);
+    let center = points + first;
+    if (!showsHidden(first)) {
+      if (showsHidden(first + 1)) center++;
+      else center = samples.addMiddle(diagonals[4 * index], diagonals[4 * index + 1]);
+    }
+    centers[batch[index]] = center;
   }
   samples.evaluate();
 }
 
-/** The cells in which the values along an edge, or a line of zeros, do not run straight enough. */
-function findBent(cells: readonly QuadCell[], samples: Samples): ReadonlySet<QuadCell> {
+/** Marks the cells in which the values along an edge, or a line of zeros, do not run straight enough. */
+function markBent(
+  batch: readonly Cell[],
+  { corners, centers, areCoarse }: Cells,
+  samples: Samples,
+): void {
   const { count } = samples;
-  const sides = new Int32Array(8 * cells.length);
+  const sides = new Int32Array(8 * batch.length);
   for (let index = 0; index < sides.length; index++) {
-    sides[index] = cells[index >> 3].vertices[((index + 1) >> 1) & 3];
+    sides[index] = corners[4 * batch[index >> 3] + (((index + 1) >> 1) & 3)];
   }
   const middles = addEdgePoints(sides, samples);
   /** From the corners to the points between them: eight for each cell. */
@@ -174,15 +178,17 @@ function findBent(cells: readonly QuadCell[], samples: Samples): ReadonlySet<Qua
     halves[2 * index + 1] = middles + (index >> 1);
   }
 
-  const bent = new Set<QuadCell>();
-  for (const edge of findBentEdges(halves, samples)) bent.add(cells[edge >> 3]);
+  const areBent = findBentEdges(halves, samples);
+  for (let half = 0; half < areBent.length; half++) {
+    if (areBent[half]) areCoarse[batch[half >> 3]] = 1;
+  }
   /** Each as two samples on one side of a line of zeros and one on the other. */
   const triangles: Sample[] = [];
-  const owners: QuadCell[] = [];
-  for (let index = 0; index < cells.length; index++) {
-    const cell = cells[index];
-    if (bent.has(cell)) continue;
-    const c = cell.center!;
+  const owners: Cell[] = [];
+  for (let index = 0; index < batch.length; index++) {
+    const cell = batch[index];
+    if (areCoarse[cell]) continue;
+    const c = centers[cell];
     const signC = samples.isPositive(c);
     for (let half = 16 * index; half < 16 * index + 16; half += 2) {
       const a = halves[half];
@@ -196,16 +202,15 @@ function findBent(cells: readonly QuadCell[], samples: Samples): ReadonlySet<Qua
       owners.push(cell);
     }
   }
-  for (const triangle of findBentContours(triangles, samples)) bent.add(owners[triangle]);
+  for (const triangle of findBentContours(triangles, samples)) areCoarse[owners[triangle]] = 1;
   samples.keep(count);
-  return bent;
 }
 
 /**
- * The numbers of the edges whose slope at the first end, as a parabola through both ends has it, differs
- * from that of a tiny step.
+ * 1 for each edge whose slope at the first end, as a parabola through both ends has it, differs from that of a
+ * tiny step.
  */
-function findBentEdges(edges: Edges, { probes, xs, ys, values }: Samples): number[] {
+function findBentEdges(edges: Edges, { probes, xs, ys, values }: Samples): Uint8Array {
   probes.replace(edges.length);
   for (let index = 0; index < edges.length; index += 2) {
     const a = edges[index];
@@ -216,7 +221,7 @@ function findBentEdges(edges: Edges, { probes, xs, ys, values }: Samples): numbe
     probes.ys[index + 1] = ys[a] + tinyStep * (ys[b] - ys[a]);
   }
   probes.evaluate();
-  const bent: number[] = [];
+  const areBent = new Uint8Array(edges.length / 2);
   for (let index = 0; index < edges.length; index += 2) {
     const az = values[edges[index]];
     const bz = values[edges[index + 1]];
@@ -226,9 +231,9 @@ function findBentEdges(edges: Edges, { probes, xs, ys, values }: Samples): numbe
       Number.isNaN(az) || Number.isNaN(bz)
         ? az > 0 || bz > 0
         : Math.abs(slopeOfParabola - slope) > bend * Math.max(Math.abs(az), Math.abs(bz));
-    if (isBent) bent.push(index / 2);
+    areBent[index / 2] = Number(isBent);
   }
-  return bent;
+  return areBent;
 }
 
 /** The numbers of the triangles in which the line of zeros strays from a straight one by more than a tolerance. */

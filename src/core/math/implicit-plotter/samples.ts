@@ -38,11 +38,16 @@ class Places {
     this._evaluated = this.count;
   }
 
+  /** The lists stay the same until so many places have been added. */
+  makeRoom(count: number): void {
+    while (this.xs.length < this.count + count) this._grow();
+  }
+
   /** Makes room for so many new places, instead of all that there were. */
   replace(count: number): void {
-    while (this.xs.length < count) this._grow();
+    this.keep(0);
+    this.makeRoom(count);
     this.count = count;
-    this._evaluated = 0;
   }
 
   /** Forgets all but the first. */
@@ -100,6 +105,12 @@ export class Samples extends Places {
     const x = this.xs[sample];
     const y = this.ys[sample];
     return x < xmin || x > xmax || y < ymin || y > ymax;
+  }
+
+  /** How many tolerances long a way is, in the direction in which there are more. */
+  countTolerances(x: number, y: number): number {
+    const { xtolerance, ytolerance } = this.domain;
+    return Math.max(Math.abs(x) / xtolerance, Math.abs(y) / ytolerance);
   }
 
   /** 1 for each sample of the positive region, as far as that is followed. */

@@ -170,7 +170,7 @@ function isHandlerName(name: string): boolean {
 }
 
 /** The handler is put into the element's own slot; events without a slot are listened to. */
-export function parseEventHandler(
+function parseEventHandler(
   name: string,
   handler: (this: Element, ...args: unknown[]) => unknown,
 ): HookFunctions {

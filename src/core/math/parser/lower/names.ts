@@ -2,11 +2,11 @@
 import { inverses } from '#core/math/inverses';
 import { isIdentifier, isSuperscriptedIdentifier, type SurfaceNode } from '../surface-node';
 
-export function isTrigName(name: string): boolean {
+function isTrigName(name: string): boolean {
   return inverses.has(name);
 }
 
-export function isLogName(name: string): boolean {
+function isLogName(name: string): boolean {
   return name === 'ln' || name === 'log' || name === 'logbase';
 }
 

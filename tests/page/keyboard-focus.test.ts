@@ -1,0 +1,48 @@
+/** On a page of someone else, a calculator has the focus and the keys only while the user is in it. */
+import { expect, test } from 'vitest';
+import type { GraphingCalculator } from '#api/graphing';
+import { openPage } from './browser';
+
+declare global {
+  var calculators: GraphingCalculator[];
+}
+
+const host = `
+<div id="first" style="width: 500px; height: 250px"></div>
+<button id="next" onclick="this.remove()">next</button> <a href="#end">end</a>
+<div id="second" style="width: 500px; height: 250px"></div>
+<iframe style="position: absolute; top: 0; left: 600px" srcdoc="<input>"></iframe>
+<script src="/api/calculator.js"></script>
+<script>
+  var calculators = ['first', 'second'].map(function (id) {
+    var calculator = Lumaro.GraphingCalculator(document.getElementById(id));
+    calculator.setExpressions([{ id: '1', latex: 'y=x' }, { id: '2', latex: 'y=2x' }]);
+    return calculator;
+  });
+</script>`;
+
+test('a field in a frame of the host takes the focus from a calculator', async () => {
+  const page = await openPage('/host', { host });
+  const field = page.frameLocator('iframe').locator('input');
+  for (const place of ['#first [expr-id="1"] .lmr-mf', '#first .lmr-grapher']) {
+    await page.click(place);
+    await field.click();
+    await page.keyboard.type('a');
+    expect(await page.evaluate(() => document.activeElement?.localName), place).toBe('iframe');
+  }
+  expect(await field.inputValue()).toBe('aa');
+});
+
+test('where a control of the host goes with the focus, keys leave both calculators alone', async () => {
+  const page = await openPage('/host', { host });
+  for (const id of ['first', 'second']) {
+    await page.locator(`#${id} [expr-id="1"] textarea`).focus();
+  }
+  await page.locator('#next').focus();
+  await page.keyboard.press('Enter');
+  await page.keyboard.press('Backspace');
+  await page.keyboard.press('Tab');
+  expect(await page.evaluate(() => document.activeElement?.textContent)).toBe('end');
+  const counts = () => calculators.map((calculator) => calculator.getExpressions().length);
+  expect(await page.evaluate(counts)).toEqual([2, 2]);
+});
