@@ -37,8 +37,8 @@ export class Menu extends Class<MenuProps> {
   }
 
   override didMount() {
-    const { controller, type } = this.props;
-    const button = `[lmr-menu-button="${type()}"]`;
+    const { controller } = this.props;
+    const button = this._getButton();
     const close = () => controller().dispatch({ type: 'toggle-menu', payload: 'none' });
     $(document.body)
       .on(`lmr-tapstart.${this._namespace()}`, ({ target }) => {
@@ -55,6 +55,12 @@ export class Menu extends Class<MenuProps> {
 
   override willUnmount() {
     $(document.body).off(`.${this._namespace()}`);
+    // A dialog that was chosen here gives the focus back to what has it now.
+    if (this.findRootNode().contains(document.activeElement)) $(this._getButton()).trigger('focus');
+  }
+
+  private _getButton(): string {
+    return `[lmr-menu-button="${this.props.type()}"]`;
   }
 
   private _namespace(): string {

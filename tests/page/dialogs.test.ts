@@ -42,10 +42,13 @@ test('dialogs opened by key take the focus and keep it until Escape', async () =
 
 test('a dialog closed by its cross gives the focus back', async () => {
   const page = await openPage();
-  for (const name of ['createaccount', 'savedialog']) {
+  for (const name of ['createaccount', 'savedialog', 'share']) {
     const opener = page.locator(`.lmr-action-${name}`).first();
     await opener.press('Enter');
-    await page.getByRole('dialog').getByLabel('Close Dialog').press('Enter');
+    // The link goes with its menu, whose button gets the focus.
+    if (name === 'share') await page.locator('.lmr-export-image-link').press('Enter');
+    const crosses = page.getByRole('dialog').getByLabel('Close Dialog');
+    await crosses.filter({ visible: true }).press('Enter');
     await expect.poll(() => page.getByRole('dialog').count()).toBe(0);
     expect(await opener.evaluate((it) => it === document.activeElement), name).toBe(true);
   }

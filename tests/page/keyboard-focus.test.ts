@@ -1,4 +1,4 @@
-/** On a page of someone else, a calculator has the focus and the keys only while the user is in it. */
+/** A calculator keeps the focus and the keys while the user is in it, and only then. */
 import { expect, test } from 'vitest';
 import type { GraphingCalculator } from '#api/graphing';
 import { openPage } from './browser';
@@ -45,4 +45,19 @@ test('where a control of the host goes with the focus, keys leave both calculato
   expect(await page.evaluate(() => document.activeElement?.textContent)).toBe('end');
   const counts = () => calculators.map((calculator) => calculator.getExpressions().length);
   expect(await page.evaluate(counts)).toEqual([2, 2]);
+});
+
+test('the audio trace takes the focus to the paper, plays a curve and gives the focus back', async () => {
+  const page = await openPage('/host', { host });
+  const row = page.locator('#first [expr-id="2"] textarea');
+  await row.focus();
+  await page.keyboard.press('Alt+t');
+  const focused = page.locator('#first :focus');
+  await expect.poll(() => focused.getAttribute('aria-label')).toContain('Graph paper');
+  await page.keyboard.press('h');
+  await page.getByText('Stop Graph').waitFor();
+  // Also without a sound device, on which the audio clock may stand still.
+  await page.getByText('Hear Graph').waitFor({ timeout: 10_000 });
+  await page.keyboard.press('Escape');
+  await expect.poll(() => row.evaluate((it) => it === document.activeElement)).toBe(true);
 });

@@ -1,4 +1,5 @@
 /** Playing sliders: each frame moves the value on. */
+import { clamp } from '#core/lib/clamp';
 import { SliderLoopMode } from '#core/types/slider-loop-modes';
 import { shortestDecimalBetween } from '#lib/rounding';
 import type { ExpressionModel } from './record';
@@ -61,7 +62,7 @@ function sweep(model: ExpressionModel, elapsed: number) {
   }
   // After a pause the value must not leap.
   value += speed * Math.min(elapsed, period / 10) * model.slider.playDirection;
-  value = Math.min(max + half, Math.max(min - half, value));
+  value = clamp(value, min - half, max + half);
   model.sliderAnimationTargetValue = value;
   const short = step === undefined ? shorten(value, (speed * 1000) / 60) : value;
   writeSliderValue(model, constrainSliderValue(model, short));
