@@ -46,7 +46,11 @@ const fields: Record<Limit, LimitField> = {
   },
   step: {
     getLatex: ({ slider }) => slider.step,
-    getDefault: (model) => numberToLatex(Expression.getDefaultSliderStep(model)),
+    getDefault(model) {
+      const step = Expression.getDefaultSliderStep(model);
+      // It follows from the limits.
+      return Number.isNaN(step) ? '' : numberToLatex(step);
+    },
     isValid: Expression.isSliderStepValid,
     message: 'graphing-calculator-narration-slider-step',
     braille: 'sldrstp',

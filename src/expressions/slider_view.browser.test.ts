@@ -62,11 +62,13 @@ test('keys move the value, and Tab walks from the math over the limits to the th
 });
 
 test('an invalid limit keeps its fields open and is marked', () => {
-  const { answer, find, findAll } = openSlider();
+  const { answer, controller, find, findAll } = openSlider();
   expect(find('.lmr-slider')).not.toBeNull();
+  controller.dispatch({ type: 'set-slider-maxlatex', id: '2', latex: 'x' });
   answer('2', sliderState('a=1', { slider_max_valid: false }));
   const invalid = findAll('.lmr-invalid').map((field) => field.getAttribute('data-lmr-limit'));
   expect(invalid).toEqual(['slidermax']);
+  expect(find('.lmr-slider_menu').textContent).not.toContain('NaN');
 });
 
 test('the button plays, pauses and starts again what has come to its end', async () => {
