@@ -12,8 +12,9 @@ let isDocumentLimited = false;
 /** Ends the watch over the touch at hand. */
 let watch = new AbortController();
 
-export function limitScrollOnElement(element: HTMLElement): void {
-  if (!isDocumentLimited) limit(element);
+/** Lasts until the given signal, for elements that outlive what is shown in them. */
+export function limitScrollOnElement(element: HTMLElement, signal?: AbortSignal): void {
+  if (!isDocumentLimited) limit(element, signal);
 }
 
 export function limitScrollOnDocument(): void {
@@ -22,10 +23,11 @@ export function limitScrollOnDocument(): void {
   limit(document);
 }
 
-function limit(region: HTMLElement | Document) {
+function limit(region: HTMLElement | Document, signal?: AbortSignal) {
   // Not passive, or the browser would scroll without waiting for the answer to the first move.
   region.addEventListener('touchstart', (event) => watchTouch(event as TouchEvent), {
     passive: false,
+    signal,
   });
 }
 

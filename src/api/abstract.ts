@@ -15,6 +15,7 @@ export default abstract class AbstractAPI {
   autoSize?: boolean;
   domChangeDetector?: DOMChangeDetector;
   view?: LMRView;
+  private _life = new AbortController();
 
   constructor(public rootElt: HTMLElement) {
     if (!isElement(rootElt)) throw new Error('must pass an HTMLElement to the API');
@@ -29,7 +30,7 @@ export default abstract class AbstractAPI {
   /** To be called when the object is ready to create its view. */
   setupDomChangeDetector(autoSize?: boolean) {
     this.autoSize = autoSize;
-    limitScrollOnElement(this.rootElt);
+    limitScrollOnElement(this.rootElt, this._life.signal);
     this.domChangeDetector = new DOMChangeDetector(this.rootElt, (change) => this._follow(change));
     if (autoSize === false) this.domChangeDetector.checkForChanges();
     else this.domChangeDetector.startWatching();
@@ -42,6 +43,7 @@ export default abstract class AbstractAPI {
   destroy() {
     if (this.view) this.onDestroyView();
     this.domChangeDetector?.destroy();
+    this._life.abort();
     retire(this);
   }
 

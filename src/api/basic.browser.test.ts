@@ -200,6 +200,17 @@ test('the first result is explained until the user goes on', async () => {
   expect([readLines(calculator), hint()]).toEqual([['1+1'], undefined]);
 });
 
+/** Whether a finger on the element moves the page. */
+function mayScroll(element: HTMLElement): boolean {
+  const touches = [new Touch({ identifier: 1, target: element })];
+  const options = { touches, changedTouches: touches, bubbles: true, cancelable: true };
+  const send = (type: string) => element.dispatchEvent(new TouchEvent(type, options));
+  send('touchstart');
+  const isFree = send('touchmove');
+  send('touchend');
+  return isFree;
+}
+
 test('a destroyed calculator leaves its element, and only warns', async () => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const calculator = ScientificCalculator(makeHost());
@@ -207,7 +218,9 @@ test('a destroyed calculator leaves its element, and only warns', async () => {
   const heard = vi.fn();
   calculator.observeEvent('render change', heard);
   calculator.setState({ expressions: { list: [{ id: '1', latex: '1+1' }] } });
+  expect(mayScroll(rootElt)).toBe(false);
   calculator.destroy();
+  expect(mayScroll(rootElt)).toBe(true);
   heard.mockClear();
   calculator.setState({});
   await new Promise((resolve) => setTimeout(resolve, 200));

@@ -35,7 +35,13 @@ export class HotkeysDialog extends Class<{ controller: () => HeaderController }>
             {this._renderSwitch('windows', 'shared-calculator-button-windows-chrome')}
             {this._renderSwitch('mac', 'shared-calculator-button-mac')}
           </div>
-          <div class="lmr-hotkey-container">
+          {/* Has the focus for the keys that scroll it. */}
+          <div
+            class="lmr-hotkey-container"
+            role="region"
+            tabindex="0"
+            aria-labelledby="lmr-dialog-title"
+          >
             {[leftTables, rightTables].map((tables) => (
               <div class="lmr-hotkey-section">
                 {tables.map((table) => this._renderTable(table))}

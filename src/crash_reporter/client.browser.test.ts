@@ -17,6 +17,10 @@ test('a report about a large graph goes out without the graph', () => {
     return JSON.parse(String(send.mock.lastCall![1]!.body));
   };
   expect(sent(1000).metaData.states).toHaveLength(1000);
-  expect(sent(100_000)).toMatchObject({ errorMessage: 'lost', metaData: { errorNumber: 7 } });
+  client.leaveBreadcrumb('dispatch', { type: 'set-state', state: 'x'.repeat(100_000) });
+  expect(sent(100_000)).toMatchObject({
+    ...{ errorMessage: 'lost', metaData: { errorNumber: 7 } },
+    breadcrumbs: [{ name: 'dispatch', metaData: { type: 'set-state' } }],
+  });
   expect(String(send.mock.lastCall![1]!.body).length).toBeLessThan(5000);
 });

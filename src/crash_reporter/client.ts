@@ -29,7 +29,8 @@ export function createClient(settings: ClientSettings): CrashClient {
     if (text.length > longestReport) {
       // Without the graph the report still tells what went wrong.
       const { states: _left, ...metaData } = report.metaData;
-      text = JSON.stringify({ ...body, metaData });
+      const steps = JSON.parse(JSON.stringify(breadcrumbs, shorten));
+      text = JSON.stringify({ ...body, metaData, breadcrumbs: steps });
     }
     // Nobody can be told that a report got lost, and a second report would fail as well.
     fetch(site.crashReports, {
@@ -49,4 +50,9 @@ export function createClient(settings: ClientSettings): CrashClient {
     notify(event.error ?? event.message, { severity: 'error' });
   });
   return { notify, leaveBreadcrumb };
+}
+
+/** Loading a graph is a step that holds the graph as well. */
+function shorten(_key: string, value: unknown): unknown {
+  return typeof value === 'string' ? value.slice(0, 500) : value;
 }

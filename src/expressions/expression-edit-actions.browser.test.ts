@@ -2,6 +2,7 @@ import { afterEach, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { EvaluationState, TableInfo } from '#core/math/evaluation-state-record';
 import { getState } from '#graphing-calc/models/table';
+import { clear } from '#lib/aria';
 import { closeList, openList, sliderState } from './test-list';
 
 afterEach(closeList);
@@ -33,8 +34,11 @@ test('a list being edited offers for each row what can be done with it', async (
     ['Delete'],
     ['Delete'],
   ]);
+  clear();
   await userEvent.click(row('1').querySelector('.lmr-duplicate-btn')!);
   expect(latexes()).toEqual(['y=x', 'y=x', 'a=1', 'text']);
+  // The mode is spoken once, not with each row that comes later.
+  expect(spoken()).toBe('');
   await userEvent.click(find('.lmr-action-toggle-edit'));
   expect(controller.isInEditListMode()).toBe(false);
   expect(spoken()).toBe('Edit list mode off.');

@@ -1,7 +1,6 @@
 /** The buttons over the right end of a row while the list is edited. */
 import './expression-edit-actions.css';
 import type { ExpressionModel } from '#graphing-calc/models/expression';
-import { alert } from '#lib/aria';
 import { Tooltip } from '#lib/tooltip';
 import type { Gravity } from '#lib/tooltip-view';
 import { Class, If } from '#lmrview';
@@ -36,12 +35,6 @@ export class ExpressionEditActions extends Class<EditActionsProps> {
           'lmr-limited-height': this.isLimitedHeight(),
         })}
         style={() => ({ background: controller.getBackgroundColor() })}
-        didMount={() => alert(controller.s('graphing-calculator-narration-edit-list-mode-on'))}
-        didUnmount={() => {
-          // A strip that goes with its item says nothing.
-          if (controller.isInEditListMode()) return;
-          alert(controller.s('graphing-calculator-narration-edit-list-mode-off'));
-        }}
       >
         <If predicate={() => !controller.hasBackgroundColor()}>
           {() => <span class="lmr-graphic" handleevent="true" />}

@@ -55,6 +55,17 @@ test('with nothing focused, keys move the selection and find their way into the 
   expect(takeActions()).toEqual([]);
 });
 
+test('where the list is edited, Tab goes from the toggle to the first row and back, also out of view', async () => {
+  const { controller, find, runFrame } = openList(Array(100).fill('x'));
+  find('.lmr-exppanel').scrollTop = 3000;
+  for (let frame = 0; frame < 3; frame++) runFrame();
+  find('.lmr-action-toggle-edit').focus();
+  await userEvent.keyboard('{Enter}{Tab}');
+  expect(controller.getFocusLocation()).toEqual({ type: 'readonly-expression', id: '1' });
+  await userEvent.keyboard('{Shift>}{Tab}{/Shift}');
+  expect(controller.getFocusLocation()).toEqual({ type: 'edit-list-toggle' });
+});
+
 test('of 500 rows only those in view are built, and none jumps while the list scrolls', async () => {
   const { answer, find, findAll, host, row, runFrame } = openList(Array(500).fill('1+1'));
   expect(findAll('.lmr-mathitem').length).toBeLessThan(20);

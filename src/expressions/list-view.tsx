@@ -8,6 +8,7 @@ import './list-view.css';
 import $ from 'jquery';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import { getDisplayState } from '#graphing-calc/models/abstract-item';
+import { alert } from '#lib/aria';
 import conditionalBlur from '#lib/conditional_blur';
 import {
   Class,
@@ -52,9 +53,11 @@ export class ExpressionListView extends Class<ListProps> {
   guid!: string;
   private _panel: HTMLElement | undefined;
   private _settleScroll!: () => void;
+  private _saysItIsEdited!: boolean;
 
   override init() {
     this.controller = this.props.controller();
+    this._saysItIsEdited = false;
     this.guid = `listView${instanceCount++}`;
   }
 
@@ -103,10 +106,19 @@ export class ExpressionListView extends Class<ListProps> {
 
   override didUpdate() {
     this._settleScroll();
+    this._announceMode();
   }
 
   override willUnmount() {
     $(document.documentElement).off(`.${this.guid}`);
+  }
+
+  private _announceMode() {
+    const { controller } = this;
+    const isEdited = controller.isInEditListMode();
+    if (isEdited === this._saysItIsEdited) return;
+    this._saysItIsEdited = isEdited;
+    alert(controller.s(`graphing-calculator-narration-edit-list-mode-${isEdited ? 'on' : 'off'}`));
   }
 
   private _listenToKeys() {

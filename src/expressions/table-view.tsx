@@ -189,6 +189,7 @@ export default class TableView extends AbstractItemView<TableModel> {
 
   getVisibleRowModels(): readonly RowEntry[] {
     const { model } = this;
+    if (this.controller.inPrintMode) return model.rowModels;
     const focusedRow = this.getSelectedCell()?.row;
     return chooseRows(model.rowModels, getCollapsedRange(model), focusedRow, () => this._measure());
   }

@@ -66,7 +66,7 @@ test('without a text the label shows the coordinates, as exact as the paper', ()
   expect(labels().map(getText)).toEqual(['(1.414,−0.333)', '(2π,0)', '(1,0)']);
 });
 
-test('a trace shows the value that belongs to the number shown, or that there is none', () => {
+test('a trace shows, legibly, the value that belongs to the number shown, or that there is none', () => {
   const fn = (x: number) => (x === 0 ? Number.NaN : 2 * x);
   draw([line(0, { compiled: { fn } as never })]);
   const sketch = paper.grapher.getGraphSketch('1')!;
@@ -78,6 +78,11 @@ test('a trace shows the value that belongs to the number shown, or that there is
   };
   expect(trace(1.00049)).toEqual(['(1,2)', false]);
   expect(trace(0)).toEqual(['(0,undefined)', true]);
+
+  const { color, opacity } = getComputedStyle(labels()[0]);
+  const [grey] = color.match(/\d+/g)!.map(Number);
+  // Lighter greys have a contrast of less than 4.5 to the white behind them.
+  expect(255 - Number(opacity) * (255 - grey)).toBeLessThan(0x77);
   layer().setTraceInfo(undefined);
   draw();
   expect(labels()).toEqual([]);

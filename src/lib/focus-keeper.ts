@@ -24,6 +24,8 @@ export class FocusKeeper {
   update() {
     if (this._leaving !== undefined) return;
     if (this._destination instanceof Node && this._destination.isConnected) return;
+    // In a frame, the focus may have gone to the page around it.
+    if (!document.hasFocus()) return;
     const { activeElement, body } = document;
     const isFree = activeElement === body || activeElement === null;
     if (this._isKeeping && isFree) this._element.focus({ preventScroll: true });

@@ -109,9 +109,9 @@ test('the clipboard holds LaTeX, and an owner can still refuse a paste', async (
   expect(field.latex()).toBe('\\frac{1}{2}');
 });
 
-test('copying a piece of static math gives all of its LaTeX', () => {
+test('copying a piece of static math gives all of its LaTeX, of a result the number', () => {
   const el = host.appendChild(document.createElement('span'));
-  mathEditor.makeStatic(el).latex('-12345.5');
+  mathEditor.makeStatic(el).latex('=-12345.5');
   document.getSelection()!.selectAllChildren(el);
   const clipboardData = new DataTransfer();
   el.dispatchEvent(new ClipboardEvent('copy', { clipboardData, bubbles: true, cancelable: true }));

@@ -33,7 +33,7 @@ export class StaticField extends TypesetField {
   }
 }
 
-/** What is copied out of one static field is its LaTeX: for a result, the number itself. */
+/** What is copied out of one static field is its LaTeX: for a result, the number without its "=". */
 function offerCopying(page: Document): void {
   if (documentsWithCopying.has(page)) return;
   documentsWithCopying.add(page);
@@ -41,7 +41,7 @@ function offerCopying(page: Document): void {
     const selection = page.getSelection();
     const field = fieldAround(selection?.anchorNode);
     if (!field || selection!.isCollapsed || field !== fieldAround(selection!.focusNode)) return;
-    event.clipboardData?.setData('text/plain', field.latex());
+    event.clipboardData?.setData('text/plain', field.latex().replace(/^=(?=.)/, ''));
     event.preventDefault();
   });
 }

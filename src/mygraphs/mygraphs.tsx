@@ -132,6 +132,10 @@ export class Mygraphs extends Class<MygraphsProps> {
   }
 
   override didUpdate() {
+    // The drawer slides away with the row that has been opened.
+    if (!this.props.isOpen() && this.findRootNode().contains(document.activeElement)) {
+      $('.lmr-action-opendrawer:visible').first().trigger('focus');
+    }
     const row = this._selectedRow();
     // The preview stands beside its row: it follows when the list had to scroll.
     if (row && scrollVisible(row, this._scrollable(), 60)) this.update();

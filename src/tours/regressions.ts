@@ -2,6 +2,7 @@ import './regressions.css';
 import { IS_IPAD, IS_MOBILE } from '#browser';
 import type { RegressionEvaluation } from '#core/math/evaluation-state-record';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
+import * as Table from '#graphing-calc/models/table';
 import { EXP, FOCUSED_EXP, HAS_DATA_COLUMN, REGRESSION, TABLE } from '#predicates/common';
 import { site } from '#settings';
 import { BaseTour } from './base_tour';
@@ -49,7 +50,7 @@ export class RegressionsTour extends BaseTour {
   private _enterData(): TourStep | undefined {
     const table = asTable(this.getMatchingExpModel(HAS_DATA_COLUMN));
     const row = table && this.getSelectorById(table.id);
-    if (row) return countValues(row) < sampleData.length ? this._fillTable(row) : undefined;
+    if (row) return countValues(table) < sampleData.length ? this._fillTable(row) : undefined;
     const entry = findNewItemEntry('table');
     if (entry) {
       return {
@@ -152,10 +153,10 @@ export class RegressionsTour extends BaseTour {
 }
 
 /** The filled cells of the second column. */
-function countValues(table: JQuery): number {
-  const rows = Array.from({ length: table.find('.lmr-row').length }, (_, index) => index);
-  const isFilled = (cell: JQuery) => cell.length > 0 && !cell.is('.lmr-table-header, .lmr-empty');
-  return rows.filter((row) => isFilled(findCell(table, row, 1))).length;
+function countValues(table: Table.TableModel): number {
+  const { cells } = table.columnModels[1];
+  return cells.filter(({ row }) => Table.getCellLatex(table, { row: row.index, column: 1 }) !== '')
+    .length;
 }
 
 function getRegression(item: ItemModel | null): RegressionEvaluation | undefined {

@@ -1,3 +1,4 @@
+import type { TableCell } from '#graphing-calc/models/focus';
 import * as Table from '#graphing-calc/models/table';
 import { HAS_DATA_COLUMN, TABLE } from '#predicates/common';
 import { BaseTour } from './base_tour';
@@ -30,7 +31,7 @@ export class TablesTour extends BaseTour {
     const table = asTable(this.getMatchingExpModel(HAS_DATA_COLUMN));
     const row = table && this.getSelectorById(table.id);
     if (!row) return this._makeTable();
-    return countCompleteRows(table, row) === wantedRows
+    return countCompleteRows(table) === wantedRows
       ? this._connectDots(table, row)
       : this._fillTable(table, row);
   }
@@ -73,9 +74,9 @@ export class TablesTour extends BaseTour {
 
   private _fillTable(table: Table.TableModel, row: JQuery): TourStep | undefined {
     const rowCount = countRows(table);
-    const complete = countCompleteRows(table, row);
+    const complete = countCompleteRows(table);
     const focused = Table.getSelectedCell(table);
-    const wrong = findFirstCell(rowCount, row, '.lmr-error');
+    const wrong = findFirstCell(table, hasError);
     if (wrong) {
       const sel = findCell(row, wrong.row, wrong.column);
       return { position: 'e', content: this.label('tables-valid-number'), sel };
@@ -94,7 +95,7 @@ export class TablesTour extends BaseTour {
         sel: findCell(row, focused.row, 1),
       };
     }
-    const empty = findFirstCell(rowCount, row, '.lmr-empty');
+    const empty = findFirstCell(table, isEmpty);
     if (!empty) return undefined;
     const content =
       empty.column === 1 ? this._askForValue(empty.row) : this.label('tables-fill-row');
@@ -113,17 +114,28 @@ function countRows(table: Table.TableModel): number {
   return table.columnModels[0].cells.length;
 }
 
-function countCompleteRows(table: Table.TableModel, row: JQuery): number {
+function isEmpty(table: Table.TableModel, cell: TableCell): boolean {
+  return Table.getCellLatex(table, cell) === '';
+}
+
+function hasError(table: Table.TableModel, { row, column }: TableCell): boolean {
+  return table.columnModels[column].packedErrors[row - 1] !== undefined;
+}
+
+function countCompleteRows(table: Table.TableModel): number {
   const rows = Array.from({ length: Math.min(countRows(table), wantedRows) }, (_, i) => i + 1);
-  const isFilled = (cell: JQuery) => cell.length > 0 && !cell.is('.lmr-empty, .lmr-error');
-  return rows.filter((i) => [0, 1].every((column) => isFilled(findCell(row, i, column)))).length;
+  const isFilled = (cell: TableCell) => !isEmpty(table, cell) && !hasError(table, cell);
+  return rows.filter((row) => [0, 1].every((column) => isFilled({ row, column }))).length;
 }
 
 /** The first cell of that kind in the first two columns, row by row. */
-function findFirstCell(rowCount: number, row: JQuery, selector: string) {
-  for (let i = 1; i <= rowCount; i++) {
+function findFirstCell(
+  table: Table.TableModel,
+  matches: (table: Table.TableModel, cell: TableCell) => boolean,
+): TableCell | undefined {
+  for (let row = 1; row <= countRows(table); row++) {
     for (const column of [0, 1]) {
-      if (findCell(row, i, column).is(selector)) return { row: i, column };
+      if (matches(table, { row, column })) return { row, column };
     }
   }
   return undefined;

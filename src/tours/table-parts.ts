@@ -4,8 +4,9 @@ import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import type { TableModel } from '#graphing-calc/models/table';
 import { describeSelection, rememberSelection, select } from './selection';
 
-/** Row 0 holds the headers; columns count from 0. */
+/** Row 0 holds the headers; columns count from 0. Out of view, the table stands for its cells. */
 export function findCell(table: JQuery, row: number, column: number): JQuery {
+  if (table.is('.lmr-shell')) return table;
   const cell = table.find('.lmr-row').eq(row).find('.lmr-cell').eq(column);
   return rememberSelection(
     cell,

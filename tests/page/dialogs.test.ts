@@ -40,6 +40,16 @@ test('dialogs opened by key take the focus and keep it until Escape', async () =
   }
 });
 
+test('the list of shortcuts is scrolled by keys', async () => {
+  const page = await openPage();
+  await page.keyboard.press('Control+/');
+  const last = page.getByRole('dialog').getByRole('row').last();
+  await last.waitFor();
+  for (const key of ['Tab', 'Tab', 'Tab', 'End']) await page.keyboard.press(key);
+  const getTop = async () => (await last.boundingBox())!.y;
+  await expect.poll(getTop).toBeLessThan(600);
+});
+
 test('a dialog closed by its cross gives the focus back', async () => {
   const page = await openPage();
   for (const name of ['createaccount', 'savedialog', 'share']) {

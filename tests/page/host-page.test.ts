@@ -50,6 +50,7 @@ const makePage = (attributes: string, styles: string) => `<!doctype html>
 const pages: Record<string, string> = {
   '/plain': makePage('', ''),
   '/hostile': makePage('dir="rtl" lang="ar"', hostileStyles),
+  '/frame': '<!doctype html><input><iframe src="/plain" width="1250" height="500"></iframe>',
 };
 const host = createServer((request, response) => {
   response.setHeader('content-type', 'text/html');
@@ -162,9 +163,20 @@ test('keys undo what was done last, and only in the calculator where it was done
     const [other, changed] = await readGraphs(page);
     expect(other, name).toEqual(before[0]);
     expect(changed, name).not.toEqual(before[1]);
+    // A row that closes hands its focus on a moment later.
+    await page.waitForFunction(() => document.activeElement !== document.body);
     await page.keyboard.press('Control+z');
     expect(await readGraphs(page), name).toEqual(before);
   }
+});
+
+test('a field around the frame of a calculator takes the focus from it', async () => {
+  const page = await openHost();
+  await page.goto(new URL('/frame', page.url()).href);
+  await page.frameLocator('iframe').locator('#first [expr-id="3"] textarea').focus();
+  await page.click('input');
+  await page.keyboard.type('abc');
+  expect(await page.inputValue('input')).toBe('abc');
 });
 
 test('languages and help come from the server of the script', async () => {

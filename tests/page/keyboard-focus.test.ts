@@ -51,6 +51,7 @@ test('the audio trace takes the focus to the paper, plays a curve and gives the 
   const page = await openPage('/host', { host });
   const row = page.locator('#first [expr-id="2"] textarea');
   await row.focus();
+  await page.waitForFunction(() => calculators[0].controller.canAudioTrace());
   await page.keyboard.press('Alt+t');
   const focused = page.locator('#first :focus');
   await expect.poll(() => focused.getAttribute('aria-label')).toContain('Graph paper');
@@ -60,4 +61,13 @@ test('the audio trace takes the focus to the paper, plays a curve and gives the 
   await page.getByText('Hear Graph').waitFor({ timeout: 10_000 });
   await page.keyboard.press('Escape');
   await expect.poll(() => row.evaluate((it) => it === document.activeElement)).toBe(true);
+});
+
+test('a graph opened by key from the drawer leaves the focus on the button of the drawer', async () => {
+  const page = await openPage();
+  await page.keyboard.press('Control+o');
+  await page.locator('.graph-link').first().press('Enter');
+  const focused = () => page.evaluate(() => document.activeElement?.getAttribute('aria-label'));
+  await expect.poll(focused).toMatch(/^Open Graph/);
+  expect(await page.evaluate(() => Calc!.getExpressions().length)).toBeGreaterThan(1);
 });

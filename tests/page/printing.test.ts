@@ -1,8 +1,14 @@
 /** What comes out of the printer. */
+import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { openPage, setItems } from './browser';
 
 const rows = Array.from({ length: 40 }, (_, index) => ({ latex: `y=x+${index}` }));
+
+async function countPages(page: Page, options: object) {
+  const pdf = await page.pdf({ margin: { top: '1cm', bottom: '1cm' }, ...options });
+  return pdf.toString('latin1').match(/\/Type \/Page\b/g)?.length;
+}
 
 test('the whole graph and every row are printed, and the page is then as it was', async () => {
   const page = await openPage();
@@ -10,13 +16,9 @@ test('the whole graph and every row are printed, and the page is then as it was'
   const readBounds = () => page.evaluate(() => globalThis.Calc!.graphpaperBounds.mathCoordinates);
   const bounds = await readBounds();
 
-  const countPages = async (options: object) => {
-    const pdf = await page.pdf({ margin: { top: '1cm', bottom: '1cm' }, ...options });
-    return pdf.toString('latin1').match(/\/Type \/Page\b/g)?.length;
-  };
   // A row takes half an inch, and the graph the larger half of an upright page.
-  expect(await countPages({ format: 'A4' })).toBe(3);
-  expect(await countPages({ format: 'Letter', landscape: true })).toBe(4);
+  expect(await countPages(page, { format: 'A4' })).toBe(3);
+  expect(await countPages(page, { format: 'Letter', landscape: true })).toBe(4);
 
   await page.emulateMedia({ media: 'print' });
   // The page hears of it with the next frame.
@@ -39,4 +41,17 @@ test('the whole graph and every row are printed, and the page is then as it was'
 
   await page.emulateMedia({ media: 'screen' });
   expect(await readBounds()).toEqual(bounds);
+});
+
+test('a long table begins below the graph and goes on over the pages with all its rows', async () => {
+  const page = await openPage();
+  const values = Array.from({ length: 38 }, (_, index) => String(index));
+  const columns = [
+    { id: '2', latex: 'x', values },
+    { id: '3', latex: 'y', values },
+  ];
+  await setItems(page, [{ type: 'table', columns }]);
+  expect(await countPages(page, { format: 'A4' })).toBe(2);
+  await page.emulateMedia({ media: 'print' });
+  await expect.poll(() => page.locator('.lmr-cell:visible').count()).toBeGreaterThanOrEqual(76);
 });

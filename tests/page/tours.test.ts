@@ -1,5 +1,5 @@
 /** Every guided tour on the built site, from its first step to its last, with real keys and pointer. */
-import type { Page } from 'playwright';
+import { type Page, devices as phones } from 'playwright';
 import { expect, test } from 'vitest';
 import { openPage } from './browser';
 
@@ -133,9 +133,29 @@ const tours: Record<string, Step[]> = {
   ],
 };
 
-const plays = Object.entries(tours).flatMap(([name, steps]) =>
-  Object.entries(devices).map(([place, options]) => [name, place, steps, options] as const),
-);
+/** Nobody pastes a sheet there: the tour has the user make the table. */
+const phoneRegressions: Step[] = [
+  ['enter some data', click('.lmr-add-expression-btn')],
+  ['choose a table', click('.lmr-action-newtable')],
+  [
+    'Fill in',
+    type('1<ArrowRight>0.8<Enter><ArrowLeft>2<ArrowRight>2.7<Enter><ArrowLeft>3<ArrowRight>3.9'),
+    type('<Enter><ArrowLeft>4<ArrowRight>4.6<Enter><ArrowLeft>5<ArrowRight>5'),
+  ],
+  ...tours.regressions.slice(1),
+];
+
+const plays = [
+  ...Object.entries(tours).flatMap(([name, steps]) =>
+    Object.entries(devices).map(([place, options]) => [name, place, steps, options] as const),
+  ),
+  [
+    'regressions',
+    'in the browser of a phone',
+    phoneRegressions,
+    { ...phones['iPhone 13'], defaultBrowserType: undefined },
+  ] as const,
+];
 
 test.concurrent.for(plays)(
   'the tour "%s" %s',

@@ -74,3 +74,21 @@ test('another language leaves the history and the saved graph alone', async () =
     expect(await history(page)).toEqual([false, false, false]);
   }
 });
+
+test('undoing what follows a pasted table keeps the view of its points', async () => {
+  const page = await openPage('/calculator', {
+    permissions: ['clipboard-read', 'clipboard-write'],
+  });
+  const readView = () => page.evaluate(() => globalThis.Calc!.graphpaperBounds.mathCoordinates);
+  const before = await readView();
+  await page.evaluate(() => navigator.clipboard.writeText('1\t100\n2\t200'));
+  await page.locator('.lmr-expression-math-field').click();
+  await page.keyboard.press('Control+v');
+  await page.getByText('We zoomed to fit your data.').waitFor();
+  const view = await readView();
+  await page.keyboard.type('7');
+  await page.keyboard.press('Control+z');
+  expect([await readView(), await history(page)]).toEqual([view, [true, true, true]]);
+  await page.keyboard.press('Control+z');
+  expect(await readView()).toEqual(before);
+});

@@ -20,14 +20,18 @@ export interface LookUps {
 interface History {
   /** Grows with each change of a symbol that was looked up. No other change can matter to anyone. */
   revision: number;
+  /** Since this revision began: whoever knows an earlier one looks again. */
   lookedUp: Set<string>;
 }
 
 export class SymbolFrame {
   private readonly _definitions = new Map<string, Definition>();
   private readonly _history: History;
-  /** Those of the latest revision, by their symbols: many nodes share one list. */
-  private _lookUps?: Map<Symbols, LookUps>;
+  /**
+   * Those of the latest revision, by their symbols: many nodes share one list. Held weakly, for a
+   * frame that never changes serves new nodes all the time.
+   */
+  private _lookUps?: WeakMap<Symbols, LookUps>;
   private _lookUpsRevision = 0;
 
   constructor(
@@ -91,7 +95,7 @@ export class SymbolFrame {
   /** Looks up the symbols, those that their definitions look up, and so on. */
   lookUpAll(symbols: Symbols): LookUps {
     if (!this._lookUps || this._lookUpsRevision !== this.revision) {
-      this._lookUps = new Map();
+      this._lookUps = new WeakMap();
       this._lookUpsRevision = this.revision;
     }
     return this._lookUps.get(symbols) ?? this._followDefinitions(symbols, this._lookUps);
@@ -116,7 +120,7 @@ export class SymbolFrame {
     return true;
   }
 
-  private _followDefinitions(start: Symbols, known: Map<Symbols, LookUps>): LookUps {
+  private _followDefinitions(start: Symbols, known: WeakMap<Symbols, LookUps>): LookUps {
     const open: LookUps[] = [];
     const find = (symbols: Symbols): LookUps => {
       let lookUps = known.get(symbols);
@@ -141,6 +145,8 @@ export class SymbolFrame {
   }
 
   private _noteChange(symbol: string): void {
-    if (this._history.lookedUp.has(symbol)) this._history.revision++;
+    if (!this._history.lookedUp.has(symbol)) return;
+    this._history.revision++;
+    this._history.lookedUp.clear();
   }
 }

@@ -21,13 +21,20 @@ export function handleListKey(
   panel: HTMLElement | undefined,
   event: Key,
 ) {
-  const item = controller.getSelectedItem();
-  if (!item || controller.inAudioTraceMode() || isAbandoned(controller.rootElt)) return;
+  if (controller.inAudioTraceMode() || isAbandoned(controller.rootElt)) return;
   const { ctrlKey, shiftKey, altKey, metaKey } = event;
+  const isEditing = controller.isInEditListMode() && !altKey && !ctrlKey && !metaKey;
+  // Also without a selected item: the toggle of the mode selects none.
+  if (isEditing && lookup(event) === 'Tab') {
+    moveBetweenToggleAndList(controller, event);
+    return;
+  }
+  const item = controller.getSelectedItem();
+  if (!item) return;
   const focus = controller.getFocusLocation();
   if (ctrlKey && shiftKey && !altKey && !metaKey && lookupChar(event) === 'O' && focus) {
     openOptionMenu(controller, item, focus, event);
-  } else if (controller.isInEditListMode() && !altKey && !ctrlKey && !metaKey) {
+  } else if (isEditing) {
     handleKeyOfEditedList(controller, item, event);
   } else if (
     !hasPartFocus(controller) &&
@@ -100,13 +107,10 @@ function moveFocus(controller: GraphingController, id: string, where?: FocusPlac
 
 function handleKeyOfEditedList(controller: GraphingController, item: ItemModel, event: Key) {
   const key = lookup(event);
-  if (key === 'Tab') {
-    moveBetweenToggleAndList(controller, event);
-  } else if (key === 'Up' || key === 'Down') {
-    const find = key === 'Up' ? findPrevSelectableItem : findNextSelectableItem;
-    const next = find(controller.getListModel(), item.index);
-    if (next) moveFocus(controller, next.id, next.type === 'table' ? 'container' : 'start');
-  }
+  if (key !== 'Up' && key !== 'Down') return;
+  const find = key === 'Up' ? findPrevSelectableItem : findNextSelectableItem;
+  const next = find(controller.getListModel(), item.index);
+  if (next) moveFocus(controller, next.id, next.type === 'table' ? 'container' : 'start');
 }
 
 /** Between them stand buttons that do not belong to a walk through the list. */

@@ -1,6 +1,6 @@
 /** One cell below the header: a value that the user types, or one that is computed. */
 import type { PackedMessage } from '#core/lib/worker-i18n';
-import type { TableCellModel } from '#graphing-calc/models/table';
+import { getCellLatex, type TableCellModel } from '#graphing-calc/models/table';
 import { lookup } from '#keys';
 import conditionalBlur from '#lib/conditional_blur';
 import { If, IfElse } from '#lmrview';
@@ -92,11 +92,7 @@ export default class TableCellView extends AbstractCellView<TableCellModel> {
   }
 
   getValue(): string {
-    const { column, row } = this.model;
-    const values = this._isComputed()
-      ? column.computedValues
-      : this.getTable().columns[column.index]?.values;
-    return values?.[row.index - 1] ?? '';
+    return getCellLatex(this.getTable(), this.getPosition());
   }
 
   getPackedError(): PackedMessage | undefined {

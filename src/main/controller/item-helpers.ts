@@ -105,8 +105,18 @@ export function pasteTable(controller: GraphingController, data: string[][]) {
   const { grapher, listModel } = controller;
   if (!grapher) return;
   const subscript = List.findAvailableColumnSubscript(listModel);
-  const table = createItemModel(controller, Table.makeTableState(subscript, data, controller));
-  toplevelNewItemAtSelection(controller, table, { shouldFocus: true });
+  const state = Table.makeTableState(subscript, data, controller);
+  const selected = controller.getSelectedItem();
+  if (selected?.type === 'table' && selected.columns.every(Table.isColumnEmpty)) {
+    // Made for what is pasted now, perhaps with headings that other items use.
+    const kept = Table.stripBlankRowAndColumn(selected.columns);
+    const filled = kept.map((column, index) => ({ ...column, values: [...(data[index] ?? [])] }));
+    state.columns = [...filled, ...state.columns.slice(kept.length)];
+    replaceItemAt(controller, selected.index, createItemModel(controller, state), true);
+  } else {
+    const table = createItemModel(controller, state);
+    toplevelNewItemAtSelection(controller, table, { shouldFocus: true });
+  }
   updateLayout(controller, { addExpressionOpen: false });
 
   const [xmin, xmax] = getExtent(data[0]);
@@ -116,12 +126,17 @@ export function pasteTable(controller: GraphingController, data: string[][]) {
   const isInView =
     shown.xmin <= xmin && xmax <= shown.xmax && shown.ymin <= ymin && ymax <= shown.ymax;
   if (isInView) return;
-  const viewport = getRecommendedViewportForExpression(
+  const recommended = getRecommendedViewportForExpression(
     [{ xmin, xmax, ymin, ymax, type: 'table' }],
     grapher.getProjection(),
   );
-  if (!viewport) return;
-  grapher.viewportController.setViewport(Viewport.fromObject(viewport));
+  if (!recommended) return;
+  const viewport = Viewport.fromObject(recommended);
+  grapher.viewportController.setViewport(viewport);
+  // Part of the same step, so that undoing what comes later keeps the view.
+  grapher.setUserRequestedViewport(recommended);
+  const { screen } = grapher.getProjection();
+  controller.graphSettings.setProperty('squareAxes', viewport.isSquare(screen));
   showToast(controller, {
     message: controller.s('graphing-calculator-text-toast-zoom-to-fit'),
     undoCallback: () => controller.dispatch({ type: 'undo' }),

@@ -165,6 +165,13 @@ export function doesCellExist(table: TableModel, { row, column }: TableCell): bo
   return row < table.rowModels.length && column < table.columnModels.length;
 }
 
+/** What a cell below the headers shows: what the user typed, or what is computed for it. */
+export function getCellLatex(table: TableModel, { row, column }: TableCell): string {
+  const { disabled, computedValues } = table.columnModels[column];
+  const values = disabled ? computedValues : table.columns[column]?.values;
+  return values?.[row - 1] ?? '';
+}
+
 /** Typing into the blank column or the blank row adds the next one. */
 export function setCellLatex(table: TableModel, location: TableCell, latex: string) {
   if (!doesCellExist(table, location)) return;
