@@ -1,6 +1,7 @@
 /** What several actions do to items: place a new one, show and hide, paste, upload pictures. */
 import { DragMode } from '#core/lib/dragmode';
 import { identifierToLatex } from '#core/lib/label';
+import type { Grapher } from '#graphing/grapher';
 import { Viewport } from '#graphing/viewport';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import * as Expression from '#graphing-calc/models/expression';
@@ -118,25 +119,28 @@ export function pasteTable(controller: GraphingController, data: string[][]) {
     toplevelNewItemAtSelection(controller, table, { shouldFocus: true });
   }
   updateLayout(controller, { addExpressionOpen: false });
+  showPoints(controller, grapher, data);
+}
 
+function showPoints(controller: GraphingController, grapher: Grapher, data: string[][]) {
   const [xmin, xmax] = getExtent(data[0]);
   const [ymin, ymax] = getExtent(data[1]);
   if (![xmin, xmax, ymin, ymax].every(Number.isFinite)) return;
+  const projection = grapher.getProjection();
   const shown = grapher.getCurrentViewport();
   const isInView =
     shown.xmin <= xmin && xmax <= shown.xmax && shown.ymin <= ymin && ymax <= shown.ymax;
   if (isInView) return;
   const recommended = getRecommendedViewportForExpression(
     [{ xmin, xmax, ymin, ymax, type: 'table' }],
-    grapher.getProjection(),
+    projection,
   );
   if (!recommended) return;
   const viewport = Viewport.fromObject(recommended);
   grapher.viewportController.setViewport(viewport);
   // Part of the same step, so that undoing what comes later keeps the view.
   grapher.setUserRequestedViewport(recommended);
-  const { screen } = grapher.getProjection();
-  controller.graphSettings.setProperty('squareAxes', viewport.isSquare(screen));
+  controller.graphSettings.setProperty('squareAxes', viewport.isSquare(projection.screen));
   showToast(controller, {
     message: controller.s('graphing-calculator-text-toast-zoom-to-fit'),
     undoCallback: () => controller.dispatch({ type: 'undo' }),
