@@ -13,6 +13,8 @@ function readLines(text: string): Map<string, string> {
   return new Map(lines.map((line) => line.split(/ = (.*)/) as [string, string]));
 }
 const english = readLines(englishText);
+/** Texts that may be missing from catalogues: an id a line. English stands in for them. */
+const awaiting = readFileSync(`${folder}/awaiting-translation.txt`, 'utf8').match(/\S+/g) ?? [];
 const find = (text: string, pattern: RegExp) => [...new Set(text.match(pattern))].sort().join();
 
 /** How many letters have room where a message stands. Chinese, Japanese and Korean ones take two. */
@@ -40,12 +42,11 @@ test.for(catalogues)('%s has every message, whole and short enough for its place
   expect(new FluentResource(text).body.map(({ id }) => id)).toEqual([...messages.keys()]);
   const misfits = [...english].filter(([id, original]) => {
     const message = messages.get(id);
+    if (message === undefined) return !awaiting.includes(id);
     return (
-      message === undefined ||
       [/\$\w+/g, /<\/?[\w-]+\/?>/g, /^\{ " " \}/g].some(
         (part) => find(message, part) !== find(original, part),
-      ) ||
-      isTooLong(id, message)
+      ) || isTooLong(id, message)
     );
   });
   expect(misfits.map(([id]) => `${id} = ${messages.get(id)}`)).toEqual([]);
@@ -55,10 +56,21 @@ test.for(catalogues)('%s has every message, whole and short enough for its place
 test('every language of the menu has its catalogue, and the server speaks it too', () => {
   const readIds = (file: string) =>
     new FluentResource(readFileSync(file, 'utf8')).body.map(({ id }) => id).sort();
-  const own = readIds('server/messages/en.ftl');
+  const isDue = (id: string) => !awaiting.includes(id);
+  const own = readIds('server/messages/en.ftl').filter(isDue);
   const languages = Object.keys(ENABLED_LANGUAGES).filter((code) => code !== 'en');
   for (const code of languages) {
     expect(catalogues).toContain(`${code}.ftl`);
-    expect(readIds(`server/messages/${code}.ftl`), code).toEqual(own);
+    expect(readIds(`server/messages/${code}.ftl`).filter(isDue), code).toEqual(own);
   }
+});
+
+test('no text awaits its translation once every language has it', () => {
+  const texts = catalogues.flatMap((name) =>
+    [folder, 'server/messages'].map((it) => readLines(readFileSync(`${it}/${name}`, 'utf8'))),
+  );
+  const translated = awaiting.filter(
+    (id) => texts.filter((messages) => messages.has(id)).length === catalogues.length,
+  );
+  expect(translated).toEqual([]);
 });
