@@ -1,4 +1,4 @@
-### Greek, in the polite plural. A row of the list is an «έκφραση», a matrix a «μήτρα», so that «πίνακας» always means a table. Inserted words stand in the nominative.
+### Greek, in the polite plural. A row of the list is an «έκφραση», a matrix a «πίνακας αριθμών», since a «πίνακας» alone means a table. Inserted words stand in the nominative.
 
 ## Errors in expressions and settings
 
@@ -49,7 +49,7 @@ shared-calculator-error-derivative-type-error = Αυτό δεν έχει παρ�
 shared-calculator-error-derivative-variable-type-error = Δεν γίνεται παραγώγιση ως προς «{ $symbol1 }»: είναι { $symbol2 }.
 shared-calculator-error-differential-with-superscript = Η μεταβλητή ολοκλήρωσης δεν μπορεί να έχει εκθέτη.
 shared-calculator-error-distribution-as-function = Η κατανομή «{ $symbol }» δεν καλείται σαν συνάρτηση. Γράψτε «{ $symbol }.pdf(x)».
-shared-calculator-error-divide-type-error = Αδύνατη διαίρεση: { $symbol1 } διά { $symbol2 }.
+shared-calculator-error-divide-type-error = Αδύνατη διαίρεση: διαιρετέος { $symbol1 }, διαιρέτης { $symbol2 }.
 shared-calculator-error-domain-max-invalid = Μη έγκυρο άνω άκρο του πεδίου ορισμού. Δώστε έναν αριθμό.
 shared-calculator-error-domain-max-less-than-min = Μη έγκυρα άκρα του πεδίου ορισμού. Το κάτω πρέπει να είναι μικρότερο από το άνω.
 shared-calculator-error-domain-min-invalid = Μη έγκυρο κάτω άκρο του πεδίου ορισμού. Δώστε έναν αριθμό.
@@ -107,14 +107,14 @@ shared-calculator-error-invalid-table-header = Οι επικεφαλίδες τ�
 shared-calculator-error-list-type-error = Αυτό δεν μπαίνει σε λίστα: { $symbol1 }.
 shared-calculator-error-logbase-unsupported = Σε αυτή την αριθμομηχανή δεν ορίζεται η βάση του λογαρίθμου. Γράψτε «log» ή «ln».
 shared-calculator-error-malformed-point = Τα σημεία γράφονται έτσι: (1, 2).
-shared-calculator-error-matrix-add-dimensions = Μήτρες με διαφορετικές διαστάσεις δεν προστίθενται.
-shared-calculator-error-matrix-assignment = Αυτή η αριθμομηχανή δεν υποστηρίζει τέτοιον ορισμό μεταβλητής. Δοκιμάστε τη «Νέα μήτρα».
-shared-calculator-error-matrix-element-type-error = Αυτό δεν μπορεί να είναι στοιχείο μήτρας: { $arg }.
+shared-calculator-error-matrix-add-dimensions = Πίνακες αριθμών με διαφορετικές διαστάσεις δεν προστίθενται.
+shared-calculator-error-matrix-assignment = Αυτή η αριθμομηχανή δεν υποστηρίζει τέτοιον ορισμό μεταβλητής. Δοκιμάστε τον «Νέο πίνακα αριθμών».
+shared-calculator-error-matrix-element-type-error = Αυτό δεν μπορεί να είναι στοιχείο πίνακα αριθμών: { $arg }.
 shared-calculator-error-matrix-fractional-power = Οι μήτρες υψώνονται μόνο σε ακέραιες δυνάμεις.
 shared-calculator-error-matrix-invalid-variable = Το «{ $symbol }» δεν μπορεί να είναι μεταβλητή.
-shared-calculator-error-matrix-multiply-dimensions = Οι διαστάσεις αυτών των μητρών δεν επιτρέπουν τον πολλαπλασιασμό.
+shared-calculator-error-matrix-multiply-dimensions = Οι διαστάσεις αυτών των πινάκων αριθμών δεν επιτρέπουν τον πολλαπλασιασμό.
 shared-calculator-error-matrix-power-dimensions = Μόνο τετραγωνικές μήτρες υψώνονται σε δύναμη.
-shared-calculator-error-matrix-subtract-dimensions = Μήτρες με διαφορετικές διαστάσεις δεν αφαιρούνται.
+shared-calculator-error-matrix-subtract-dimensions = Πίνακες αριθμών με διαφορετικές διαστάσεις δεν αφαιρούνται.
 shared-calculator-error-method-requires-list = Το «{ $symbol }» χρειάζεται μια λίστα. Γράψτε για παράδειγμα: { $recommendation }.
 shared-calculator-error-mismatched-braces = Λείπει το «{ $symbol1 }» που ταιριάζει με το «{ $symbol2 }».
 shared-calculator-error-mismatched-double-inequality = Τα δύο σύμβολα μιας διπλής ανίσωσης πρέπει να έχουν την ίδια φορά, π.χ. { $example }.
@@ -124,7 +124,7 @@ shared-calculator-error-negative-type-error = Αυτό δεν παίρνει μ�
 shared-calculator-error-non-arithmetic-range = Η ακολουθία πρέπει να είναι αριθμητική πρόοδος.
 shared-calculator-error-non-list-double-reducer = Και τα δύο ορίσματα του «{ $symbol }» πρέπει να είναι λίστες. Γράψτε για παράδειγμα: { $recommendation }.
 shared-calculator-error-non-list-parameterized-reducer = Το πρώτο όρισμα του «{ $symbol }» πρέπει να είναι λίστα. Γράψτε για παράδειγμα: { $recommendation }.
-shared-calculator-error-non-singular-inverse = Μήτρα με ορίζουσα 0 δεν έχει αντίστροφη.
+shared-calculator-error-non-singular-inverse = Πίνακας αριθμών με ορίζουσα 0 δεν έχει αντίστροφο.
 shared-calculator-error-non-square-determinant = Μόνο τετραγωνικές μήτρες έχουν ορίζουσα.
 shared-calculator-error-non-square-inverse = Μόνο τετραγωνικές μήτρες έχουν αντίστροφη.
 shared-calculator-error-non-square-trace = Μόνο τετραγωνικές μήτρες έχουν ίχνος.
@@ -227,7 +227,7 @@ shared-calculator-label-value-type-list-of-colors = λίστα χρωμάτων
 shared-calculator-label-value-type-list-of-distributions = λίστα κατανομών
 shared-calculator-label-value-type-list-of-numbers = λίστα αριθμών
 shared-calculator-label-value-type-list-of-points = λίστα σημείων
-shared-calculator-label-value-type-matrix = μήτρα
+shared-calculator-label-value-type-matrix = πίνακας αριθμών
 shared-calculator-label-value-type-number = αριθμός
 shared-calculator-label-value-type-point = σημείο
 shared-calculator-label-value-type-seed = κείμενο
@@ -1176,10 +1176,10 @@ basic-calculator-text-how-to-type-braille = Χρησιμοποιήστε μια 
 ## Matrix keys
 
 matrix-calculator-narration-keypad-key-det = Ορίζουσα
-matrix-calculator-narration-keypad-key-inverse = Αντίστροφη μήτρα
+matrix-calculator-narration-keypad-key-inverse = Αντίστροφος πίνακας
 matrix-calculator-narration-keypad-key-rref = Ανηγμένη κλιμακωτή μορφή
 matrix-calculator-narration-keypad-key-trace = Ίχνος
-matrix-calculator-narration-keypad-key-transpose = Ανάστροφη μήτρα
+matrix-calculator-narration-keypad-key-transpose = Ανάστροφος πίνακας
 
 ## Accounts
 

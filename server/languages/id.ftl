@@ -82,7 +82,7 @@ shared-calculator-error-illegal-dot-call = Fungsi “{ $symbol }” tidak dapat 
 shared-calculator-error-implicits-disabled = Penggambaran persamaan dan pertidaksamaan implisit dinonaktifkan.
 shared-calculator-error-incorrect-product-lower-bound = Batas bawah perkalian harus menyamakan variabel dengan bilangan. Coba n=1.
 shared-calculator-error-incorrect-sum-lower-bound = Batas bawah penjumlahan harus menyamakan variabel dengan bilangan. Coba n=1.
-shared-calculator-error-index-type-error = { $symbol2 } tidak dapat menjadi nomor anggota { $symbol1 }.
+shared-calculator-error-index-type-error = Nomor anggota { $symbol1 } tidak boleh berupa { $symbol2 }.
 shared-calculator-error-inequalities-disabled = Penggambaran pertidaksamaan dinonaktifkan.
 shared-calculator-error-inequalities-unsupported = Kalkulator ini tidak mendukung pertidaksamaan.
 shared-calculator-error-inequality-chain-too-long = Tidak boleh ada lebih dari 2 tanda pertidaksamaan berurutan.
@@ -136,11 +136,11 @@ shared-calculator-error-pdf-wrong-arity = “pdf” pada distribusi memerlukan s
 shared-calculator-error-pdf-wrong-arity-recommendation = Contohnya, ketik D.pdf(x) dengan D=normaldist().
 shared-calculator-error-percent-missing-of = “%” harus dipakai bersama “of”. Coba “25% of 12”.
 shared-calculator-error-piecewise-branch-length-error = Jika syarat bergantung pada variabel bebas (seperti “{ $symbol }”) dan cabang-cabangnya berupa daftar, panjang semua daftar harus sama.
-shared-calculator-error-piecewise-branch-type-error = { $symbol1 } dan { $symbol2 } tidak dapat menjadi cabang fungsi yang sama. Semua cabang harus sejenis.
+shared-calculator-error-piecewise-branch-type-error = Cabang fungsi yang sama tidak boleh berupa { $symbol1 } dan { $symbol2 }. Semua cabang harus sejenis.
 shared-calculator-error-piecewise-condition-type-error = Syarat fungsi sepenggal harus berupa { $symbol1 }, bukan { $symbol2 }.
 shared-calculator-error-piecewise-missing-condition = Fungsi sepenggal harus memiliki minimal satu syarat.
 shared-calculator-error-piecewise-part-missing-condition = Setiap bagian fungsi sepenggal harus memiliki syarat, kecuali yang terakhir.
-shared-calculator-error-point-type-error = { $symbol1 } tidak dapat menjadi koordinat { $symbol2 }.
+shared-calculator-error-point-type-error = Koordinat { $symbol2 } tidak boleh berupa { $symbol1 }.
 shared-calculator-error-points-unsupported = Kalkulator ini tidak mendukung titik.
 shared-calculator-error-polygon-list-type-error = Argumen tunggal polygon harus berupa daftar titik, bukan { $type }.
 shared-calculator-error-polygon-point-args-error = Sebagian argumen bukan titik.

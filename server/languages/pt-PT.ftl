@@ -615,7 +615,7 @@ graphing-calculator-label-example-graph-transformations-scaling-a-function = Fun
 graphing-calculator-label-example-graph-transformations-translating-a-function = Funções: translação
 graphing-calculator-label-example-graph-trig-period-and-amplitude = Trigonometria: amplitude
 graphing-calculator-label-example-graph-trig-phase = Trigonometria: fase
-graphing-calculator-label-example-graph-trig-unit-circle = Trigonometria: círculo unitário
+graphing-calculator-label-example-graph-trig-unit-circle = Círculo trigonométrico
 graphing-calculator-label-example-graph-trig-wave-interference = Trigonometria: interferência
 
 ## Graphing calculator: labels and tooltips

@@ -56,7 +56,11 @@ export function expandLocaleOptionsThoroughly(codes: readonly unknown[]): string
     .flatMap((code) => [code, getRoot(code), ...languagesForRoot(getRoot(code))]);
 }
 
+/** Browsers name Norwegian by its two written forms. */
+const WRITTEN_FORMS: Record<string, string> = { nb: 'no', nn: 'no' };
+
 export function languagesForRoot(root: string): string[] {
+  if (Object.hasOwn(WRITTEN_FORMS, root)) return [WRITTEN_FORMS[root]];
   return Object.keys(ENABLED_LANGUAGES).filter(
     (code) => ENABLED_LANGUAGES[code].useAsRoot && getRoot(code) === root,
   );

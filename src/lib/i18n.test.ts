@@ -72,6 +72,7 @@ test.for([
   ['es-MX', ['es-MX', 'es', 'es']],
   ['zh-HK', ['zh-HK', 'zh', 'zh-CN']],
   ['en-GB', ['en-GB', 'en']],
+  ['nb-NO', ['nb-NO', 'nb', 'no']],
 ] as const)('%s falls back over %o', ([code, expansion]) => {
   expect(expandLocaleOptionsThoroughly([undefined, '', code, true])).toEqual(expansion);
 });

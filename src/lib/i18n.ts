@@ -28,7 +28,7 @@ declare global {
 }
 
 /** What can be asked for besides the languages of the menu; xx-XX shows which texts are messages. */
-const furtherLanguages = ['ar', 'hy-AM', 'hi', 'tr', 'xx-XX'];
+const furtherLanguages = ['ar', 'xx-XX'];
 
 const catalogues = new Map<string, string>();
 const chains = new Map<string, FluentBundleSequence>();
