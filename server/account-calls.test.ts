@@ -5,10 +5,18 @@ import { readError, startTestSite } from './test-site';
 const HOUR = 60 * 60 * 1000;
 const password = 'a long password';
 
-afterEach(() => vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 function passTime(milliseconds: number) {
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + milliseconds });
+  setClock(Date.now() + milliseconds);
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + milliseconds);
+}
+
+function setClock(now: number) {
+  vi.useFakeTimers({ toFake: ['Date'], now });
 }
 
 test('a wrong password is refused in words, and never with the status of a visitor', async () => {
@@ -77,7 +85,7 @@ test('the session cookie is out of reach of scripts, other sites and open connec
   expect(cookie).toMatch(/SameSite=Lax/);
 });
 
-test('after ten wrong passwords even the right one has to wait', async () => {
+test('after ten wrong passwords even the right one has to wait a quarter of an hour', async () => {
   const { openBrowser } = startTestSite();
   const browser = openBrowser();
   await browser.register('ada@example.org');
@@ -87,6 +95,7 @@ test('after ten wrong passwords even the right one has to wait', async () => {
   for (let i = 0; i < 10; i++) expect(await login('ada@example.org', `guess ${i}`)).toBe(403);
   expect(await login('ada@example.org', password)).toBe(429);
   expect(await login('bea@example.org', password)).toBe(200);
+  setClock(Date.now() - 24 * HOUR);
   passTime(HOUR);
   expect(await login('ada@example.org', password)).toBe(200);
 });

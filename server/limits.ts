@@ -2,6 +2,9 @@
 import { Refusal } from './refusal';
 import { hashToken } from './secrets';
 
+/** In milliseconds, by a clock that nobody puts back. */
+const getTime = () => performance.now();
+
 interface Period {
   amount: number;
   end: number;
@@ -26,7 +29,7 @@ export class Limit {
   take(key: string, amount = 1): void {
     this.check(key, amount);
     const name = hashToken(key);
-    const period = this._periods.get(name) ?? { amount: 0, end: Date.now() + this._length };
+    const period = this._periods.get(name) ?? { amount: 0, end: getTime() + this._length };
     period.amount += amount;
     this._periods.set(name, period);
   }
@@ -36,7 +39,7 @@ export class Limit {
     this._dropEnded();
     const period = this._periods.get(hashToken(key));
     if (!period || period.amount + amount <= this._most) return;
-    const minutes = Math.ceil((period.end - Date.now()) / 60_000);
+    const minutes = Math.ceil((period.end - getTime()) / 60_000);
     throw new Refusal(429, 'too-many-attempts', { minutes });
   }
 
@@ -52,7 +55,7 @@ export class Limit {
 
   private _dropEnded() {
     for (const [name, { end }] of this._periods) {
-      if (end > Date.now()) return;
+      if (end > getTime()) return;
       this._periods.delete(name);
     }
   }

@@ -11,6 +11,9 @@ const HOUR = 60 * 60 * 1000;
 /** How long a restart waits for requests that are under way. */
 const LONGEST_END = 5000;
 
+if (settings.baseAddress && !/^https?:\/\/[^/]/.test(settings.baseAddress)) {
+  end(`BASE_ADDRESS must begin with http:// or https://, but is "${settings.baseAddress}".`);
+}
 let address = settings.baseAddress.replace(/\/$/, '');
 
 mkdirSync(settings.data, { recursive: true });
@@ -29,6 +32,10 @@ const server = serve(
     console.log(address);
   },
 ) as Server;
+server.on('error', (error: NodeJS.ErrnoException) => {
+  if (error.code !== 'EADDRINUSE') throw error;
+  end(`Port ${settings.port} is in use: end the program that has it, or set PORT to another one.`);
+});
 
 for (const signal of ['SIGTERM', 'SIGINT'] as const) {
   process.once(signal, () => {
@@ -36,4 +43,9 @@ for (const signal of ['SIGTERM', 'SIGINT'] as const) {
     server.closeIdleConnections();
     setTimeout(() => process.exit(), LONGEST_END).unref();
   });
+}
+
+function end(reason: string): never {
+  console.error(reason);
+  process.exit(1);
 }

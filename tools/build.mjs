@@ -61,7 +61,11 @@ if (watch) {
     const plugins = [...(options.plugins ?? []), commit];
     await (await context({ ...options, plugins })).watch();
   }
-  spawn(process.execPath, ['--watch', `${folder}/server/main.mjs`], { stdio: 'inherit' });
+  const server = spawn(process.execPath, ['--watch', `${folder}/server/main.mjs`], {
+    stdio: 'inherit',
+  });
+  for (const signal of ['SIGTERM', 'SIGINT']) process.once(signal, () => server.kill(signal));
+  server.once('exit', () => process.exit());
 } else {
   await Promise.all(listSiteFiles(/\.(js|css)$/).map(compress));
 }
