@@ -42,7 +42,8 @@ const joinChunks = ({ path, globalName, prepareStyles }) => ({
       const css = read('page.css');
       const { text, map } = joinLines([
         prepareStyles ? addStyles(await prepareStyles(css)) : '',
-        `${globalName ? `var ${globalName}=` : ''}(()=>{"use strict";`,
+        // Libraries would hand themselves to the module loader of a host page.
+        `${globalName ? `var ${globalName}=` : ''}((define,module,exports)=>{"use strict";`,
         'const engine=()=>{',
         chunk('engine'),
         '},thread=',

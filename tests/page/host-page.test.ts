@@ -47,8 +47,15 @@ const makePage = (attributes: string, styles: string) => `<!doctype html>
   first.setState(state); second.setState(state);
 </script>`;
 
+/** Scripts that find a module loader hand themselves to it, unless they know better. */
+const loader = `<script>
+  var taken = [], define = (...parts) => taken.push(parts), module = { exports: {} }, exports = module.exports;
+  define.amd = {};
+</script>`;
+
 const pages: Record<string, string> = {
   '/plain': makePage('', ''),
+  '/loader': loader + makePage('', ''),
   '/hostile': makePage('dir="rtl" lang="ar"', hostileStyles),
   '/frame': '<!doctype html><input><iframe src="/plain" width="1250" height="500"></iframe>',
 };
@@ -244,4 +251,19 @@ test('a calculator stays in its place, and its paper where it says', async () =>
   });
   expect(places.after).toEqual(places.before);
   expect(places.told).toEqual(places.before);
+});
+
+test('a module loader of the page gets nothing of the script, which finds its own parts', async () => {
+  const page = await openHost();
+  await page.goto(new URL('/loader', page.url()).href);
+  await waitForResults(page);
+  await page.click('#first [expr-id="3"] .lmr-mf');
+  await page.evaluate(() => {
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text/plain', '1\t2\n3\t4\n5\t6');
+    const paste = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true });
+    document.activeElement!.dispatchEvent(paste);
+  });
+  await page.locator('#first .lmr-expressiontable').waitFor();
+  expect(await page.evaluate('[taken, module.exports]')).toEqual([[], {}]);
 });
