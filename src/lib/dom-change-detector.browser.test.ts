@@ -121,3 +121,13 @@ test('a destroyed public object leaves the element, and every later call only wa
     'must pass an HTMLElement to the API',
   );
 });
+
+test('in a shadow root, where nothing works, it warns once', async () => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const outer = document.createElement('div');
+  outer.attachShadow({ mode: 'open' }).append(host);
+  document.body.append(outer);
+  expect(await look(() => detector.startWatching())).toEqual(['offscreen-noop unseen']);
+  expect(warn.mock.calls).toEqual([[expect.stringContaining('shadow root')]]);
+  outer.remove();
+});

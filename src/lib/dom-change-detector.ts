@@ -6,6 +6,7 @@
  * may change the page.
  */
 import { requestAnimationFrame } from '#lib/animation-frame';
+import { warn } from '#lib/console';
 
 export interface ElementSize {
   width: number;
@@ -33,6 +34,7 @@ export default class DOMChangeDetector {
   /** The scale of the element that its content makes up for. */
   appliedScale = { x: 1, y: 1 };
   queuedEvent?: DOMChange;
+  private _hasWarned = false;
 
   constructor(
     public elt: HTMLElement,
@@ -72,6 +74,10 @@ export default class DOMChangeDetector {
     const isInDocument = document.body?.contains(target) ?? false;
     const box = isInDocument ? target.getBoundingClientRect() : undefined;
     const isOffscreen = !box || isOutsideWindow(box);
+    if (!box && !this._hasWarned && target.getRootNode() instanceof ShadowRoot) {
+      this._hasWarned = true;
+      warn('A calculator does not work in a shadow root. Put its element into the page itself.');
+    }
 
     if (box) {
       this._compensateScale(box);
