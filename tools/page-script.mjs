@@ -8,6 +8,7 @@
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { basename, dirname } from 'node:path';
 import { icons } from './icons.mjs';
+import { collectLicences } from './licences.mjs';
 
 /**
  * Build options for the script that begins with the module `entry`: `path`.js and `path`.css with
@@ -21,6 +22,8 @@ export const pageScript = ({ entry, ...output }) => ({
   splitting: true,
   chunkNames: 'engine',
   sourcemap: 'external',
+  legalComments: 'none',
+  metafile: true,
   write: false,
   plugins: [icons(), joinChunks(output)],
 });
@@ -32,7 +35,7 @@ const joinChunks = ({ path, globalName, prepareStyles }) => ({
     onLoad({ filter: /.*/, namespace: 'thread' }, () => ({
       contents: 'export default threadText',
     }));
-    onEnd(async ({ errors, outputFiles }) => {
+    onEnd(async ({ errors, metafile, outputFiles }) => {
       if (errors.length > 0) return;
       const read = (name) => outputFiles.find((file) => basename(file.path) === name).text;
       const chunk = (name) => ({
@@ -52,11 +55,13 @@ const joinChunks = ({ path, globalName, prepareStyles }) => ({
         chunk('page'),
         // biome-ignore lint/suspicious/noTemplateCurlyInString: the page fills it in.
         '};return page(`"use strict";(${thread})((${engine})())`)(engine())})();',
+        `/*! The licences of what others made stand beside this file, in ${basename(path)}.licences.txt. */`,
       ]);
       const name = basename(path);
       mkdirSync(dirname(path), { recursive: true });
       writeFileSync(`${path}.js`, `${text}\n//# sourceMappingURL=${name}.js.map\n`);
       writeFileSync(`${path}.js.map`, JSON.stringify(map));
+      writeFileSync(`${path}.licences.txt`, collectLicences(metafile));
       if (prepareStyles) return;
       writeFileSync(`${path}.css`, `${css}/*# sourceMappingURL=${name}.css.map */\n`);
       writeFileSync(`${path}.css.map`, read('page.css.map'));
