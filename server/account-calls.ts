@@ -1,6 +1,6 @@
 /** What the page asks of the server about accounts. */
 import { Hono } from 'hono';
-import { describeUser, readEmail, readPassword } from './accounts';
+import { contestFields, describeUser, readEmail, readPassword } from './accounts';
 import { Limit } from './limits';
 import type { Purpose } from './mail-links';
 import { speak } from './messages';
@@ -195,18 +195,13 @@ export function accountCalls(site: Site): Hono<Env> {
   app.post('/submit_art_contest_entry', async (context) => {
     const field = await readFields(context);
     const userId = sessions.requireUserId(context);
-    const entry = ['name', 'email', 'url', 'ageGroup', 'country'].map(field);
+    const entry = contestFields.map(field);
     if (entry.includes('')) throw new Refusal(400, 'request-incomplete');
-    const previousSubmissionURL = site.database
-      .prepare('SELECT url FROM contestEntries WHERE userId = ?')
-      .pluck()
-      .get(userId);
+    const previousSubmissionURL = accounts.getContestAddress(userId);
     if (previousSubmissionURL && field('overwrite') !== 'true') {
       return context.json({ success: false, previousSubmissionURL });
     }
-    site.database
-      .prepare('INSERT OR REPLACE INTO contestEntries VALUES (?, ?, ?, ?, ?, ?)')
-      .run(userId, ...entry);
+    accounts.setContestEntry(userId, entry);
     return context.json({ success: true });
   });
 

@@ -28,6 +28,7 @@ export interface OutsideAccount {
   subject: string;
 }
 
+export const contestFields = ['name', 'email', 'url', 'ageGroup', 'country'] as const;
 export const MIN_PASSWORD_LENGTH = 8;
 const DAYS_UNTIL_ERASURE = 30;
 const emailPattern = /^[^\s\p{C}@<>()[\]\\,;:"]+@[^\s\p{C}@<>()[\]\\,;:"]+$/u;
@@ -130,6 +131,23 @@ export class Accounts {
     this._database
       .prepare('INSERT INTO outsideAccounts (provider, subject, userId) VALUES (?, ?, ?)')
       .run(provider, subject, id);
+  }
+
+  /** Where the graph is that the user has entered for the contest. */
+  getContestAddress(id: string): string | undefined {
+    return this._database
+      .prepare('SELECT url FROM contestEntries WHERE userId = ?')
+      .pluck()
+      .get(id) as string | undefined;
+  }
+
+  /** The values of `contestFields`. A user has one entry. */
+  setContestEntry(id: string, values: string[]): void {
+    this._database
+      .prepare(
+        `INSERT OR REPLACE INTO contestEntries (userId, ${contestFields}) VALUES (?, ?, ?, ?, ?, ?)`,
+      )
+      .run(id, ...values);
   }
 
   private _set(id: string, assignment: string, value: string | number | null) {

@@ -36,7 +36,8 @@ const steps = [
   CREATE TABLE graphs (
     hash TEXT PRIMARY KEY,
     ownerId TEXT REFERENCES users ON DELETE SET NULL,
-    -- 'list', 'draft', 'replaced' (a draft), 'link', or 'erased', which keeps the hash taken
+    -- 'list', 'draft', 'replaced' (a draft), 'link', 'awaited' (replaced before it came), or 'erased',
+    -- which keeps the hash taken
     place TEXT NOT NULL,
     title TEXT NOT NULL,
     parentHash TEXT,

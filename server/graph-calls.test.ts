@@ -57,6 +57,46 @@ test('a saved graph can be listed, updated, opened, fetched and taken off the li
   expect(await other.getJson(`/calculator/${graph('two')}`)).toMatchObject({ title: 'One' });
 });
 
+test('a save that comes twice is one graph, and one that comes late stays replaced', async () => {
+  const browser = startTestSite().openBrowser();
+  await browser.register('ada@example.org');
+  const send = (name: string, fields: Record<string, string> = {}) =>
+    save(browser, { graph_hash: graph(name), my_graphs: 'true', ...fields });
+  const twice = await Promise.all([send('one'), send('one')]);
+  expect([...twice, await send('one')].map(({ status }) => status)).toEqual([200, 200, 200]);
+  expect((await send('one', { calc_state: '{"other":1}' })).status).toBe(400);
+
+  const update = { parent_hash: graph('one'), is_update: 'true' };
+  await send('three', { ...update, unanswered_hashes: `${graph('two')},${exampleGraphs[0].hash}` });
+  const late = await (await send('two', update)).json();
+  expect(await list(browser)).toEqual([graph('three')]);
+  expect(await browser.getJson(late.stateUrl)).toEqual(JSON.parse(state));
+  expect(await browser.getJson(`/calculator/${exampleGraphs[0].hash}`)).toMatchObject({
+    example: true,
+  });
+});
+
+test('a page of another user is refused what it asks for', async () => {
+  const browser = startTestSite().openBrowser();
+  await browser.register('ada@example.org');
+  const { userId } = await browser.getJson('/account/user_info');
+  await browser.register('ben@example.org');
+  const fields = { graph_hash: graph('mine'), calc_state: state, name: 'Ada' };
+  for (const [path, more] of [
+    ['/api/v1/calculator/save', { my_graphs: 'true' }],
+    ['/api/v1/calculator/save', { my_graphs: 'false' }],
+    ['/account/change_name', {}],
+  ] as const) {
+    const answer = await browser.post(path, { ...fields, ...more }, { 'x-user-id': userId });
+    expect(answer.status).toBe(412);
+    expect(await readError(answer)).toMatch(/Somebody else/);
+  }
+  expect(await list(browser)).toEqual([]);
+  const ownId = (await browser.getJson('/account/user_info')).userId;
+  const own = await browser.post('/api/v1/calculator/save', fields, { 'x-user-id': ownId });
+  expect(own.status).toBe(200);
+});
+
 test('visitors may share graphs, but have no list and no drafts', async () => {
   const browser = startTestSite().openBrowser();
   expect((await save(browser, { graph_hash: graph('shared') })).status).toBe(200);

@@ -51,24 +51,29 @@ export function graphCalls(site: Site): Hono<Env> {
   app.use(keepOutOfCaches);
 
   app.post('/save', async (context) => {
+    // Asked before the graph has arrived: the user may log out meanwhile.
+    const userId = sessions.findPageUserId(context);
     const field = await readGraphFields(context);
     const isListed = field('my_graphs') === 'true';
     const isDraft = field('recovery') === 'true';
-    const isOwned = isListed || isDraft;
     const hash = field('graph_hash');
     if (!isHash(hash) || (hash.length === 20) !== isDraft) {
       throw new Refusal(400, 'request-incomplete');
     }
-    const ownerId = isOwned ? sessions.requireUserId(context) : sessions.findUserId(context);
-    refuseVisitorsWithoutRoom(ownerId);
+    if ((isListed || isDraft) && !userId) throw new Refusal(401, 'not-signed-in');
+    refuseVisitorsWithoutRoom(userId);
     const graph = await graphs.save({
       hash,
-      ownerId,
+      ownerId: userId,
       place: isListed ? 'list' : isDraft ? 'draft' : 'link',
       title: readTitle(field('title')),
       parentHash: readHash(field('parent_hash')),
       recoveryParentHash: readHash(field('recovery_parent_hash')),
-      isUpdate: field('is_update') === 'true',
+      replacedHashes: [
+        ...(field('is_update') === 'true' ? [field('parent_hash')] : []),
+        // Far more than a page ever has.
+        ...field('unanswered_hashes').split(',', 100),
+      ].flatMap((text) => readHash(text) ?? []),
       ...readContent(site.database, field),
     });
     return context.json(graph);
@@ -83,7 +88,7 @@ export function graphCalls(site: Site): Hono<Env> {
       hash,
       place: 'link',
       title: '',
-      isUpdate: false,
+      replacedHashes: [],
       ...readContent(site.database, field),
     });
     return context.redirect(`/calculator/${hash}`, 303);
@@ -98,8 +103,9 @@ export function graphCalls(site: Site): Hono<Env> {
   );
 
   app.post('/my_graphs/remove', async (context) => {
+    const userId = sessions.requireUserId(context);
     const field = await readFields(context);
-    graphs.remove(sessions.requireUserId(context), field('hash'));
+    graphs.remove(userId, field('hash'));
     return context.json({});
   });
 
@@ -113,7 +119,7 @@ export function graphCalls(site: Site): Hono<Env> {
     const { say } = speak(context.get('lang'));
     if (field('message').trim() === '')
       throw new Refusal(400, 'account-shell-error-feedback-empty');
-    const userId = sessions.findUserId(context);
+    const userId = sessions.findPageUserId(context);
     const given = field('anonymous-email') && readEmail(field('anonymous-email'));
     feedbackOfClient.take(getClientAddress(context));
     await site.send({
@@ -129,7 +135,8 @@ export function graphCalls(site: Site): Hono<Env> {
   return app;
 }
 
-function readTitle(title: string): string {
+function readTitle(text: string): string {
+  const title = text.trim();
   if (title.length > MAX_TITLE_LENGTH) throw new Refusal(400, 'title-too-long');
   return title;
 }

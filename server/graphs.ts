@@ -16,8 +16,8 @@ export interface NewGraph {
   title: string;
   parentHash?: string;
   recoveryParentHash?: string;
-  /** Takes the parent out of the owner's list. */
-  isUpdate: boolean;
+  /** Earlier versions, whose place in the owner's list it takes. Some may still be on their way. */
+  replacedHashes: string[];
   /** JSON text. */
   state: string;
   /** A PNG file. */
@@ -30,7 +30,7 @@ export type OpenedGraph = SavedGraphJSON & { state: string };
 interface GraphRow {
   hash: string;
   ownerId: string | null;
-  place: Place | 'replaced' | 'erased';
+  place: Place | 'replaced' | 'awaited' | 'erased';
   title: string;
   parentHash: string | null;
   recoveryParentHash: string | null;
@@ -40,31 +40,31 @@ interface GraphRow {
 const DAYS_AFTER_REPLACING = 7;
 
 export class Graphs {
-  /** The hashes of graphs whose files are being written. */
-  private _arriving = new Set<string>();
+  /** The graphs whose files are being written, by hash. */
+  private _arriving = new Map<string, Promise<void>>();
 
   constructor(
     private _database: Database,
     private _files: GraphFiles,
   ) {}
 
-  /** The page chooses the hash, so one that exists must never be taken again. */
+  /**
+   * The page chooses the hash, so one that exists must never be taken again. Only the same graph may
+   * come twice: its first answer can get lost.
+   */
   async save(graph: NewGraph): Promise<SavedGraphJSON> {
-    const { hash } = graph;
-    const isTaken = exampleNames.has(hash) || this._arriving.has(hash) || this._find(hash);
-    if (isTaken) throw new Refusal(400, 'hash-taken');
-    this._arriving.add(hash);
-    try {
-      await this._files.write('states', hash, graph.state);
-      await this._files.write('thumbnails', hash, graph.thumbnail);
-      this._insert(graph);
-    } catch (error) {
-      this._files.remove(hash);
-      throw error;
-    } finally {
-      this._arriving.delete(hash);
+    const { hash, ownerId } = graph;
+    while (this._arriving.has(hash)) await this._arriving.get(hash)!.catch(() => {});
+    const known = this._find(hash);
+    if (exampleNames.has(hash) || (known && known.ownerId !== ownerId)) throw isTaken();
+    if (!known || known.place === 'awaited') {
+      const arrival = this._store(graph);
+      this._arriving.set(hash, arrival);
+      await arrival.finally(() => this._arriving.delete(hash));
+    } else if (!(await this._files.read('states', hash))?.equals(Buffer.from(graph.state))) {
+      throw isTaken();
     }
-    return describeGraph(this._find(hash)!, graph.ownerId);
+    return describeGraph(this._find(hash)!, ownerId);
   }
 
   /** The graph at an address, with its state. */
@@ -109,10 +109,15 @@ export class Graphs {
     this._remove(this.list(ownerId, 'draft').map(({ hash }) => hash!));
   }
 
-  /** Pages that were open when a draft was replaced may offer it for a while. */
+  /**
+   * Pages that were open when a draft was replaced may offer it for a while. What has not arrived by
+   * then will not.
+   */
   dropReplacedDrafts(): void {
     const hashes = this._database
-      .prepare("SELECT hash FROM graphs WHERE place = 'replaced' AND creationTime < ?")
+      .prepare(
+        "SELECT hash FROM graphs WHERE place IN ('replaced', 'awaited') AND creationTime < ?",
+      )
       .pluck()
       .all(Date.now() - DAYS_AFTER_REPLACING * 24 * 60 * 60 * 1000) as string[];
     this._remove(hashes);
@@ -137,14 +142,28 @@ export class Graphs {
     return removed.length === hashes.length;
   }
 
-  private _insert({ hash, ownerId, place, title, isUpdate, ...graph }: NewGraph) {
+  private async _store(graph: NewGraph): Promise<void> {
+    const { hash, state, thumbnail } = graph;
+    try {
+      await this._files.write('states', hash, state);
+      await this._files.write('thumbnails', hash, thumbnail);
+      this._insert(graph);
+    } catch (error) {
+      this._files.remove(hash);
+      throw error;
+    }
+  }
+
+  private _insert({ hash, ownerId, place, title, replacedHashes, ...graph }: NewGraph) {
     const { parentHash = null, recoveryParentHash = null } = graph;
+    // Where its row awaits it, a later version came first and has its place in the list.
+    const finalPlace = this._find(hash) ? 'link' : place;
     this._database.transaction(() => {
       this._database
-        .prepare('INSERT INTO graphs VALUES (?, ?, ?, ?, ?, ?, ?)')
-        .run(hash, ownerId ?? null, place, title, parentHash, recoveryParentHash, Date.now());
+        .prepare('INSERT OR REPLACE INTO graphs VALUES (?, ?, ?, ?, ?, ?, ?)')
+        .run(hash, ownerId ?? null, finalPlace, title, parentHash, recoveryParentHash, Date.now());
       if (!ownerId || place === 'link') return;
-      if (isUpdate && parentHash) this._leaveList(ownerId, parentHash);
+      for (const replaced of replacedHashes) this._leaveList(ownerId, replaced);
       this._replaceDrafts(parentHash, recoveryParentHash, ownerId);
     })();
   }
@@ -177,10 +196,16 @@ export class Graphs {
       .get(hash);
   }
 
+  /** A graph that has not arrived yet will not enter it. */
   private _leaveList(ownerId: string, hash: string) {
+    if (exampleNames.has(hash)) return;
     this._database
-      .prepare("UPDATE graphs SET place = 'link' WHERE hash = ? AND ownerId = ? AND place = 'list'")
-      .run(hash, ownerId);
+      .prepare(
+        `INSERT INTO graphs VALUES (?, ?, 'awaited', '', NULL, NULL, ?)
+        ON CONFLICT DO UPDATE SET place = 'link'
+        WHERE ownerId = excluded.ownerId AND place = 'list'`,
+      )
+      .run(hash, ownerId, Date.now());
   }
 
   /** Tells whether all are gone. What stays can be removed later. */
@@ -190,6 +215,10 @@ export class Graphs {
     for (const hash of removed) statement.run(hash);
     return removed.length === hashes.length;
   }
+}
+
+function isTaken(): Refusal {
+  return new Refusal(400, 'hash-taken');
 }
 
 function isDraft({ place }: GraphRow): boolean {

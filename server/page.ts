@@ -32,7 +32,7 @@ export function calculatorPage(commit: string, loadData: Omit<LoadData, 'seed'>)
 <html class="lmr-calculator-api-container" lang="en">
 <head>
 <meta charset="utf-8">
-<meta name="viewport" content="width=device-width, initial-scale=1, minimum-scale=1, maximum-scale=1, user-scalable=no">
+<meta name="viewport" content="width=device-width, initial-scale=1">
 <meta name="description" content="Type mathematics and see it drawn: an interactive graphing calculator.">
 <title>${loadData.graph?.title || defaultTitle}</title>
 <link rel="icon" href="data:,">

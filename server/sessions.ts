@@ -39,8 +39,19 @@ export class Sessions {
       .get(hashToken(token), Date.now()) as string | undefined;
   }
 
-  requireUserId(context: Context): string {
+  /**
+   * The user for whom the page acts. Somebody else may have logged in since it was opened, in another
+   * window of the same browser: what it asks for is neither theirs nor in their name.
+   */
+  findPageUserId(context: Context): string | undefined {
     const userId = this.findUserId(context);
+    const expected = context.req.header('x-user-id');
+    if (userId && expected && expected !== userId) throw new Refusal(412, 'other-user');
+    return userId;
+  }
+
+  requireUserId(context: Context): string {
+    const userId = this.findPageUserId(context);
     if (!userId) throw new Refusal(401, 'not-signed-in');
     return userId;
   }

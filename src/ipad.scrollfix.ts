@@ -1,6 +1,6 @@
 /**
  * Keeps touches from scrolling the page itself: a touch scrolls only a region around it that can
- * move in the touch's first direction.
+ * move in the touch's first direction. Two fingers may enlarge the page, and one moves it then.
  */
 
 interface Ability {
@@ -48,7 +48,8 @@ function watchTouch(start: TouchEvent) {
         hasMoved = true;
         mayScroll = distance > 0 ? ability.up : ability.down;
       }
-      if (!mayScroll && event.cancelable) event.preventDefault();
+      const isZoom = event.touches.length > 1 || (window.visualViewport?.scale ?? 1) > 1;
+      if (!mayScroll && !isZoom && event.cancelable) event.preventDefault();
     },
     { passive: false, signal },
   );

@@ -1,7 +1,7 @@
 /** Sets up the math editor for the whole page, before the first field is made. */
 import { IS_ANDROID, IS_IOS, IS_TOUCH, IS_WINDOWS } from '#browser';
 import { alert } from '#lib/aria';
-import { getAutoCommands, getAutoOperators } from '#main/math-field-operators';
+import { getAutoCommands, getAutoOperators } from '#lib/math-field-operators';
 import { mathEditor } from '#math-editor';
 
 mathEditor.configure({

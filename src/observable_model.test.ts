@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ObservableModelShim } from '#lib/observable-model-shim';
 import { ObservableModel } from '#observable_model';
 
@@ -53,6 +53,19 @@ test('an entry without a name fails, and the entries before it stay', () => {
   model.triggerEvent('saved');
   model.triggerEvent('opened');
   expect(calls).toEqual(['a:saved']);
+});
+
+test('an observer that is no function is refused with a warning, and the others are told', () => {
+  const warn = vi.spyOn(console, 'warn').mockReturnValue();
+  model.setProperty('x', 1);
+  for (const register of ['observe', 'observeAndSync', 'observeEvent'] as const) {
+    model[register]('x', 'note' as never);
+  }
+  expect(warn).toHaveBeenCalledTimes(3);
+  model.observe('x', note('a'));
+  model.notifyPropertyChange('x');
+  model.triggerEvent('x');
+  expect(calls).toEqual(['a:x']);
 });
 
 test('an observer removed or added while the others are told is still told', () => {

@@ -1,4 +1,5 @@
 /** A record of named properties that tells its observers what changed, and a channel of events. */
+import { warn } from '#console';
 import { deepEqual } from '#core/lib/deep-equal';
 
 export type PropertyCallback<Model = ObservableModel> = (name: string, model: Model) => void;
@@ -86,6 +87,7 @@ export class ObservableModel<Properties extends object = AnyProperties> {
 
   observeAndSync(spec: string, callback: PropertyCallback<this>) {
     this.observe(spec, callback);
+    if (typeof callback !== 'function') return;
     for (const { name } of parseSpec(spec)) {
       if (Object.hasOwn(this, name)) callback(name, this);
     }
@@ -114,6 +116,10 @@ export class ObservableModel<Properties extends object = AnyProperties> {
   }
 
   private __addObservers(map: Observers, spec: string, callback: Observer['callback']) {
+    if (typeof callback !== 'function') {
+      warn(`Cannot observe "${spec}" with a callback that is no function.`);
+      return;
+    }
     for (const { name, namespace } of parseSpec(spec)) {
       if (name === '') throw new Error('Must supply a property to observe');
       const observers = map.get(name);

@@ -9,6 +9,7 @@ import { install as installGhostTests } from '#ipad.ghostevents';
 import { ENTER, lookup, SPACEBAR } from '#keys';
 import { whenDocumentReady } from '#lib/document-ready';
 import { log, showLogPanel } from '#touchtracking/debug-panel';
+import { install as installDoublePress } from '#touchtracking/double-press';
 import {
   begin,
   dispatch,
@@ -26,6 +27,7 @@ import { isInScope, markContainer, markIgnored, toElement } from '#touchtracking
 import type { TapPoint } from '#touchtracking/tap-event';
 import './touchtracking.css';
 
+export { getLastPressed } from '#touchtracking/double-press';
 export type { TapEvent, TapEventType, TapPoint } from '#touchtracking/tap-event';
 export { elIsFocusable } from '#touchtracking/text-taking';
 
@@ -47,8 +49,11 @@ export function isTapActive(): boolean {
 
 /** The fingers that are down in a pointer gesture, each with its latest event. */
 const activePointers = new Map<number, PointerEvent>();
+/** Fingers that are still down although their tap has ended. */
+const donePointers = new Set<number>();
 
 if (typeof document !== 'undefined') {
+  installDoublePress();
   listenToTouches();
   listenToPointers();
   listenToMouse();
@@ -79,7 +84,7 @@ function listenToTouches() {
 function listenToPointers() {
   on('pointerdown', press);
   on('pointermove', (event) => {
-    if (!isFinger(event)) return;
+    if (!isFinger(event) || donePointers.has(event.pointerId)) return;
     if (!activePointers.has(event.pointerId)) {
       // Of several fingers one is left: it may go on moving things, but its end is no tap.
       press(event);
@@ -89,15 +94,31 @@ function listenToPointers() {
     activePointers.set(event.pointerId, event);
     dispatch('lmr-tapmove', fromPointer(event));
   });
-  on('pointerup', (event) => release(event, 'lmr-tapend'));
-  on('pointercancel', (event) => release(event, 'lmr-tapcancel'));
+  on('pointerup', (event) => lift(event, 'lmr-tapend'));
+  on('pointercancel', (event) => lift(event, 'lmr-tapcancel'));
+
+  function lift(event: PointerEvent, type: 'lmr-tapend' | 'lmr-tapcancel') {
+    if (!donePointers.delete(event.pointerId)) release(event, type);
+  }
 
   function press(event: PointerEvent) {
     if (!isFinger(event) || activePointers.has(event.pointerId)) return;
+    if (getMode() === 'pointer' && getKeypad(event.target)) endEarlierTap();
     if (getMode() !== 'pointer') begin('pointer', event.target);
     clearHover();
     activePointers.set(event.pointerId, event);
     dispatch('lmr-tapstart', fromPointer(event));
+  }
+
+  /** On a keypad each finger taps by itself: thumbs do not wait for each other. */
+  function endEarlierTap() {
+    const [earlier] = activePointers.values();
+    for (const id of activePointers.keys()) donePointers.add(id);
+    release(earlier, getKeypad(earlier.target) ? 'lmr-tapend' : 'lmr-tapcancel');
+  }
+
+  function getKeypad(target: EventTarget | null) {
+    return toElement(target)?.closest('[multitap]');
   }
 
   /** One lifted finger ends the gesture for all of them. */

@@ -14,7 +14,7 @@ function readLines(text: string): Map<string, string> {
 }
 const english = readLines(englishText);
 /** Texts that may be missing from catalogues: an id a line. English stands in for them. */
-const awaiting = readFileSync(`${folder}/awaiting-translation.txt`, 'utf8').match(/\S+/g) ?? [];
+const awaiting = readFileSync(`${folder}/awaiting-translation.txt`, 'utf8').split('\n');
 const find = (text: string, pattern: RegExp) => [...new Set(text.match(pattern))].sort().join();
 
 /** How many letters have room where a message stands. Chinese, Japanese and Korean ones take two. */

@@ -14,6 +14,7 @@ name-invalid = Please enter a name of at most 100 characters.
 no-room = The server is short of room and only saves graphs of users who are logged in.
 not-signed-in = Please log in first.
 nothing-here = There is nothing at this address.
+other-user = Somebody else is logged in now. Nothing was saved.
 password-short = Please choose a password of at least 8 characters.
 request-incomplete = The server could not read this request. Please try again.
 request-too-big = This graph is too big to be sent. Smaller images may help.

@@ -64,6 +64,17 @@ test('a picture shows the graph as it was asked for, and the calculator stays as
   expect((await readLine(await takePicture(calculator, own))).middle).toBe(100);
 });
 
+test('in projector mode a picture is that of the paper, and the next calculator has its own', async () => {
+  for (const projectorMode of [true, false]) {
+    const calculator = make(2);
+    calculator.updateSettings({ projectorMode, showGrid: true, showXAxis: true });
+    calculator.setExpression({ id: '1', lineStyle: 'DOTTED' });
+    const picture = await takePicture(calculator, {});
+    await new Promise<void>((done) => calculator._calc.evaluator.notifyWhenSynced(done));
+    expect(calculator.screenshot() === picture).toBe(true);
+  }
+});
+
 test('a playing slider stays where the request found it', async () => {
   const calculator = make(0);
   const slider = {

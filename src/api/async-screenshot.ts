@@ -29,10 +29,10 @@ interface ScreenshotRequest {
   callback: ScreenshotCallback;
 }
 
-/** They follow projector mode, which is no part of the state. */
+/** They are no part of the state. */
 const displaySettings = [
   ...(['majorAxisOpacity', 'minorAxisOpacity', 'axisLineOffset', 'axisLineWidth'] as const),
-  ...(['labelSize', 'graphLineWidth', 'pointLineWidth'] as const),
+  ...(['labelSize', 'pixelsPerLabel', 'graphLineWidth', 'pointLineWidth'] as const),
 ];
 
 const waiting: ScreenshotRequest[] = [];
@@ -65,6 +65,8 @@ function prepare(calculator: GraphingCalculator, request: ScreenshotRequest, fin
   const { evaluator, graphSettings } = calculator._calc;
   calculator.setState(state);
   calculator.setMathBounds(bounds);
+  const projectorMode = settings.config.getProperty('projectorMode');
+  graphSettings.config.setProperty('projectorMode', projectorMode);
   for (const name of displaySettings) graphSettings.setProperty(name, settings[name]);
 
   const isLoading = () =>

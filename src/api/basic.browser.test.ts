@@ -90,6 +90,7 @@ test('what is typed, undone and cleared in one calculator leaves its neighbour a
   await press(first, '5');
   expect([readLines(first), readLines(second)]).toEqual([['12', '5'], ['34']]);
   await press(second, 'undo');
+  await userEvent.click(findAll(first, '.lmr-basic-expression')[1]);
   await press(first, 'clear');
   expect([readLines(first), readLines(second)]).toEqual([['12', ''], ['']]);
   const countFocused = () =>
@@ -100,6 +101,8 @@ test('what is typed, undone and cleared in one calculator leaves its neighbour a
   await press(second, 'settings');
   const isOpen = (calculator: Calculator) => find(calculator, '.lmr-settings-dropdown') !== null;
   expect([isOpen(first), isOpen(second)]).toEqual([false, true]);
+  await userEvent.keyboard('{Escape}');
+  expect(isOpen(second)).toBe(false);
 });
 
 test('Tab goes around in the settings menu, and Escape leads back to the lines', async () => {

@@ -11,12 +11,12 @@ import { isValidHexColor } from '#core/lib/color-helpers';
 import deepCopy from '#core/lib/deepCopy';
 import { warn } from '#lib/console';
 import type { ElementSize } from '#lib/dom-change-detector';
+import { validateLanguage } from '#lib/enabled-languages';
 import { const as constant, mountToNode, unmountFromNode } from '#lmrview';
 import sharedWorkerPool from '#main/shared-worker-pool';
 import { ObservableModel } from '#observable_model';
 import AbstractAPI from './abstract';
 import { warnIfUnreadable } from './public-object';
-import { validateLanguage } from './util';
 
 /** What hosts may change later; the size of the type is not there at the start. */
 export type BasicSettings = Partial<BasicOptions> & { fontSize?: number | string };
@@ -127,7 +127,8 @@ export default abstract class BasicCalculator extends AbstractAPI {
     return deepCopy(this.controller.model.getPersistedState());
   }
 
-  setState(state: GivenBasicState, options?: { allowUndo?: boolean }) {
+  /** Takes the state as JSON text, too. */
+  setState(state: GivenBasicState | string, options?: { allowUndo?: boolean }) {
     const opts = { allowUndo: Boolean(options?.allowUndo) };
     warnIfUnreadable(() =>
       this.controller.dispatch({ type: 'set-state-from-api', state: deepCopy(state), opts }),

@@ -1,7 +1,7 @@
 /** What the public calculators with and without a screen do alike with expressions. */
 import type { ItemState } from '#core/graphing-calc/json/state';
 import { isRecord } from '#core/lib/is-record';
-import { sanitizeItem, validateItem } from '#graphing-calc/api/sanitize-expression';
+import { sanitizeItem, show, toLatex, validateItem } from '#graphing-calc/api/sanitize-expression';
 import type { HelperProxy, HelperValues } from '#graphing-calc/models/helper-expression';
 import { warn } from '#lib/console';
 import type GraphingController from '#main/controller';
@@ -30,7 +30,7 @@ function isItemRecord(record: unknown): record is ItemRecord {
 /** Changes the item of that id, or adds one. Images cannot be added this way. */
 export function setExpression(controller: GraphingController, record: ItemRecord): void {
   if (!isItemRecord(record)) return;
-  const existing = record.id === undefined ? undefined : controller.getItemModel(String(record.id));
+  const existing = record.id === undefined ? undefined : controller.getItemModel(show(record.id));
   const properties = validateItem(record, existing?.type, controller);
   if (!properties) return;
   if (existing) {
@@ -43,7 +43,7 @@ export function setExpression(controller: GraphingController, record: ItemRecord
 
 export function removeExpression(controller: GraphingController, record: ItemRecord): void {
   if (!isItemRecord(record)) return;
-  controller.dispatch({ type: 'remove-item-by-id', id: String(record.id) });
+  controller.dispatch({ type: 'remove-item-by-id', id: show(record.id) });
 }
 
 export function getExpressions(controller: GraphingController): object[] {
@@ -55,7 +55,7 @@ export function makeHelperExpression(
   controller: GraphingController,
   expression?: { latex?: string } | null,
 ): HelperProxy {
-  const latex = String(expression?.latex ?? '');
+  const latex = toLatex(expression?.latex);
   const proxy = new ObservableModel<HelperValues>() as HelperProxy;
   proxy.latex = latex;
   const state = { type: 'helper-expression', id: controller.generateId(), latex, proxy } as const;

@@ -1,10 +1,10 @@
 /** The four-function calculator that a host page puts on one of its elements. */
 import type { AdditionalFunction } from '#basic/model';
 import { warn } from '#lib/console';
+import { validateLanguage } from '#lib/enabled-languages';
 import BasicCalculator, { withoutUndefined } from './basic';
 import { withOptionalNew } from './public-object';
 import type { ScientificOptions } from './scientific';
-import { validateLanguage } from './util';
 
 export interface FourFunctionOptions extends Omit<ScientificOptions, 'additionalFunctions'> {
   /** One or two of "sqrt", "exponent", "percent" and "fraction". */

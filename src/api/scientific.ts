@@ -1,8 +1,8 @@
 /** The scientific calculator that a host page puts on one of its elements. */
 import type { BasicOptions } from '#basic/controller';
+import { validateLanguage } from '#lib/enabled-languages';
 import BasicCalculator, { withoutUndefined } from './basic';
 import { withOptionalNew } from './public-object';
-import { validateLanguage } from './util';
 
 export interface ScientificOptions extends Partial<Omit<BasicOptions, 'evaluationMode'>> {
   /** The calculator has one line only. */

@@ -1,6 +1,8 @@
 /** The lines, which grow upwards from the keypad. */
 import './basic-list-view.css';
 import conditionalBlur from '#lib/conditional_blur';
+import { getClipboardData } from '#lib/get-clipboard-data';
+import { MathFieldInterface } from '#lib/math-field';
 import { For, If } from '#lmrview';
 import { scrollVisible } from '#scroll_helpers';
 import { BasicExpressionView } from './expression-view';
@@ -27,6 +29,7 @@ export class BasicListView extends LMRViewBasic {
         class="lmr-basic-list-container"
         role="complementary"
         aria-label={() => s('basic-calculator-narration-expression-list')}
+        onPaste={(event) => this._pasteLines(event)}
         didMount={(element) => {
           this._container = element;
         }}
@@ -55,6 +58,19 @@ export class BasicListView extends LMRViewBasic {
   override didUpdate() {
     const focused = this._container.querySelector('.lmr-focused');
     if (focused) scrollVisible(focused, this._container, SCROLL_MARGIN);
+  }
+
+  /** The field in which the user pastes takes a single line. */
+  private _pasteLines(event: ClipboardEvent) {
+    const { controller, model, dispatch } = this;
+    if (model.isSingleExpression() || controller.getRestrictedEditing()) return;
+    if (controller.renderAsBraille()) return;
+    const lines = MathFieldInterface.formulaLines(getClipboardData(event) ?? '')
+      .split(/\r?\n/)
+      .filter((line) => line.trim() !== '');
+    if (lines.length < 2) return;
+    event.preventDefault();
+    dispatch({ type: 'insert-lines', latexes: lines.map(MathFieldInterface.readPasted) });
   }
 
   /** It explains the first result, once, until the user goes on. */

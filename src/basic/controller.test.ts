@@ -164,19 +164,19 @@ test('a calculator for one expression never gets a second line', () => {
 test('states of hosts may have any ids, and what they lack is filled in', () => {
   const { model } = controller;
   model.setDegreeMode(true);
-  const ids = ['__proto__', 'a', '7', '3', 'a', '9007199254740993', 'constructor'];
-  model.setStateFromAPI({
-    expressions: { list: ids.map((id, index) => ({ id, latex: `${index}` })) },
-  });
+  const ids = [undefined, '__proto__', 'a', '7', '3', 'a', '9007199254740993', 'constructor'];
+  const list = ids.map((id, index) => ({ id, latex: `.${index}` }));
+  model.setStateFromAPI(JSON.stringify({ expressions: { list } }));
   expect(model.getPersistedState().expressions.list.map(({ id, latex }) => id + latex)).toEqual([
-    '__proto__0',
-    'a1',
-    '72',
-    '33',
-    '90071992547409935',
-    'constructor6',
+    '8.0',
+    '__proto__.1',
+    'a.2',
+    '7.3',
+    '3.4',
+    '9007199254740993.6',
+    'constructor.7',
   ]);
-  expect([model.generateObjectId(), model.getDegreeMode()]).toEqual(['8', true]);
+  expect([model.generateObjectId(), model.getDegreeMode()]).toEqual(['9', true]);
   for (const state of [{}, { expressions: { list: [] } }]) {
     model.setStateFromAPI(state);
     expect(readLines()).toEqual(['']);

@@ -6,7 +6,9 @@ import './expression-view.css';
 import BrailleInput from '#expressions/braille-input';
 import { BACKSPACE, DOWN, ENTER, lookup, UP } from '#keys';
 import { unpack } from '#lib/i18n';
+import { getAutoCommands } from '#lib/math-field-operators';
 import { Tooltip } from '#lib/tooltip';
+import type { BrailleMode } from '#lib/vesko-helpers';
 import { brailleToLatex, toTypedBraille } from '#lib/vesko-helpers';
 import { If, IfElse, Input, Switch, Textarea } from '#lmrview';
 import { getFocusedBrailleElement } from '#lmrview-helpers/math-field-braille-wrapper';
@@ -17,8 +19,6 @@ import {
 } from '#lmrview-helpers/math-field-braille-wrapper/caret';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import StaticMathView from '#lmrview-helpers/static-math-view';
-import type { BrailleMode } from '#main/controller/actions';
-import { getAutoCommands } from '#main/math-field-operators';
 import type { TapEvent } from '#touchtracking';
 import { UnicodeBraille } from '#vesko';
 import {

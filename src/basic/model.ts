@@ -49,7 +49,7 @@ export interface PersistedBasicState {
 
 /** What hosts may hand in: older or shortened states, too. */
 export interface GivenBasicState {
-  expressions?: { list?: { id: string; latex?: string; displayAsFraction?: boolean }[] };
+  expressions?: { list?: { id?: string; latex?: string; displayAsFraction?: boolean }[] };
   settings?: BasicSettings;
 }
 
@@ -135,12 +135,15 @@ export class BasicModel {
     return { expressions: { list }, settings };
   }
 
-  /** Of several lines with the same id the first one counts. */
-  setStateFromAPI(given: GivenBasicState = {}) {
-    const settings = given.settings ?? this.getState().settings;
+  /** Takes JSON text, too. Of several lines with the same id the first one counts. */
+  setStateFromAPI(given: GivenBasicState | string = {}) {
+    const parsed: GivenBasicState = typeof given === 'string' ? JSON.parse(given) : given;
+    const settings = parsed.settings ?? this.getState().settings;
     const state = { ...blankState(settings), expressions: makeRecord(), order: [] as string[] };
-    for (const line of given.expressions?.list ?? []) {
-      const id = String(line.id);
+    const list = parsed.expressions?.list ?? [];
+    let nextId = getNextId(list.map((line) => String(line.id)));
+    for (const line of list) {
+      const id = String(line.id ?? nextId++);
       if (id in state.expressions) continue;
       state.order.push(id);
       state.expressions[id] = {
@@ -176,11 +179,7 @@ export class BasicModel {
   }
 
   updateNextObjectId() {
-    const numbers = this.getExpressionOrder()
-      .filter((id) => /^\d+$/.test(id))
-      .map(Number)
-      .filter(Number.isSafeInteger);
-    this._nextObjectId = Math.max(-1, ...numbers) + 1;
+    this._nextObjectId = getNextId(this.getExpressionOrder());
   }
 
   /** Such a calculator has one line for good. */
@@ -259,6 +258,17 @@ export class BasicModel {
     this._store.set(['expressions', newId], blankLine(newId));
     this._sendLines();
     this.setFocusedById(newId, true);
+  }
+
+  /** Fills the focused line if it is empty, and new ones below it. */
+  insertLines(latexes: readonly string[]) {
+    let { id } = this.getFocusedExpression() ?? this.getLastExpression();
+    for (const latex of latexes) {
+      this.createBlankAfterId(id);
+      id = this.getFocusedExpressionId() ?? id;
+      this.setLatexById(id, latex);
+    }
+    this.setFocusedById(id, true);
   }
 
   createAtEnd() {
@@ -470,6 +480,14 @@ function readResult(state: EvaluationState): BasicEvaluation {
 
 function isFractionable(value: unknown): boolean {
   return typeof value === 'number' && value !== 0 && canDisplayAsFraction(value);
+}
+
+function getNextId(ids: readonly string[]): number {
+  const numbers = ids
+    .filter((id) => /^\d+$/.test(id))
+    .map(Number)
+    .filter(Number.isSafeInteger);
+  return Math.max(-1, ...numbers) + 1;
 }
 
 function blankLine(id: string): BasicExpression {

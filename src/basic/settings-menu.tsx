@@ -7,10 +7,10 @@ import { IS_MOBILE } from '#browser';
 import { ESCAPE, type KeyInput, lookup, TAB } from '#keys';
 import { requestAnimationFrame } from '#lib/animation-frame';
 import { getBrailleEquationsBasic } from '#lib/export-braille-equations';
+import type { BrailleMode } from '#lib/vesko-helpers';
 import { If } from '#lmrview';
 import { canDownload, DownloadButton } from '#lmrview-helpers/download-button';
 import { fitPopover } from '#lmrview-helpers/fit-popover';
-import type { BrailleMode } from '#main/controller/actions';
 import { site } from '#settings';
 import { LMRViewBasic } from './lmrview-basic';
 
@@ -88,9 +88,14 @@ export class SettingsMenu extends LMRViewBasic<{ settingsButtonNode: () => HTMLE
     const { dispatch, _namespace: namespace } = this;
     $(document)
       .on(`lmr-tapstart${namespace}`, (event) => {
-        if (!this._getContainer().contains(event.target as unknown as Node)) {
-          dispatch({ type: 'close-settings-menu' });
+        const target = event.target as unknown as Element;
+        if (this._getContainer().contains(target)) return;
+        // The line that gets the focus back would take it from there.
+        const focused = this.model.getFocusedExpressionId();
+        if (focused !== undefined && !this._isInCalculator(target)) {
+          dispatch({ type: 'focusout', id: focused });
         }
+        dispatch({ type: 'close-settings-menu' });
       })
       .on(`keydown${namespace}`, (event) => this._pressKey(event));
     this._fit();
@@ -214,10 +219,15 @@ export class SettingsMenu extends LMRViewBasic<{ settingsButtonNode: () => HTMLE
     return this.findRootNode().closest<HTMLElement>('.lmr-basic-settings-container')!;
   }
 
-  /** What is typed in another calculator is none of the menu's business. */
+  private _isInCalculator(target: Element): boolean {
+    const calculator = this._getContainer().closest('.lmr-calculator-api-container')!;
+    return calculator.contains(target);
+  }
+
+  /** What is typed elsewhere on the page is none of the menu's business. */
   private _pressKey(event: JQuery.TriggeredEvent & KeyInput) {
-    const calculator = (event.target as Element).closest?.('.lmr-calculator-api-container');
-    if (calculator && !calculator.contains(this.findRootNode())) return;
+    const target = event.target as Element;
+    if (target !== document.body && !this._isInCalculator(target)) return;
     const key = lookup(event);
     if (key === ESCAPE) {
       this.dispatch({ type: 'close-settings-menu' });

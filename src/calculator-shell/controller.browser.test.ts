@@ -86,6 +86,22 @@ test('drafts of unsaved work go out now and then, none twice', () => {
   expect(countAfter(interval)).toBe(2);
 });
 
+test('work is kept for who logs out, and is no draft of who logs in after them', () => {
+  const { userController, graphs } = shell;
+  const countDrafts = () => graphs.saveRecoveryGraph.mock.calls.length;
+  userController.completeLogin(consenting);
+  userController.logout();
+  expect([countDrafts(), graphs.deleteNow.mock.calls.length]).toEqual([1, 1]);
+  userController.completeLogout();
+  graphs.version = 2;
+  userController.completeLogin({ ...consenting, userId: '8' });
+  vi.advanceTimersByTime(300_000);
+  expect(countDrafts()).toBe(1);
+  graphs.version = 3;
+  vi.advanceTimersByTime(300_000);
+  expect(countDrafts()).toBe(2);
+});
+
 test('opening the drawer looks for new graphs when the list is old', () => {
   const { controller, userController, graphs } = shell;
   userController.completeLogin(consenting);

@@ -106,6 +106,7 @@ export class Controller implements HeaderControllerOptions {
   /** What was last sent as a draft, whether or not it arrived. */
   lastRecoveryState: object = {};
 
+  private _lastUserId: string | undefined;
   private _isDispatching = false;
 
   constructor(options: HeaderControllerOptions) {
@@ -176,7 +177,13 @@ export class Controller implements HeaderControllerOptions {
       const isOld = graphsController.millisecondsSinceSync() > refreshInterval;
       if (this.isLoggedIn() && isOld) graphsController.refreshGraphs();
     });
+    userController.observeEvent('logout', () => {
+      // Afterwards nothing can be stored in this user's name.
+      graphsController.deleteNow();
+      this.saveRecoveryState();
+    });
     userController.observeEvent('loginChanged', () => {
+      this._keepWorkWithItsUser();
       mygraphsController.recoveryAttempted = false;
       // One user may follow another without a logout in between.
       graphsController.clear();
@@ -286,13 +293,22 @@ export class Controller implements HeaderControllerOptions {
   saveRecoveryState(): JQuery.Promise<unknown, unknown> {
     const { graphsController } = this;
     const state =
-      this.isLoggedIn() && graphsController.hasUnsavedChanges()
+      this.isLoggedIn() && graphsController.hasUnsavedChanges() && !graphsController.isBeingSaved()
         ? graphsController.api.getState()
         : undefined;
     if (!state || deepEqual(state, this.lastRecoveryState)) return $.Deferred().reject().promise();
     const result = graphsController.saveRecoveryGraph();
     this.lastRecoveryState = state;
     return result;
+  }
+
+  /** What somebody else left in the calculator is no lost work of who logs in after them. */
+  private _keepWorkWithItsUser(): void {
+    const userId = this.userController.getUserId();
+    if (!userId) return;
+    const isOther = this._lastUserId !== undefined && userId !== this._lastUserId;
+    if (isOther) this.lastRecoveryState = this.graphsController.api.getState();
+    this._lastUserId = userId;
   }
 
   /** Looks for new work once per interval, as long as the page lives. */

@@ -53,6 +53,7 @@ test.for<[string, string | undefined, string, string | undefined]>([
   ['nothing typed leaves a graph untitled', undefined, '', undefined],
   ['a title replaces the old one, which is selected', 'Old', 'New', 'New'],
   ['a title that was wiped out gets a new one', 'Old', '{Backspace}', 'Untitled Graph'],
+  ['blanks are no title', undefined, '  ', 'Untitled Graph'],
 ])('save dialog: %s', async ([, title, keys, sent]) => {
   graphs.title = title;
   mount(SaveDialog);

@@ -85,7 +85,7 @@ export class SaveDialog extends Class<{ controller: () => HeaderController }> {
   private _submit(event: Event) {
     event.preventDefault();
     // Nothing typed leaves an untitled graph untitled; a title that was wiped out gets a new one.
-    if (this.newSaveTitle === '') this.newSaveTitle = 'Untitled Graph';
+    if (this.newSaveTitle?.trim() === '') this.newSaveTitle = 'Untitled Graph';
     this.controller.dispatch({
       type: 'save-graph',
       device: 'mouse',

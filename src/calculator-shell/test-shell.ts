@@ -18,6 +18,8 @@ class FakeGraphs extends ObservableModel {
   refreshGraphs = vi.fn();
   saveRecoveryGraph = vi.fn();
   hasUnsavedChanges = () => this.isUnsaved;
+  isBeingSaved = () => false;
+  deleteNow = vi.fn();
   isCurrentGraphTitled = () => false;
   millisecondsSinceSync = () => this.age;
 }

@@ -1,8 +1,10 @@
 /** Turns a saved graph into a change set, so that it can be evaluated without a calculator. */
-import * as Expression from '#core/graphing-calc/json/expression';
-import * as Simulation from '#core/graphing-calc/json/simulation';
-import type { GraphState, ItemState, ParsableState } from '#core/graphing-calc/json/state';
-import * as Table from '#core/graphing-calc/json/table';
+import {
+  findSavedKind,
+  type GraphState,
+  type ItemState,
+  type ParsableState,
+} from '#core/graphing-calc/json/state';
 import { migrateToLatest } from '#core/graphing-calc/migrate-state';
 import type { ChangeSet } from '#core/math/change-set';
 
@@ -36,15 +38,7 @@ export function VXCalculator(graphState: GraphState): VXCalculator {
 
 /** Folders, notes and pictures have no value. */
 function computeParsableState(item: ItemState): ParsableState | undefined {
-  switch (item.type) {
-    case undefined:
-    case 'expression':
-      return Expression.computeParsableState(Expression.inflateDefaults(item));
-    case 'table':
-      return Table.computeParsableState(Table.inflateDefaults(item));
-    case 'simulation':
-      return Simulation.computeParsableState(Simulation.inflateDefaults(item));
-    default:
-      return undefined;
-  }
+  const { type = 'expression' } = item;
+  const kind = type === 'image' ? undefined : findSavedKind(type);
+  return kind?.computeParsableState?.(kind.inflateDefaults(item));
 }

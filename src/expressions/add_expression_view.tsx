@@ -3,7 +3,9 @@ import '#styles/popover.css';
 import './add_expression_view.css';
 import $ from 'jquery';
 import { IS_IN_IFRAME, IS_IPAD } from '#browser';
+import { type ItemType, itemTypes } from '#core/graphing-calc/json/state';
 import type { FocusLocation } from '#graphing-calc/models/focus';
+import { isOffered } from '#graphing-calc/models/list';
 import { lookup } from '#keys';
 import { Tooltip } from '#lib/tooltip';
 import { Class, If } from '#lmrview';
@@ -12,59 +14,7 @@ import type GraphingController from '#main/controller';
 import { manageFocusHelper } from '#main/manage-focus-helper';
 import type { TapEvent } from '#touchtracking';
 import { ImageUploadView } from './image-upload-view';
-
-interface Entry {
-  kind: 'expression' | 'text' | 'table' | 'folder' | 'image' | 'simulation';
-  /** How messages and focus locations call the kind. */
-  name: string;
-  icon: string;
-  location?: FocusLocation;
-  isShown(controller: GraphingController): boolean;
-}
-
-const entries: readonly Entry[] = [
-  {
-    kind: 'expression',
-    name: 'expression',
-    icon: 'lmr-icon-new-expression',
-    location: { type: 'add-expression-btn' },
-    isShown: () => true,
-  },
-  {
-    kind: 'text',
-    name: 'note',
-    icon: 'lmr-icon-new-text',
-    isShown: (controller) => controller.areNotesEnabled(),
-  },
-  {
-    kind: 'table',
-    name: 'table',
-    icon: 'lmr-icon-new-table',
-    location: { type: 'add-table-btn' },
-    isShown: () => true,
-  },
-  {
-    kind: 'folder',
-    name: 'folder',
-    icon: 'lmr-icon-new-folder',
-    location: { type: 'add-folder-btn' },
-    isShown: (controller) => controller.areFoldersEnabled(),
-  },
-  {
-    kind: 'image',
-    name: 'image',
-    icon: 'lmr-icon-new-image',
-    location: { type: 'add-image-btn' },
-    isShown: (controller) => controller.areImagesEnabled(),
-  },
-  {
-    kind: 'simulation',
-    name: 'simulation',
-    icon: 'lmr-icon-new-folder',
-    location: { type: 'add-simulation-btn' },
-    isShown: (controller) => controller.areSimulationsEnabled(),
-  },
-];
+import { itemKinds } from './item-kinds';
 
 const addButton: FocusLocation = { type: 'add-item-btn' };
 
@@ -144,17 +94,18 @@ export class AddExpressionView extends Class<{ controller: () => GraphingControl
       >
         <div class="lmr-arrow" />
         <div class="lmr-popover-interior">
-          {entries.map((entry) => (
-            <If predicate={() => entry.isShown(controller)}>{() => this._renderEntry(entry)}</If>
+          {itemTypes.map((kind) => (
+            <If predicate={() => isOffered(controller, kind)}>{() => this._renderEntry(kind)}</If>
           ))}
         </div>
       </div>
     );
   }
 
-  private _renderEntry(entry: Entry) {
+  private _renderEntry(kind: ItemType) {
     const { controller } = this;
-    const { kind, name, icon, location } = entry;
+    const { name, icon } = itemKinds[kind];
+    const location = { type: `add-${kind}-btn` } as const;
     const label = () => controller.s(`graphing-calculator-narration-add-${name}`);
     const content = [
       <i class={`${icon} lmr-expression-icon`} aria-hidden="true" />,
@@ -162,7 +113,6 @@ export class AddExpressionView extends Class<{ controller: () => GraphingControl
     ];
     const preventDefault = (event: Event) => event.preventDefault();
     if (kind === 'image') {
-      if (!location) return undefined;
       return (
         <ImageUploadView
           controller={this.props.controller}
@@ -185,7 +135,7 @@ export class AddExpressionView extends Class<{ controller: () => GraphingControl
         aria-label={label}
         onTouchstart={preventDefault}
         onTap={() => controller.dispatch({ type: `new-${kind}` })}
-        manageFocus={location && this.const(manageFocusHelper({ controller, location }))}
+        manageFocus={this.const(manageFocusHelper({ controller, location }))}
       >
         {content}
       </div>
@@ -228,19 +178,6 @@ export class AddExpressionView extends Class<{ controller: () => GraphingControl
   }
 
   private _onKeydown(event: JQuery.KeyDownEvent) {
-    const key = lookup(event);
-    if (key === 'Esc') this._close(true);
-    if (key === 'Tab' && !event.altKey && !event.metaKey && !event.ctrlKey) this._wrapFocus(event);
-  }
-
-  /** The button and the entries form a ring. */
-  private _wrapFocus(event: JQuery.KeyDownEvent) {
-    const { controller } = this;
-    const last = entries.filter(({ location, isShown }) => location && isShown(controller)).at(-1);
-    const [from, to] = event.shiftKey ? [addButton, last?.location] : [last?.location, addButton];
-    if (!controller.isFocusLocationFocused(from)) return;
-    controller.dispatch({ type: 'set-focus-location', location: to });
-    event.preventDefault();
-    event.stopPropagation();
+    if (lookup(event) === 'Esc') this._close(true);
   }
 }

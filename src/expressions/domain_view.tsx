@@ -45,11 +45,10 @@ export default class DomainView extends ItemPartView<Expression.ExpressionModel>
   private _renderInput(end: End) {
     const { controller, id, model } = this;
     const { getNumber, isValid, message, braille } = ends[end];
-    const locate = (location: End) => ({ type: 'domain-limit', id, location }) as const;
     return (
       <FooterInput
         controller={this.props.controller}
-        location={locate(end)}
+        location={{ type: 'domain-limit', id, location: end }}
         latex={() => this._getLatex(end)}
         onLatexChanged={(latex) => this._dispatchIfChanged(end, latex)}
         // An empty field stands for the end that the engine chose.
@@ -59,12 +58,6 @@ export default class DomainView extends ItemPartView<Expression.ExpressionModel>
         hasError={() => !isValid(model)}
         selectOnFocus={true}
         dataLabel={`domain-${end}`}
-        keepsEscapeAndEnter={() => controller.isInEditListMode()}
-        neighbours={{
-          Up: { type: 'expression', id },
-          Down: 'list',
-          ...(end === 'min' ? { Right: locate('max') } : { Left: locate('min') }),
-        }}
       />
     );
   }

@@ -1,9 +1,10 @@
 /** The field that searches the list. The rows that do not match disappear while the user types. */
 import './expression-search-bar.css';
+import { lookup } from '#keys';
+import { getAutoOperators } from '#lib/math-field-operators';
 import { Class } from '#lmrview';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import type GraphingController from '#main/controller';
-import { getAutoOperators } from '#main/math-field-operators';
 
 interface SearchProps {
   controller: () => GraphingController;
@@ -25,6 +26,9 @@ export class ExpressionSearchBar extends Class<SearchProps> {
           'lmr-expression-search-bar': true,
           'lmr-expressions-scrolled': this.props.expsScrolled(),
         })}
+        onKeydown={(event) => {
+          if (lookup(event) === 'Esc') this.closeSearch();
+        }}
       >
         <div class="lmr-search-math-field-container">
           <MathFieldView
@@ -75,9 +79,7 @@ export class ExpressionSearchBar extends Class<SearchProps> {
   }
 
   private _onPressedKey(key: string, event?: KeyboardEvent) {
-    if (key === 'Esc') {
-      this.closeSearch();
-    } else if (key === 'Enter') {
+    if (key === 'Enter') {
       this.onChange(this.controller.getExpressionSearchStr());
     } else {
       const field = MathFieldView.getFocusedMathField();

@@ -7,7 +7,7 @@ import { get as getFlag } from '#config';
 import * as Expression from '#graphing-calc/models/expression';
 import type { FocusLocation } from '#graphing-calc/models/focus';
 import { lookup } from '#keys';
-import conditionalBlur from '#lib/conditional_blur';
+import { getAutoOperators } from '#lib/math-field-operators';
 import { If, IfElse, SwitchUnion } from '#lmrview';
 import MathFieldBrailleWrapper, {
   brailleInputIsEmpty,
@@ -15,8 +15,8 @@ import MathFieldBrailleWrapper, {
 } from '#lmrview-helpers/math-field-braille-wrapper';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import StaticMathView from '#lmrview-helpers/static-math-view';
+import { followKey } from '#main/follow-key';
 import { manageFocusHelper } from '#main/manage-focus-helper';
-import { getAutoOperators } from '#main/math-field-operators';
 import type { TapEvent } from '#touchtracking';
 import { AbstractItemView, claimSelectingTap } from './abstract-item-view';
 import { ClickableInfoView } from './clickable_info_view';
@@ -323,10 +323,8 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
 
   handlePressedKey(key: string, event?: KeyboardEvent) {
     const field = MathFieldView.getFocusedMathField();
-    if (!field) return;
-    if (key === 'Esc') {
-      this._leaveMath();
-    } else if (key === 'Up' || key === 'Down') {
+    if (!field || followKey(this.controller, key, event)) return;
+    if (key === 'Up' || key === 'Down') {
       const wasAtEdge = MathFieldView.applyArrowKeyAndReturnIfWasAtBounds(field, key, event);
       if (wasAtEdge) this._pressSpecialKey(key, event);
     } else if ((key === 'Del' || key === 'Backspace') && Expression.isEmpty(this.model)) {
@@ -344,9 +342,8 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
 
   handleBraillePressedKey(event: KeyboardEvent) {
     const key = lookup(event);
-    if (key === 'Esc') {
-      this._leaveMath();
-    } else if (key === 'Up' || key === 'Down' || key === 'Enter') {
+    if (!key || followKey(this.controller, key, event)) return;
+    if (key === 'Up' || key === 'Down' || key === 'Enter') {
       this._pressSpecialKey(key, event);
     } else if (key === 'Del' || key === 'Backspace') {
       const isEmpty = brailleInputIsEmpty(getFocusedBrailleElement());
@@ -355,11 +352,6 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
       event.preventDefault();
       event.stopPropagation();
     }
-  }
-
-  private _leaveMath() {
-    conditionalBlur();
-    if (this.hasSlider()) this._setFocus({ type: 'slider-thumb', id: this.id });
   }
 
   private _pressSpecialKey(key: string, event?: KeyboardEvent) {

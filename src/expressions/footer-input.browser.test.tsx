@@ -106,6 +106,8 @@ test('arrows never leave the ends of a probability, nor Escape a domain in a lis
   controller.dispatch({ type: 'set-focus-location', location });
   await userEvent.keyboard('3{Escape}{Enter}');
   expect([getPlace(), get('expression', '2').polarDomain.max]).toEqual(['max', '3']);
+  await userEvent.keyboard('{ArrowDown}');
+  expect(controller.getFocusLocation()).toEqual({ type: 'readonly-expression', id: '3' });
 });
 
 test('in a braille mode, arrows leave a field of braille only at the ends of its text', async () => {

@@ -4,16 +4,17 @@
  */
 import './footer-input.css';
 import type { ExpressionModel } from '#graphing-calc/models/expression';
-import type { FocusLocation, ItemLocation } from '#graphing-calc/models/focus';
+import { findWay, type ItemLocation } from '#graphing-calc/models/focus';
 import { lookup } from '#keys';
+import { getAutoOperators } from '#lib/math-field-operators';
 import { Class } from '#lmrview';
 import MathFieldBrailleWrapper, {
   getFocusedBrailleElement,
 } from '#lmrview-helpers/math-field-braille-wrapper';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import type GraphingController from '#main/controller';
+import { followKey } from '#main/follow-key';
 import { defaultOnFocusChanged } from '#main/manage-focus-helper';
-import { getAutoOperators } from '#main/math-field-operators';
 
 /** What every footer of an expression is given. */
 export interface FooterProps {
@@ -40,22 +41,14 @@ interface FooterInputProps {
   /** The attribute `data-lmr-limit`. */
   dataLimit?: () => string;
 
-  /** While it yields true, Escape and Enter mean nothing but to the math. */
-  keepsEscapeAndEnter?: () => boolean;
-  /** Where Escape and Enter lead. By default Escape gives up the focus, Enter goes to the next row. */
-  exit?: () => FocusLocation;
-  /** Where the arrows lead from the ends of the math. The others stay in the field. */
-  neighbours?: () => Neighbours;
   /** Whether the controller need not know that the focus has left the field for the element. */
   ignoresBlur?: (next: Element | null) => boolean;
 }
 
-/** Where a key leads; the list knows what is above and below the row. */
-type Target = FocusLocation | 'list' | undefined;
-export type Neighbours = { [key in 'Left' | 'Right' | 'Up' | 'Down']?: Target };
-
 /** From the math field, or from the field of braille in its place. */
 type FocusChange = JQuery.TriggeredEvent | FocusEvent;
+
+const arrows = ['Left', 'Right', 'Up', 'Down'];
 
 /** The child, if there is one, holds the math field. */
 export class FooterInput extends Class<FooterInputProps> {
@@ -131,13 +124,13 @@ export class FooterInput extends Class<FooterInputProps> {
 
   /** The keys of the on-screen keypad come without an event. */
   handlePressedKey(key: string, event?: KeyboardEvent) {
-    if (this._exits(key, event)) return;
     const field = MathFieldView.getFocusedMathField();
     if (!field) return;
-    const neighbour = this._findNeighbour(key);
-    if (neighbour) {
-      const isAtEdge = MathFieldView.applyArrowKeyAndReturnIfWasAtBounds(field, key, event);
-      if (isAtEdge) this._goTo(neighbour, key, event);
+    if (findWay(this.controller, key)) {
+      const isLeaving =
+        !arrows.includes(key) ||
+        MathFieldView.applyArrowKeyAndReturnIfWasAtBounds(field, key, event);
+      if (isLeaving) followKey(this.controller, key, event);
       return;
     }
     const before = field.latex();
@@ -149,33 +142,10 @@ export class FooterInput extends Class<FooterInputProps> {
   /** What is left alone here, the field of braille does itself. */
   handleBrailleKeydown(event: KeyboardEvent) {
     const key = lookup(event);
-    if (!key || this._exits(key, event)) return;
-    const neighbour = this._findNeighbour(key);
-    if (!neighbour) return;
     const input = getFocusedBrailleElement();
-    const isAtEdge =
-      (key !== 'Left' || input?.selectionStart === 0) &&
-      (key !== 'Right' || input?.selectionStart === input?.value.length);
-    if (isAtEdge) this._goTo(neighbour, key, event);
-  }
-
-  private _exits(key: string, event?: KeyboardEvent): boolean {
-    const { exit, keepsEscapeAndEnter } = this.props;
-    if ((key !== 'Esc' && key !== 'Enter') || keepsEscapeAndEnter?.()) return false;
-    this._goTo(exit?.() ?? (key === 'Enter' ? 'list' : undefined), key, event);
-    return true;
-  }
-
-  private _findNeighbour(key: string): Target {
-    const neighbours: Record<string, Target> = this.props.neighbours?.() ?? {};
-    return neighbours[key];
-  }
-
-  private _goTo(target: Target, key: string, event?: KeyboardEvent) {
-    // Otherwise the browser would also press the key in the field that has the focus by then.
-    event?.preventDefault();
-    const { controller } = this;
-    if (target === 'list') controller.dispatch({ type: 'on-special-key-pressed', key });
-    else controller.dispatch({ type: 'set-focus-location', location: target });
+    const isInside =
+      (key === 'Left' && input?.selectionStart !== 0) ||
+      (key === 'Right' && input?.selectionStart !== input?.value.length);
+    if (key && !isInside) followKey(this.controller, key, event);
   }
 }

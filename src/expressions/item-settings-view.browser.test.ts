@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import type { ItemMenu } from '#main/controller/actions';
+import type { ItemMenu } from '#graphing-calc/models/list';
 import { closeList, openList, sliderState } from './test-list';
 
 afterEach(closeList);

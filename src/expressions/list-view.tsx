@@ -22,25 +22,19 @@ import {
 } from '#lmrview';
 import type GraphingController from '#main/controller';
 import type { TapEvent } from '#touchtracking';
-import type { ItemViewProps } from './abstract-item-view';
+import type { AbstractItemView } from './abstract-item-view';
 import { DragContainerView } from './drag_container_view';
 import { ExpListResizer } from './exp-list-resizer';
-import { ExpressionView } from './expression_view';
 import { ExpressionSearchBar } from './expression-search-bar';
 import { ExpressionsHeader } from './expressions-header';
-import FolderView from './folder-view';
-import ImageView from './image-view';
+import { itemKinds } from './item-kinds';
 import { ItemSettingsView } from './item-settings-view';
-import { holdScroll } from './list-view/hold-scroll';
 import { keepScrollInside } from './list-view/keep-scroll-inside';
 import { handleListKey } from './list-view/keyboard';
 import { handlePaste } from './list-view/paste';
 import { watchForDrag } from './list-view/pending-drag';
 import { NewExpressionView } from './new_expression_view';
 import { ShellView } from './shell_view';
-import SimulationView from './simulation-view';
-import TableView from './table-view';
-import TextView from './text_view';
 
 interface ListProps {
   controller: () => GraphingController;
@@ -52,7 +46,6 @@ export class ExpressionListView extends Class<ListProps> {
   controller!: GraphingController;
   guid!: string;
   private _panel: HTMLElement | undefined;
-  private _settleScroll!: () => void;
   private _saysItIsEdited!: boolean;
 
   override init() {
@@ -85,7 +78,7 @@ export class ExpressionListView extends Class<ListProps> {
             })}
             style={() => ({ transform: this._getSlide() })}
           >
-            <If predicate={() => controller.shouldRenderList()}>
+            <If predicate={() => controller.shouldRenderList() && controller.hasRoomForListBar()}>
               {() => <ExpressionsHeader {...shared} />}
             </If>
             <If predicate={() => controller.getExpressionSearchOpen()}>
@@ -100,12 +93,7 @@ export class ExpressionListView extends Class<ListProps> {
     );
   }
 
-  override willUpdate() {
-    this._settleScroll = holdScroll(this.controller, this._panel);
-  }
-
   override didUpdate() {
-    this._settleScroll();
     this._announceMode();
   }
 
@@ -234,7 +222,8 @@ export class ExpressionListView extends Class<ListProps> {
   // Rows
 
   makeViewForModel(model: ItemModel, isDragCopy = false): LMRView {
-    const View = getViewClass(model.type);
+    // The view takes the models of its own kind only, which is what it is chosen by.
+    const View = itemKinds[model.type].View as ViewClass<AbstractItemView>;
     return new View({
       controller: this.props.controller,
       model: () => model,
@@ -289,18 +278,4 @@ export class ExpressionListView extends Class<ListProps> {
     if (!this.controller.areImagesEnabled() || !dataTransfer?.files) return;
     this.controller.dispatch({ type: 'new-images', files: dataTransfer.files });
   }
-}
-
-const viewClasses = {
-  expression: ExpressionView,
-  table: TableView,
-  folder: FolderView,
-  text: TextView,
-  simulation: SimulationView,
-  image: ImageView,
-};
-
-/** The view takes the models of its own type only, which is what it is chosen by. */
-function getViewClass(type: ItemModel['type']) {
-  return viewClasses[type] as ViewClass<Class<ItemViewProps>>;
 }

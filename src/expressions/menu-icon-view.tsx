@@ -3,8 +3,8 @@
  * while the list is edited, opens its menu.
  */
 import type { FocusLocation } from '#graphing-calc/models/focus';
+import type { ItemMenu } from '#graphing-calc/models/list';
 import type { LMRElement, LMRView } from '#lmrview';
-import type { ItemMenu } from '#main/controller/actions';
 import { manageFocusHelper } from '#main/manage-focus-helper';
 import type { TapEvent } from '#touchtracking';
 import { ItemPartView } from './item-part-view';

@@ -1,7 +1,7 @@
 /** Offers sliders for the variables that an item uses and nothing defines. */
 import './promptslider_view.css';
 import { identifierToHTML } from '#core/lib/label';
-import type { EvaluatedItemModel } from '#graphing-calc/models/abstract-item';
+import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import { getMissingVariablesForItem } from '#graphing-calc/models/list';
 import { alert } from '#lib/aria';
 import { For, If } from '#lmrview';
@@ -20,7 +20,7 @@ const MAX_BUTTONS = 4;
 /** The row first says what it holds. In milliseconds. */
 const ANNOUNCEMENT_DELAY = 2000;
 
-export default class PromptSliderView extends ItemPartView<EvaluatedItemModel> {
+export default class PromptSliderView extends ItemPartView<ItemModel> {
   private _timer: ReturnType<typeof setTimeout> | undefined;
 
   template() {

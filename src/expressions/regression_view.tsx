@@ -1,10 +1,13 @@
 /** What a regression found: how well the model fits, its residuals and its parameters. */
 import './regression_view.css';
-import { truncatedLatexLabel } from '#core/lib/label';
-import type {
-  RegressionEvaluation,
-  RegressionStatistics,
-} from '#core/math/evaluation-state-record';
+import type { RegressionEvaluation } from '#core/math/evaluation-state-record';
+import {
+  getRoundedParam,
+  getRoundedStat,
+  type StatisticName,
+  statisticNames,
+  statisticPrefixes,
+} from '#core/math/regression-labels';
 import { Tooltip } from '#lib/tooltip';
 import type { Gravity } from '#lib/tooltip-view';
 import { Class, For, If, IfDefined } from '#lmrview';
@@ -12,28 +15,7 @@ import StaticMathView from '#lmrview-helpers/static-math-view';
 import type { FooterProps } from './footer-input';
 import { getHelpAddress, renderFooterTitle, renderHelpLink } from './footer-title';
 
-type StatisticName = keyof RegressionStatistics;
-
-/** What stands before the numbers, in the order of the rows. */
-const prefixes: Record<StatisticName, string> = {
-  Rsquared: 'R^2=',
-  rsquared: 'r^2=',
-  r: 'r=',
-  RMSE: '\\operatorname{RMSE}=',
-};
-const statisticNames = Object.keys(prefixes) as StatisticName[];
-
-const cutoffs = { smallCutoff: 1e-6, bigCutoff: 1e9 };
-
-/** The fitted value as LaTeX. */
-export function getRoundedParam({ parameters }: RegressionEvaluation, name: string): string {
-  return truncatedLatexLabel(parameters[name], { ...cutoffs, digits: 6 });
-}
-
-export function getRoundedStat({ statistics }: RegressionEvaluation, name: StatisticName): string {
-  const value = statistics[name] ?? Number.NaN;
-  return truncatedLatexLabel(value, { ...cutoffs, digits: 4, zeroCutoff: 1e-15 });
-}
+export { getRoundedParam, getRoundedStat };
 
 export default class RegressionView extends Class<FooterProps> {
   template() {
@@ -103,7 +85,7 @@ export default class RegressionView extends Class<FooterProps> {
                 <span class={name === 'r' ? 'lmr-r-value' : undefined} tabindex="0">
                   <StaticMathView
                     config={{}}
-                    latex={() => prefixes[name] + getRoundedStat(regression(), name)}
+                    latex={() => statisticPrefixes[name] + getRoundedStat(regression(), name)}
                   />
                 </span>
               </div>

@@ -6,11 +6,11 @@ import {
   getMissingVariables,
   type SimulationModel,
 } from '#graphing-calc/models/simulation';
+import { getAutoOperators } from '#lib/math-field-operators';
 import { Tooltip } from '#lib/tooltip';
 import { If } from '#lmrview';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import { TooltippedError } from '#lmrview-helpers/tooltipped-error';
-import { getAutoOperators } from '#main/math-field-operators';
 import { AbstractItemView } from './abstract-item-view';
 import { ClickableInfoView } from './clickable_info_view';
 import { getRowClasses, renderDeleteButton, renderEditActions, renderTab } from './item-row';

@@ -3,7 +3,6 @@ import './slider_limits_view.css';
 import { identifierToLatex } from '#core/lib/label';
 import numberToLatex from '#core/lib/number-to-latex';
 import * as Expression from '#graphing-calc/models/expression';
-import type { ItemLocation } from '#graphing-calc/models/focus';
 import { If } from '#lmrview';
 import StaticMathView from '#lmrview-helpers/static-math-view';
 import { FooterInput } from './footer-input';
@@ -19,9 +18,6 @@ interface LimitField {
   message: string;
   braille: string;
   attribute: string;
-  /** Where the arrows lead at the edges of the field. */
-  left?: Limit;
-  right?: Limit;
 }
 
 const fields: Record<Limit, LimitField> = {
@@ -32,7 +28,6 @@ const fields: Record<Limit, LimitField> = {
     message: 'graphing-calculator-narration-slider-minimum',
     braille: 'sldrmin',
     attribute: 'slidermin',
-    right: 'max',
   },
   max: {
     getLatex: ({ slider }) => (slider.hardMax ? slider.max : ''),
@@ -41,8 +36,6 @@ const fields: Record<Limit, LimitField> = {
     message: 'graphing-calculator-narration-slider-maximum',
     braille: 'sldrmax',
     attribute: 'slidermax',
-    left: 'min',
-    right: 'step',
   },
   step: {
     getLatex: ({ slider }) => slider.step,
@@ -55,7 +48,6 @@ const fields: Record<Limit, LimitField> = {
     message: 'graphing-calculator-narration-slider-step',
     braille: 'sldrstp',
     attribute: 'sliderstep',
-    left: 'max',
   },
 };
 
@@ -97,10 +89,7 @@ export default class SliderLimitsView extends ItemPartView<Expression.Expression
 
   private _renderField(which: Limit) {
     const { controller, id, model } = this;
-    const { getLatex, getDefault, isValid, message, braille, attribute, left, right } =
-      fields[which];
-    const locate = (limit?: Limit) =>
-      limit && ({ type: 'slider-limit', id, location: limit } satisfies ItemLocation);
+    const { getLatex, getDefault, isValid, message, braille, attribute } = fields[which];
     return (
       <FooterInput
         controller={this.props.controller}
@@ -114,14 +103,6 @@ export default class SliderLimitsView extends ItemPartView<Expression.Expression
         placeholder={() => getDefault(model)}
         selectOnFocus={true}
         dataLimit={attribute}
-        // The thumb takes the focus, and the slider comes back with it.
-        exit={{ type: 'slider-thumb', id }}
-        keepsEscapeAndEnter={() => controller.isInEditListMode() || this.shouldOnlyShowStep()}
-        neighbours={() => ({
-          Up: { type: 'expression', id },
-          Down: 'list',
-          ...(!this.shouldOnlyShowStep() && { Left: locate(left), Right: locate(right) }),
-        })}
         // The fields are there only while the row or one of them has the focus.
         ignoresBlur={(next) => controller.getBrailleMode() !== 'none' || this._root.contains(next)}
       />

@@ -5,7 +5,6 @@
 import './slider_view.css';
 import * as Expression from '#graphing-calc/models/expression';
 import type { FocusLocation } from '#graphing-calc/models/focus';
-import { lookup } from '#keys';
 import { IfElse } from '#lmrview';
 import SliderWidget from '#lmrview-helpers/slider';
 import StaticMathView from '#lmrview-helpers/static-math-view';
@@ -17,11 +16,7 @@ import SliderLimitsView from './slider_limits_view';
 export default class SliderView extends ItemPartView<Expression.ExpressionModel> {
   template() {
     return (
-      <span
-        class="lmr-slider-container"
-        tapboundary="true"
-        onKeydown={(event) => this._onKeydown(event)}
-      >
+      <span class="lmr-slider-container" tapboundary="true">
         {IfElse(() => this.shouldShowSlider(), {
           true: () => this._renderBar(),
           false: () => <SliderLimitsView {...this.props} />,
@@ -84,30 +79,9 @@ export default class SliderView extends ItemPartView<Expression.ExpressionModel>
 
   shouldShowLimitInputs(): boolean {
     const { controller, model, id } = this;
-    const areLimitsValid =
-      Expression.isSliderMinValid(model) &&
-      Expression.isSliderMaxValid(model) &&
-      Expression.isSliderStepValid(model);
-    if (controller.isInEditListMode() || !areLimitsValid) return true;
-    if (model.slider.loopMode === 'PLAY_INDEFINITELY') return true;
+    if (controller.isInEditListMode() || Expression.hasOpenLimits(model)) return true;
     const focus = controller.getFocusLocation();
     return (focus?.type === 'slider-limit' || focus?.type === 'expression') && focus.id === id;
-  }
-
-  isSliderThumbFocused(): boolean {
-    return this._isFocused({ type: 'slider-thumb', id: this.id });
-  }
-
-  isSliderMinFocused(): boolean {
-    return this._isFocused({ type: 'slider-limit', id: this.id, location: 'min' });
-  }
-
-  isSliderStepFocused(): boolean {
-    return this._isFocused({ type: 'slider-limit', id: this.id, location: 'step' });
-  }
-
-  private _isFocused(location: FocusLocation): boolean {
-    return this.controller.isFocusLocationFocused(location);
   }
 
   // Events
@@ -146,32 +120,6 @@ export default class SliderView extends ItemPartView<Expression.ExpressionModel>
 
   private _pressSpecialKey(key: string) {
     this.controller.dispatch({ type: 'on-special-key-pressed', key });
-  }
-
-  /** The Tab key walks in a ring: the limits stand before the thumb, although only one side shows. */
-  private _onKeydown(event: KeyboardEvent) {
-    if (lookup(event) !== 'Tab' || event.altKey || event.metaKey || event.ctrlKey) return;
-    if (!this._moveByTab(event.shiftKey, event.currentTarget as Element)) return;
-    event.preventDefault();
-    event.stopPropagation();
-  }
-
-  private _moveByTab(isBackwards: boolean, container: Element): boolean {
-    const { controller, id } = this;
-    const isEditing = controller.isInEditListMode();
-    if (isBackwards && isEditing && this.isSliderMinFocused()) {
-      const stops = container
-        .closest('.lmr-expressionitem')
-        ?.querySelectorAll<HTMLElement>('[tabindex="0"]');
-      [...(stops ?? [])].find((element) => element.getClientRects().length > 0)?.focus();
-    } else if (isBackwards && this.isSliderThumbFocused()) {
-      this._setFocus({ type: 'slider-limit', id, location: 'step' });
-    } else if (!isBackwards && this.isSliderStepFocused()) {
-      this._setFocus({ type: isEditing ? 'slider-icon' : 'slider-thumb', id });
-    } else {
-      return false;
-    }
-    return true;
   }
 
   private _setFocus(location: FocusLocation) {

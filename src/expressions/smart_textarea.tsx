@@ -154,6 +154,8 @@ export default class SmartTextarea extends Class<SmartTextareaProps> {
     const special = this._findSpecialKey(event);
     if (!special) return;
     event.preventDefault();
+    // While the list is edited, it would go on by another row.
+    event.stopPropagation();
     onSpecialKey(special);
   }
 

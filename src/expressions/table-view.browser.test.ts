@@ -77,6 +77,9 @@ test('on the way to another cell the table keeps the focus, and loses it to othe
   expect(seen.filter((at) => at === undefined)).toEqual([]);
   await userEvent.click(find('.lmr-expression-math-field'));
   expect(controller.getFocusLocation()).toEqual({ type: 'expression', id: '2' });
+  await userEvent.click(cell(0, 0));
+  await userEvent.keyboard('{Escape}');
+  expect(place()).toBeUndefined();
 });
 
 test('computed cells show their values and errors, and keys only pass through them', async () => {

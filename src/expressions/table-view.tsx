@@ -213,6 +213,13 @@ export default class TableView extends AbstractItemView<TableModel> {
     return this.controller.s('graphing-calculator-text-table-more-rows', { rowCount });
   }
 
+  /** Only rows in view and the one with the focus are built. */
+  findRow(index: number): HTMLElement | undefined {
+    const entries = this.getVisibleRowModels();
+    const position = entries.findIndex((entry) => entry.type === 'row' && entry.index === index);
+    return this._container?.querySelector('table')?.rows[position];
+  }
+
   // The focused cell
 
   getSelectedCell(): TableCell | undefined {

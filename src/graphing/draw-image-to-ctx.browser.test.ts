@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { ImageModel } from '#graphing-calc/models/image';
 import { TestController } from '#graphing-calc/models/test-controller';
+import type { ClickableObjectsLayer } from './clickableobject-layer';
 import { drawImageToCtx } from './draw-image-to-ctx';
 import { Projection } from './projection';
 import { Screen } from './screen';
@@ -38,7 +39,10 @@ const projection = new Projection(
 );
 
 /** Draws an image of 4 by 4 units in the middle and reads the colours around it. */
-function draw({ width = 4, height = 4, angle = 0, opacity = 1 }): string {
+function draw(
+  { width = 4, height = 4, angle = 0, opacity = 1 },
+  clickables?: ClickableObjectsLayer,
+): string {
   const dimensions = {
     x: [0],
     y: [0],
@@ -49,7 +53,7 @@ function draw({ width = 4, height = 4, angle = 0, opacity = 1 }): string {
   };
   image.formula = { ...image.formula, dimensions } as ImageModel['formula'];
   ctx.clearRect(0, 0, 400, 400);
-  drawImageToCtx(image, ctx, projection);
+  drawImageToCtx(image, { ctx, projection, clickables });
   const places = [
     [-1, 1],
     [1, 1],
@@ -80,13 +84,12 @@ test.for([
 
 test('a clickable image without pictures of its own fades under the pointer and sinks when pressed', () => {
   const look = { shouldDrawHovered: () => true, shouldDrawPressed: () => false };
-  const grapher = { redrawAllLayers() {}, clickableObjectsLayer: look };
-  image.controller.getGrapher = () => grapher;
+  const clickables = look as unknown as ClickableObjectsLayer;
   const readAlpha = (y: number) => ctx.getImageData(180, y, 1, 1).data[3];
-  draw({});
+  draw({}, clickables);
   expect(readAlpha(200)).toBe(Math.round(0.8 * 255));
   look.shouldDrawPressed = () => true;
-  draw({});
+  draw({}, clickables);
   // Four units are 80 pixels high.
   expect([readAlpha(160), readAlpha(161), readAlpha(240)]).toEqual([0, 255, 255]);
 });

@@ -1,12 +1,14 @@
 /** Draws one image of the list: at its place, turned, mirrored, hovered, pressed or selected. */
 import type { ImageModel } from '#graphing-calc/models/image';
 import { isItemSelected } from '#graphing-calc/models/list/visibility';
-import { type DrawingContext, saveWithClass } from './drawing-context';
-import type { Projection } from './projection';
+import { saveWithClass } from './drawing-context';
+import type { Frame } from './frame';
 
 const SELECTION_COLOR = '#6993C7';
 
-export function drawImageToCtx(image: ImageModel, ctx: DrawingContext, projection: Projection) {
+type ImageFrame = Pick<Frame, 'ctx' | 'projection' | 'clickables'>;
+
+export function drawImageToCtx(image: ImageModel, frame: ImageFrame) {
   const {
     x = [],
     y = [],
@@ -17,17 +19,17 @@ export function drawImageToCtx(image: ImageModel, ctx: DrawingContext, projectio
   } = image.formula?.dimensions ?? {};
   for (let i = 0; i < x.length; i++) {
     const place = [x[i], y[i], width[i], height[i], radianAngle[i]] as const;
-    if (place.every(Number.isFinite)) drawCopy(image, ctx, projection, place, opacity[i]);
+    if (place.every(Number.isFinite)) drawCopy(image, frame, place, opacity[i]);
   }
 }
 
 function drawCopy(
   image: ImageModel,
-  ctx: DrawingContext,
-  projection: Projection,
+  frame: ImageFrame,
   [x, y, width, height, angle]: readonly [number, number, number, number, number],
   opacity: number,
 ) {
+  const { ctx, projection } = frame;
   saveWithClass(ctx, 'lmr-svg-image');
   ctx.globalAlpha = opacity;
 
@@ -50,7 +52,7 @@ function drawCopy(
   const left = (centerX - pixelWidth / 2) * mirrorX;
   const top = (centerY + (pixelHeight * aspect) / 2) * mirrorY;
   const box = [left, top, Math.abs(pixelWidth), Math.abs(pixelHeight) * aspect] as const;
-  drawPicture(image, ctx, box);
+  drawPicture(image, frame, box);
 
   if (isItemSelected(image) && !projection.settings.takingScreenshot) {
     ctx.beginPath();
@@ -68,11 +70,10 @@ function drawCopy(
 /** With the look of a clickable image under the pointer. */
 function drawPicture(
   image: ImageModel,
-  ctx: DrawingContext,
+  { ctx, clickables }: ImageFrame,
   [left, top, width, height]: readonly [number, number, number, number],
 ) {
   const { id, imageObj, hoveredImageObj, depressedImageObj } = image;
-  const clickables = image.controller.getGrapher()?.clickableObjectsLayer;
   let picture = imageObj;
   let shift = 0;
   if (clickables?.shouldDrawPressed(id)) {

@@ -14,7 +14,6 @@ import {
 } from '#core/graphing-calc/json/graph-settings';
 import type { GrapherState, ViewportState } from '#core/graphing-calc/json/state';
 import { populateDefaults, stripDefaults } from '#core/lib/default-spec';
-import type { Rect } from '#core/math/recttransformation';
 import type { BranchIntersections, SketchBranch } from '#core/math/sketch-branch';
 import type { ImageModel } from '#graphing-calc/models/image';
 import { requestAnimationFrame } from '#lib/animation-frame';
@@ -25,6 +24,7 @@ import { ObservableModel } from '#observable_model';
 import { AudioGraph } from './audiograph';
 import { CanvasLayer } from './canvaslayer';
 import { ClickableObjectsLayer } from './clickableobject-layer';
+import type { Frame } from './frame';
 import { getCoveredRects } from './grapher/covered-rects';
 import { RequestedViewport } from './grapher/requested-viewport';
 import * as Screenshots from './grapher/screenshots';
@@ -426,29 +426,17 @@ export class Grapher {
   private _redrawFully() {
     if (!this.isVisible) return;
     this.__redrawRequested = false;
-    const projection = this.__projection;
-    const ctx = this._clearCanvas();
+    this._clearCanvas();
+    const frame = this._makeFrame();
     this.audioGraph.recomputePoints();
     this.clickableObjectsLayer.redraw();
-    this.imageLayer.redrawToCtx(ctx, projection, this.graphImages, this.__sketchOrder);
-    this.gridLayer.redrawToCtx(ctx, projection, this.scaleAxis);
-    this._drawGraphs(this.graphSketches, this.graphImages, this.__sketchOrder);
-
-    const obstacles: Rect[] = [];
-    this.movablePointsLayer.redraw(ctx, projection, obstacles);
-    if (this.showPOIDots) {
-      const { graphSketches, poiLabelsLayer, clickableObjectsLayer } = this;
-      this.poiDotsLayer.redrawToCtx(
-        ctx,
-        projection,
-        graphSketches,
-        poiLabelsLayer,
-        clickableObjectsLayer,
-      );
-    }
-    obstacles.push(...getCoveredRects(this));
-    const { clientWidth: width, clientHeight: height } = this.canvasLayer.canvas_node;
-    this.poiLabelsLayer.redraw(projection, ctx, { width, height }, obstacles);
+    this.imageLayer.redrawToCtx(frame);
+    this.gridLayer.redrawToCtx(frame);
+    this.graphsLayer.redrawToCtx(frame);
+    this.movablePointsLayer.redraw(frame);
+    if (this.showPOIDots) this.poiDotsLayer.redrawToCtx(frame);
+    frame.obstacles.push(...getCoveredRects(this));
+    this.poiLabelsLayer.redraw(frame, this.canvasLayer.ctx);
 
     const sketches = [...this.graphSketches.values()];
     const playable = sketches.filter((sketch) => sketch.visible && canPlaySketch(sketch));
@@ -459,43 +447,40 @@ export class Grapher {
   /** Draws graphs until this frame's share of time is spent. */
   private _redrawNextSlowly() {
     const end = performance.now() + SLOW_REDRAW_SHARE;
-    if (this.isVisible && this.__redrawSlowlyIndex === 0) {
-      this.gridLayer.redrawToCtx(this._clearCanvas(), this.__projection, this.scaleAxis);
-    }
+    const isFirst = this.isVisible && this.__redrawSlowlyIndex === 0;
+    if (isFirst) this._clearCanvas();
+    const frame = this._makeFrame();
+    if (isFirst) this.gridLayer.redrawToCtx(frame);
     do {
       if (!this.isVisible || this.__redrawSlowlyIndex >= this.__sketchOrder.length) {
         this.cancelRedrawSlowly();
         return;
       }
-      const id = this.__sketchOrder[this.__redrawSlowlyIndex++];
-      this._drawGraphs(pick(this.graphSketches, id), pick(this.graphImages, id), [id]);
+      const order = [this.__sketchOrder[this.__redrawSlowlyIndex++]];
+      this.graphsLayer.redrawToCtx({ ...frame, order });
     } while (performance.now() < end);
   }
 
-  private _clearCanvas(): CanvasRenderingContext2D {
+  private _clearCanvas() {
     const { width, height } = this.__projection.screen;
     this.canvasLayer.resize(width, height);
     // The canvas may be larger by a fraction, to end with a whole pixel of the screen.
     this.canvasLayer.ctx.clearRect(0, 0, width + 1, height + 1);
-    return this.canvasLayer.ctx;
   }
 
-  private _drawGraphs(
-    sketches: ReadonlyMap<string, GraphSketch>,
-    images: ReadonlyMap<string, ImageModel>,
-    order: readonly string[],
-  ) {
-    const { ctx } = this.canvasLayer;
-    const { poiLabelsLayer, clickableObjectsLayer } = this;
-    this.graphsLayer.redrawToCtx(
-      ctx,
-      this.__projection,
-      sketches,
-      images,
-      order,
-      poiLabelsLayer,
-      clickableObjectsLayer,
-    );
+  private _makeFrame(): Frame {
+    return {
+      ctx: this.canvasLayer.ctx,
+      projection: this.__projection,
+      sketches: this.graphSketches,
+      images: this.graphImages,
+      order: this.__sketchOrder,
+      showMovablePoints: true,
+      obstacles: [],
+      scaleAxis: this.scaleAxis,
+      labels: this.poiLabelsLayer,
+      clickables: this.clickableObjectsLayer,
+    };
   }
 
   private _mountOver<View extends { props: { grapher: () => Grapher } }>(
@@ -523,9 +508,4 @@ export class Grapher {
       names.map((name) => [name, this.getSetting(name, DefaultGraphSettings[name])]),
     ) as unknown as GraphSettingsState;
   }
-}
-
-function pick<T>(map: ReadonlyMap<string, T>, id: string): Map<string, T> {
-  const value = map.get(id);
-  return new Map(value === undefined ? [] : [[id, value]]);
 }

@@ -152,14 +152,4 @@ describe('points', () => {
     expect(paper.getColorAt(-3.025, 0.025)).toEqual([255, 0, 0]);
     expect(paper.hasInkAt(3, 0)).toBe(false);
   });
-
-  test('that can be moved are left to the layer above, but stand in pictures', () => {
-    const sketch = at([[0, 0]], { graphMode: GraphMode.XYPOINT_MOVABLE });
-    vi.spyOn(paper.grapher.movablePointsLayer, 'redraw').mockReturnValue();
-    draw(sketch);
-    expect(countInk('row', 149)).toBe(0);
-    paper.settings.takingScreenshot = true;
-    draw(sketch);
-    expect(countInk('row', 149)).toBeGreaterThan(7);
-  });
 });

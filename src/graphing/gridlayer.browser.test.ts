@@ -32,7 +32,7 @@ function write(settings: Partial<GraphSettings>, ...bounds: number[]): Text[] {
   vi.spyOn(ctx, 'fillText').mockImplementation((text, x, y) => {
     texts.push({ text, color: ctx.fillStyle as string, x, y });
   });
-  new GridLayer().redrawToCtx(ctx, projection);
+  new GridLayer().redrawToCtx({ ctx, projection });
   return texts;
 }
 const list = (texts: Text[]) => texts.map(({ text }) => text).join(' ');
@@ -62,11 +62,12 @@ test('where an axis is off the paper its numbers hang at the border in grey', ()
   expect(above.filter(({ text }) => Number(text) > 10).map(({ color }) => color)).toContain(black);
 });
 
-test('a number that is moved onto the paper does not cover its neighbour', () => {
-  const texts = write({ yAxisNumbers: false }, 1e12, 1.0001e12, -1, 1);
-  expect(texts.filter(({ text }) => text.startsWith('1.')).map(({ text }) => text)).toEqual(
-    [2, 4, 6, 8].map((digit) => `1.0000${digit}×10`),
-  );
+test.for([
+  // The first and the last one would stand half off the paper.
+  ['moved onto the paper', 10.00002, 10.00012, '10.00004 10.00006 10.00008 10.0001'],
+  ['as long as their distance', -2024.1000487, -2024.0999987, '-2024.10004 -2024.10002 -2024.1'],
+] as const)('no number that is %s touches its neighbour', ([, xmin, xmax, numbers]) => {
+  expect(list(write({ showYAxis: false }, xmin, xmax, -1, 1))).toBe(numbers);
 });
 
 test('nothing of a grid line is left beside a number at the border, where it would be a minus', () => {
@@ -74,7 +75,8 @@ test('nothing of a grid line is left beside a number at the border, where it wou
   const ctx = canvas.getContext('2d')!;
   paper = new TestPaper();
   const viewport = new Viewport(12, 32, 10, 25);
-  new GridLayer().redrawToCtx(ctx, new Projection(new Screen(400, 300), viewport, paper.settings));
+  const projection = new Projection(new Screen(400, 300), viewport, paper.settings);
+  new GridLayer().redrawToCtx({ ctx, projection });
   // The line at y = 20.
   expect([...ctx.getImageData(1, 99, 1, 1).data]).toEqual([255, 255, 255, 255]);
 });
@@ -135,7 +137,8 @@ test.for([1, 1.5, 2])('lines are as sharp as a screen with %f pixels to each all
   const settings = Object.assign(paper.settings, { xAxisNumbers: false, yAxisNumbers: false });
   // The column read has no vertical line.
   const viewport = new Viewport(0.1, 0.2, 0.3, 10.3);
-  new GridLayer().redrawToCtx(ctx, new Projection(new Screen(100, 100), viewport, settings));
+  const projection = new Projection(new Screen(100, 100), viewport, settings);
+  new GridLayer().redrawToCtx({ ctx, projection });
   const { data } = ctx.getImageData(3, 0, 1, canvas.height);
   const column = Array.from({ length: canvas.height }, (_, row) => (data[4 * row + 3] > 0 ? 1 : 0));
   const thicknesses = column

@@ -4,18 +4,17 @@
  */
 import * as computeStepSizes from './computestepsizes';
 import type { DrawingContext } from './drawing-context';
-import type { ScaleAxis } from './grapher';
+import type { Frame } from './frame';
 import { drawAxes } from './gridlayer/axes';
 import { drawCartesianGrid, drawPolarGrid } from './gridlayer/grid';
 import { drawLabels } from './gridlayer/labels';
 import { drawCartesianStepNumbers } from './gridlayer/numbers';
 import { drawPolarStepNumbers } from './gridlayer/polar-numbers';
-import type { Projection } from './projection';
 import * as SvgGroups from './svg-groups';
 
 export class GridLayer {
   /** The axis that the user is scaling stands out. */
-  redrawToCtx(ctx: DrawingContext, projection: Projection, scaleAxis?: ScaleAxis) {
+  redrawToCtx({ ctx, projection, scaleAxis }: Pick<Frame, 'ctx' | 'projection' | 'scaleAxis'>) {
     const { showGrid, polarMode } = projection.settings;
     SvgGroups.save(ctx, 'graphpaper');
     if (showGrid && polarMode) {

@@ -5,12 +5,11 @@
 import { translateRule } from '#browser';
 import { EditableLabelMode } from '#core/graphing-calc/json/expression';
 import { value as numberLabel } from '#core/lib/label';
-import type { Rect } from '#core/math/recttransformation';
 import { GraphMode } from '#core/types/graphmode';
 import { alert } from '#lib/aria';
 import { Class, For } from '#lmrview';
 import { OFFSCREEN_RENDER_MARGIN } from './constants';
-import type { DrawingContext } from './drawing-context';
+import type { Frame } from './frame';
 import type { Grapher } from './grapher';
 import type { MovablePointInfo, StaticLabeledPoint } from './graphsketch';
 import { _clampedOpacity } from './graphslayer/opacity';
@@ -117,18 +116,19 @@ export class MovablePointsLayer extends Class<{ grapher: () => Grapher }> {
   }
 
   /** Draws the points, adds the room that they take to the obstacles, and speaks of the focused one. */
-  redraw(ctx: DrawingContext, projection: Projection, obstacles: Rect[]) {
+  redraw(frame: Frame) {
+    const { projection, sketches } = frame;
     const focusedId = this.getFocusedPointId();
     const previousPoints = this.renderedPoints;
     this.renderedPoints = new Map();
-    for (const sketch of this.grapher.graphSketches.values()) {
+    for (const sketch of sketches.values()) {
       if (!sketch.visible) continue;
       for (const poi of [...sketch.getMovablePoints(), ...sketch.getStaticLabeledPoints()]) {
         const place = placePoint(poi, projection);
         if (!place.pointOnScreen && poi.id !== focusedId) continue;
         const point = this._render(place, poi, previousPoints.get(poi.id));
         this.renderedPoints.set(poi.id, point);
-        if (point.type === 'movable') this._draw(ctx, point, obstacles);
+        if (point.type === 'movable') this._draw(frame, point);
       }
     }
     this.renderedPointsIdOrder = [...this.renderedPoints.keys()];
@@ -139,21 +139,19 @@ export class MovablePointsLayer extends Class<{ grapher: () => Grapher }> {
     this._speak();
   }
 
-  /** Draws every movable point at rest, wherever it is. */
-  drawForScreenshot(
-    ctx: DrawingContext,
-    projection: Projection,
-    obstacles: Rect[],
-    radius = getRadius(projection),
-  ) {
-    for (const sketch of this.grapher.graphSketches.values()) {
+  /** Draws every movable point at rest, wherever it is, but no handles of images. */
+  drawForScreenshot(frame: Frame) {
+    const { projection, sketches } = frame;
+    const radius = getRadius(projection);
+    for (const sketch of sketches.values()) {
       if (!sketch.visible) continue;
       const [branch] = sketch.branches;
       const isMovable = branch?.graphMode === GraphMode.XYPOINT_MOVABLE;
-      for (const { x, y } of sketch.getMovablePoints()) {
+      for (const { x, y, scaleFactor } of sketch.getMovablePoints()) {
+        if (scaleFactor) continue;
         const center = projection.map_pt({ x, y });
         const opacity = isMovable ? branch.pointOpacity : 1;
-        drawDiscs(ctx, { ...center, radius, color: sketch.color, opacity, progress: 0 }, obstacles);
+        drawDiscs(frame, { ...center, radius, color: sketch.color, opacity, progress: 0 });
       }
     }
   }
@@ -239,13 +237,13 @@ export class MovablePointsLayer extends Class<{ grapher: () => Grapher }> {
     return { pointIsHovered: isHovered, lastHoverActionTime: start, animationPercent: percent };
   }
 
-  private _draw(ctx: DrawingContext, point: RenderedMovablePoint, obstacles: Rect[]) {
+  private _draw(frame: Frame, point: RenderedMovablePoint) {
     const { poi, screenX: x, screenY: y, projection, animationPercent: progress } = point;
     const row = poi.tableInfo?.rowIndex;
     const color = pickRow(poi.color, row);
     const opacity = pickRow(poi.pointOpacity, row);
     const radius = getRadius(projection);
-    drawDiscs(ctx, { x, y, radius, color, opacity, progress }, obstacles);
+    drawDiscs(frame, { x, y, radius, color, opacity, progress });
   }
 
   /** Points of tables may be movable along one axis only. */
@@ -330,11 +328,7 @@ interface Disc {
 }
 
 /** A pale disc with a strong core, which grows under the pointer. */
-function drawDiscs(
-  ctx: DrawingContext,
-  { x, y, radius, color, opacity, progress }: Disc,
-  obstacles: Rect[],
-) {
+function drawDiscs({ ctx, obstacles }: Frame, { x, y, radius, color, opacity, progress }: Disc) {
   obstacles.push({ left: x - radius, right: x + radius, top: y - radius, bottom: y + radius });
   const alpha = _clampedOpacity(Number.isFinite(opacity) ? (opacity as number) : undefined, 1);
   ctx.save();
@@ -344,7 +338,7 @@ function drawDiscs(
   ctx.restore();
 }
 
-function fillDisc(ctx: DrawingContext, x: number, y: number, radius: number, alpha: number) {
+function fillDisc(ctx: Frame['ctx'], x: number, y: number, radius: number, alpha: number) {
   ctx.globalAlpha = alpha;
   ctx.beginPath();
   ctx.arc(x, y, radius, 0, 2 * Math.PI);

@@ -45,6 +45,8 @@ export class POIController {
   readonly controller: PaperController;
   private readonly _namespace = `.lmr-poiController-${controllerCount++}`;
   private readonly _trace: CurveTrace;
+  /** Each ends something that follows the tap under way. */
+  private readonly _followers = new Set<(event?: TapEvent) => void>();
   /** The finger that began the tap under way. More may have come since. */
   private _finger?: number;
 
@@ -80,20 +82,28 @@ export class POIController {
     this._trace.update();
   }
 
-  /** Follows the tap that is under way, wherever on the page it goes. Returns how to stop that. */
-  followTap(onMove: (screenPt: Point) => void, onEnd: (event: TapEvent) => void): () => void {
+  /**
+   * Follows the tap that is under way, wherever on the page it goes. It ends without an event when a
+   * second finger makes it a pinch. Returns how to stop that.
+   */
+  followTap(onMove: (screenPt: Point) => void, onEnd: (event?: TapEvent) => void): () => void {
     const own = `${this._namespace}.tap${tapCount++}`;
-    const stop = () => void $(document).off(own);
+    const end = (event?: TapEvent) => {
+      stop();
+      onEnd(event);
+    };
+    const stop = () => {
+      $(document).off(own);
+      this._followers.delete(end);
+    };
+    this._followers.add(end);
     $(document)
       .on(`lmr-tapmove${own}`, (event) => {
         const { touches } = event as unknown as TapEvent;
         const finger = touches.find(({ identifier }) => identifier === this._finger);
         onMove(this.getMouseRelativeToGrapher(finger ?? touches[0]));
       })
-      .on(`lmr-tapend${own} lmr-tapcancel${own}`, (event) => {
-        stop();
-        onEnd(event as unknown as TapEvent);
-      });
+      .on(`lmr-tapend${own} lmr-tapcancel${own}`, (event) => end(event as unknown as TapEvent));
     return stop;
   }
 
@@ -201,12 +211,16 @@ export class POIController {
   }
 
   private _onTapStart(event: TapEvent) {
-    // Keys have no place on the paper, and more fingers belong to the tap that is under way.
-    const isFirst = event.touches.length === event.changedTouches.length;
-    if (event.device === 'keyboard' || !isFirst) return;
-    this._finger = event.touches[0].identifier;
+    const { device, touches } = event;
+    const isPinch = touches.length > 1;
+    if (isPinch) for (const end of [...this._followers]) end();
+    // The finger that is left after a pinch starts anew when it moves: it goes on moving the paper.
+    const isLeftOver = event.originalEvent?.type === 'pointermove';
+    // Keys have no place on the paper.
+    if (device === 'keyboard' || isPinch || isLeftOver) return;
+    this._finger = touches[0].identifier;
     const startScreenPt = this.getMouseRelativeToGrapher(event);
-    const tolerance = this.getToleranceByDevice(event.device);
+    const tolerance = this.getToleranceByDevice(device);
     const feature = getFeatureUnderPoint(this.manager, startScreenPt, tolerance);
     this.manager.clickableObjectsLayer.setPressedId(getClickableId(feature));
     if (feature?.type === 'editable-label') {
@@ -214,16 +228,17 @@ export class POIController {
       return;
     }
     conditionalBlur();
-    if (this._grabLabelOrImage(feature, startScreenPt)) {
+    if (this._grabLabelOrImage(feature, startScreenPt, device)) {
       event.handle();
       return;
     }
     if (feature?.type === 'movable-point') {
-      startMovingPoint(this, { type: 'poi', poi: feature.poi, startScreenPt });
+      startMovingPoint(this, { type: 'poi', poi: feature.poi, startScreenPt, device });
       takeTap(event);
       return;
     }
     if (this._togglePOIUnderPoint(startScreenPt, tolerance)) {
+      this._takeBackOnPinch(() => this._togglePOIUnderPoint(startScreenPt, tolerance));
       takeTap(event);
       return;
     }
@@ -234,14 +249,19 @@ export class POIController {
   }
 
   /** False for an image that may still be clicked. */
-  private _grabLabelOrImage(feature: GraphFeature | undefined, startScreenPt: Point): boolean {
+  private _grabLabelOrImage(
+    feature: GraphFeature | undefined,
+    startScreenPt: Point,
+    device: TapEvent['device'],
+  ): boolean {
     if (feature?.type === 'draggable-label') {
-      startMovingPoint(this, { ...feature, startScreenPt });
+      startMovingPoint(this, { ...feature, startScreenPt, device });
       return true;
     }
     if (feature?.type !== 'image' || !Image.isActuallyDraggable(feature.model)) return false;
     const { type, model: image, isClickable } = feature;
-    startMovingPoint(this, { type, image, startScreenPt, shouldDelayUntilRealMove: isClickable });
+    const shouldDelayUntilRealMove = isClickable;
+    startMovingPoint(this, { type, image, startScreenPt, device, shouldDelayUntilRealMove });
     return !isClickable;
   }
 
@@ -251,13 +271,27 @@ export class POIController {
     if (this._isOn('onlyTraceSelected')) {
       if (!isTraceOn || !sketch.selected) return false;
     } else if (isTraceOn || this._isOn('expressions')) {
+      const before = this.controller.getSelectedItem();
       this.controller.dispatch({ type: 'set-selected-id', id: sketch.id });
+      this._takeBackOnPinch(() => {
+        if (before) this.controller.dispatch({ type: 'set-selected-id', id: before.id });
+        else this.controller.dispatch({ type: 'set-none-selected' });
+      });
     }
     if (isTraceOn) {
       this._trace.start(branchInfo, screenPt);
       takeTap(event);
     }
     return true;
+  }
+
+  private _takeBackOnPinch(takeBack: () => void) {
+    this.followTap(
+      () => {},
+      (event) => {
+        if (!event) takeBack();
+      },
+    );
   }
 
   /** A press that stays where it is becomes a click or selects; an object may be left and found again. */
@@ -272,7 +306,7 @@ export class POIController {
       (event) => {
         const pressedId = clickableObjectsLayer.getPressedId();
         clickableObjectsLayer.setPressedId(undefined);
-        if (event.type === 'lmr-tapcancel' || event.wasHandled(DRAGGED)) return;
+        if (event?.type !== 'lmr-tapend' || event.wasHandled(DRAGGED)) return;
         const feature = getFeatureUnderPoint(this.manager, place, tolerance);
         const clickedId = getClickableId(feature);
         // An object that was pressed, or is one now, takes a click or nothing.

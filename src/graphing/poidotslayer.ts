@@ -3,33 +3,24 @@
  * the axes, turns or meets others.
  */
 import { colors } from '#core/lib/color-helpers';
-import type { ClickableObjectsLayer } from './clickableobject-layer';
-import type { DrawingContext } from './drawing-context';
-import type { GraphSketch } from './graphsketch';
+import type { Frame } from './frame';
 import { drawPointToCtx, mapPointToScreen } from './graphslayer/points';
 import { drawSketchToCtx } from './graphslayer/sketch';
 import type { POI } from './poi';
-import type { POILabelsLayer } from './poilabelslayer';
-import type { Projection } from './projection';
 
 export class POIDotsLayer {
   /** The points of interest on the paper, which the pointer can find. */
   savedPOI: POI[] = [];
 
-  redrawToCtx(
-    ctx: DrawingContext,
-    projection: Projection,
-    sketches: ReadonlyMap<string, GraphSketch>,
-    labels: POILabelsLayer,
-    clickables: ClickableObjectsLayer,
-  ) {
+  redrawToCtx(frame: Frame) {
+    const { projection, sketches } = frame;
     const found: POI[] = [];
     for (const sketch of sketches.values()) {
       if (!sketch.visible) continue;
       if (sketch.showHighlight) {
         const { settings } = projection;
         settings.setProperty('highlight', true);
-        drawSketchToCtx(sketch, ctx, projection, labels, clickables);
+        drawSketchToCtx(sketch, frame);
         settings.setProperty('highlight', false);
       }
       const points = sketch.getPOI();
@@ -37,7 +28,7 @@ export class POIDotsLayer {
       if (isPlotted) {
         found.push(...points.filter(({ x, y }) => mapPointToScreen(projection, x, y)));
       } else if (sketch.showPOI) {
-        found.push(...drawPOIs(ctx, projection, points));
+        found.push(...drawPOIs(frame, points));
       }
     }
     this.savedPOI = found;
@@ -49,7 +40,7 @@ export class POIDotsLayer {
 }
 
 /** Gives those that are on the paper. */
-function drawPOIs(ctx: DrawingContext, projection: Projection, points: POI[]): POI[] {
+function drawPOIs({ ctx, projection }: Frame, points: POI[]): POI[] {
   ctx.save();
   ctx.lineJoin = 'round';
   ctx.lineCap = 'round';

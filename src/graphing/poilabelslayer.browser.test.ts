@@ -112,6 +112,13 @@ test('labels have the colours of their points and go with them', () => {
   expect(labels().map(getText)).toEqual(['near']);
 });
 
+test('the outline of a label has the colour of the paper', () => {
+  paper.settings.config.setProperty('backgroundColor', '#123456');
+  draw([labelled(1, 1, 'a')]);
+  const colors = getComputedStyle(labels()[0]).textShadow.match(/rgb\([^)]*\)/g);
+  expect(new Set(colors)).toEqual(new Set(['rgb(18, 52, 86)']));
+});
+
 test('the coordinates of a point show while it is hovered or open and its graph is there', () => {
   const zeros = { x: [1, 3], y: [0, 0] };
   draw([line(2, { poi: { zeros } })]);

@@ -8,7 +8,6 @@
  */
 import './poilabelslayer.css';
 import { POIType } from '#core/math/poi-type';
-import type { Rect } from '#core/math/recttransformation';
 import * as Expression from '#graphing-calc/models/expression';
 import { Class, For } from '#lmrview';
 import {
@@ -18,7 +17,7 @@ import {
 } from './automatic-label-placer';
 import { computeDrawingCommandsForDOMLabel, drawCommandsToCtx } from './canvas-labels';
 import { OFFSCREEN_RENDER_MARGIN } from './constants';
-import type { DrawingContext } from './drawing-context';
+import type { Frame } from './frame';
 import type { Grapher } from './grapher';
 import { getCoordsString } from './movablepointslayer';
 import { POI } from './poi';
@@ -38,11 +37,6 @@ import type { TraceInfo } from './trace-info';
 export type InteractiveLabel =
   | { type: 'editable'; model: Expression.ExpressionModel }
   | { type: 'draggable'; label: Point & { model: Expression.ExpressionModel } };
-
-interface Size {
-  width: number;
-  height: number;
-}
 
 export class POILabelsLayer extends Class<{ grapher: () => Grapher }> {
   grapher!: Grapher;
@@ -71,7 +65,10 @@ export class POILabelsLayer extends Class<{ grapher: () => Grapher }> {
       <For each={() => this.cachedLabelOrder}>
         <div
           class="lmr-graph-outer"
-          style={{ 'z-index': '0' }}
+          style={() => ({
+            'z-index': '0',
+            '--lmr-outline': this.grapher.settings.getBackgroundColor(),
+          })}
           didMount={(node) => {
             this._rootNode = node;
           }}
@@ -114,37 +111,26 @@ export class POILabelsLayer extends Class<{ grapher: () => Grapher }> {
     return isField ? { is_hole: false, type: mode, text: '' } : content;
   }
 
-  /** The labels avoid what is drawn on the canvas, and the obstructions. */
-  redraw(
-    projection: Projection,
-    inkContext: CanvasRenderingContext2D,
-    screenSize: Size,
-    obstructions: readonly Rect[],
-  ) {
-    this.cachedLabelDict = this._computeLabels(projection);
+  /** The labels avoid the ink: what is drawn so far, on a canvas that can be read. */
+  redraw(frame: Frame, ink: CanvasRenderingContext2D) {
+    this.cachedLabelDict = this._computeLabels(frame.projection);
     this.cachedLabelOrder = [...this.cachedLabelDict.keys()].sort(compareIds);
     this.update();
-    this.positionLabels(inkContext, screenSize, obstructions);
+    this.positionLabels(frame, ink);
   }
 
   /** Draws the labels into a picture, with sides chosen for its canvas. */
-  drawForScreenshot(
-    projection: Projection,
-    inkContext: CanvasRenderingContext2D,
-    targetContext: DrawingContext,
-    screenSize: Size,
-    obstructions: readonly Rect[],
-  ) {
+  drawForScreenshot(frame: Frame, ink: CanvasRenderingContext2D) {
     this.takingScreenshot = true;
     try {
-      this.redraw(projection, inkContext, screenSize, obstructions);
-      this.copyToCtx(targetContext);
+      this.redraw(frame, ink);
+      this.copyToCtx(frame.ctx);
     } finally {
       this.takingScreenshot = false;
     }
   }
 
-  copyToCtx(ctx: DrawingContext) {
+  copyToCtx(ctx: Frame['ctx']) {
     const origin = this._rootNode.getBoundingClientRect();
     SvgGroups.save(ctx, 'labels');
     for (const id of this.cachedLabelOrder) {
@@ -306,14 +292,10 @@ export class POILabelsLayer extends Class<{ grapher: () => Grapher }> {
     });
   }
 
-  private positionLabels(
-    inkContext: CanvasRenderingContext2D,
-    screenSize: Size,
-    obstructions: readonly Rect[],
-  ) {
+  private positionLabels({ projection, obstacles }: Frame, ink: CanvasRenderingContext2D) {
     const keepOrientation = !this.labelsDirty;
     this.labelsDirty = false;
-    const getEnv = buildStaticEnvGetter(inkContext, screenSize, obstructions);
+    const getEnv = buildStaticEnvGetter(ink, projection.screen, obstacles);
     const labels: RenderedLabel[] = [];
     const candidates = this.cachedLabelOrder.flatMap((id) => {
       const label = this.cachedLabelDict.get(id)!;

@@ -95,6 +95,17 @@ test('a frame has one step of the wheel at most', async () => {
   expect(getView()).not.toEqual(view);
 });
 
+test('with Ctrl held the wheel goes on to zoom the paper, not the page', async () => {
+  for (let turn = 0; turn < 3; turn++) {
+    const view = getView();
+    const key = { key: 'Control', ctrlKey: true, repeat: turn > 0 };
+    window.dispatchEvent(new KeyboardEvent('keydown', key));
+    expect(turnAtOnce(1)).toBe(false);
+    expect(getView()).not.toEqual(view);
+    await nextFrame();
+  }
+});
+
 test('a wheel that scrolls the page past the paper goes on to do so until the pointer moves', async () => {
   const tall = document.body.appendChild(document.createElement('div'));
   tall.style.height = '5000px';

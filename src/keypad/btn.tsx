@@ -26,10 +26,17 @@ interface KeypadButtonProps {
   style: () => KeyStyle;
   active?: () => boolean;
   disabled?: () => boolean;
+  /** While the key is held, it acts again and again. */
+  repeats?: () => boolean;
   onTap: () => void;
 }
 
+/** In milliseconds. */
+const REPEAT_INTERVAL = 60;
+
 export class KeypadButton extends Class<KeypadButtonProps> {
+  private _hasRepeated!: boolean;
+
   template() {
     const { command, ariaLabel, colspan, style, active, disabled, onTap } = this.props;
     return (
@@ -52,13 +59,26 @@ export class KeypadButton extends Class<KeypadButtonProps> {
           lmr-command={command}
           aria-label={ariaLabel ?? command}
           aria-disabled={disabled}
+          onTapStart={() => {
+            this._hasRepeated = false;
+          }}
+          onLongHold={({ currentTarget }) => this._repeat(currentTarget)}
           onTap={() => {
-            if (!disabled?.()) onTap();
+            if (!disabled?.() && !this._hasRepeated) onTap();
           }}
         >
           <span class="lmr-keypad-btn-content">{this.children}</span>
         </span>
       </div>
     );
+  }
+
+  private _repeat(key: Element) {
+    if (!this.props.repeats?.()) return;
+    this._hasRepeated = true;
+    const timer = setInterval(() => {
+      if (key.matches('.lmr-depressed')) this.props.onTap();
+      else clearInterval(timer);
+    }, REPEAT_INTERVAL);
   }
 }

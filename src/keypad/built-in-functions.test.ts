@@ -1,8 +1,8 @@
 /** Lists outside the engine name its functions, too: these tests tell which of them lacks a new one. */
 import { expect, test } from 'vitest';
 import { BuiltInFunction } from '#core/math/parsenode/builtinfunction';
+import { getAutoCommands, getAutoOperators } from '#lib/math-field-operators';
 import { brailleToLatex, latexToBraille } from '#lib/vesko-helpers';
-import { getAutoCommands, getAutoOperators } from '#main/math-field-operators';
 import { functionCommands } from '#vesko/names';
 import { table as keys } from './keys/table';
 

@@ -1,4 +1,5 @@
 /** The interface languages and how a language code falls back to one of them. */
+import { warn } from '#lib/console';
 import { site } from '#settings';
 
 export interface EnabledLanguage {
@@ -82,4 +83,11 @@ export function buildSupportedLanguagesMap(): Record<
       { code, display_name: displayName },
     ]),
   );
+}
+
+/** The code to use for a language that a host names. */
+export function validateLanguage(code: string): string {
+  if (code !== 'es-ES') return code;
+  warn("{language: 'es-ES'} has been deprecated. Proceeding with {language: 'es'}");
+  return 'es';
 }

@@ -1,11 +1,17 @@
 /** Writes the list of a calculator as Braille ASCII, for an embosser or a file. */
 import { numberToStatsConfidenceLatex } from '#core/lib/number-to-latex';
-import { getRoundedParam, getRoundedStat } from '#expressions/regression_view';
+import {
+  getRoundedParam,
+  getRoundedStat,
+  statisticNames,
+  statisticPrefixes,
+} from '#core/math/regression-labels';
 import type { ExpressionModel } from '#graphing-calc/models/expression';
 import * as Expression from '#graphing-calc/models/expression';
+import * as List from '#graphing-calc/models/list';
 import type { TableModel } from '#graphing-calc/models/table';
+import type { BrailleMode } from '#lib/vesko-helpers';
 import type GraphingController from '#main/controller';
-import type { BrailleMode } from '#main/controller/actions';
 import { UnicodeBraille } from '#vesko';
 import { latexToBraille } from './vesko-helpers';
 
@@ -16,13 +22,6 @@ interface BasicModel {
   getExpressionLatex(id: string): string;
   getExpressionValue(id: string): unknown;
 }
-
-const statistics = [
-  ['R^2=', 'Rsquared'],
-  ['r^2=', 'rsquared'],
-  ['r=', 'r'],
-  ['\\operatorname{RMSE}=', 'RMSE'],
-] as const;
 
 export function getBrailleEquationsGraphing(
   controller: Pick<
@@ -50,21 +49,15 @@ export function getBrailleEquationsGraphing(
           describeExpression(item, controller.shouldShowEvaluationForItem(item.id)),
         );
         break;
-      case 'text':
-        writer.addText(item.text);
-        break;
       case 'folder':
         writer.addFrame(`${item.collapsed ? 'Collapsed' : 'Start'} Folder ${item.title}`);
         if (!item.collapsed) openFolder = item.id;
         break;
-      case 'image':
-        writer.addText('Image');
-        break;
-      case 'simulation':
-        writer.addText('Simulation');
-        break;
       case 'table':
         writer.addTable(item);
+        break;
+      default:
+        writer.addText(List.getWords(item) ?? item.type[0].toUpperCase() + item.type.slice(1));
     }
   }
   closeFolder();
@@ -155,9 +148,9 @@ function describeExpression(item: ExpressionModel, showsEvaluation: boolean): st
   if (!is_regression || !regression) return [latex];
   return [
     latex,
-    ...statistics
-      .filter(([, name]) => regression.statistics[name] !== undefined)
-      .map(([label, name]) => label + getRoundedStat(regression, name)),
+    ...statisticNames
+      .filter((name) => regression.statistics[name] !== undefined)
+      .map((name) => statisticPrefixes[name] + getRoundedStat(regression, name)),
     ...Object.keys(regression.parameters).map(
       (name) => `${name}=${getRoundedParam(regression, name)}`,
     ),

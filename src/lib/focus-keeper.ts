@@ -57,7 +57,15 @@ export class FocusKeeper {
     this._isKeeping = type === 'keyup' || key !== 'Tab';
   };
 
-  private _onTurn = ({ target }: Event) => this._turnTo(target as Node);
+  private _onTurn = (event: Event) => {
+    this._turnTo(event.target as Node);
+    // Many controls leave the focus where it is, even when that is another calculator. A finger may
+    // only want to scroll.
+    const isPress = event instanceof PointerEvent && event.pointerType !== 'touch';
+    if (isPress && this._isKeeping && !this._element.contains(document.activeElement)) {
+      this._element.focus({ preventScroll: true });
+    }
+  };
 
   private _turnTo(target: Node) {
     this._destination = null;

@@ -3,3 +3,4 @@ import '#math_field_config';
 
 export { mathEditor as MathFieldInterface } from '#math-editor';
 export type { FieldOptions, MathField, MathOptions, StaticMath } from '#math-editor/interface';
+export { withCommands } from '#math-editor/latex-texts';

@@ -3,11 +3,13 @@
  * of a point runs from 0 to 10, the red of a colour from 0 to 255.
  */
 import type { Base } from '#core/math/parsenode/base';
-import { DEFAULT as DEFAULT_LINE_OPACITY } from '#core/types/line-opacity';
-import { DEFAULT as DEFAULT_LINE_WIDTH } from '#core/types/line-width';
-import { DEFAULT as DEFAULT_FILL_OPACITY } from '#core/types/opacity';
-import { DEFAULT as DEFAULT_POINT_OPACITY } from '#core/types/point-opacity';
-import { DEFAULT as DEFAULT_POINT_SIZE } from '#core/types/point-size';
+import {
+  DEFAULT_FILL_OPACITY,
+  DEFAULT_LINE_OPACITY,
+  DEFAULT_LINE_WIDTH,
+  DEFAULT_POINT_OPACITY,
+  DEFAULT_POINT_SIZE,
+} from '#core/types/styles';
 import { Assignment, FunctionCall, Identifier } from '#parsenodes';
 import { parse } from '#parser';
 

@@ -5,7 +5,11 @@ export default class StateStack<State = unknown> {
   /** The place of the current state; -1 while there is none. */
   private _stackPointer = -1;
 
-  constructor(private readonly _sizeLimit = 20) {}
+  /** Of too many states, the oldest goes, or the one whose place is given. */
+  constructor(
+    private readonly _sizeLimit = 20,
+    private readonly _findSpare: (states: readonly State[]) => number = () => 0,
+  ) {}
 
   clear() {
     this._stack = [];
@@ -19,7 +23,7 @@ export default class StateStack<State = unknown> {
   /** What was undone before can no longer be redone. */
   addState(state: State) {
     this._stack.splice(this._stackPointer + 1, Number.POSITIVE_INFINITY, state);
-    if (this._stack.length > this._sizeLimit) this._stack.shift();
+    if (this._stack.length > this._sizeLimit) this._stack.splice(this._findSpare(this._stack), 1);
     this._stackPointer = this._stack.length - 1;
   }
 

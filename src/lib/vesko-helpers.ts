@@ -1,6 +1,5 @@
 /** Translates the math of the page's fields in the braille mode of a calculator. */
-import type { BrailleMode } from '#main/controller/actions';
-import { getAutoOperators } from '#main/math-field-operators';
+
 import {
   type BrailleResult,
   latexToNemeth,
@@ -11,6 +10,9 @@ import {
   uebToLatex,
 } from '#vesko';
 import { functionCommands } from '#vesko/names';
+import { getAutoOperators } from './math-field-operators';
+
+export type BrailleMode = 'none' | 'nemeth' | 'ueb';
 
 /**
  * The names that math fields know, and the answer of the line before. Those that LaTeX has a command

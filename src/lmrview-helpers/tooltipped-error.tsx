@@ -7,15 +7,16 @@ import { Class } from '#lmrview';
 interface TooltippedErrorProps {
   error: () => string;
   gravity?: () => Gravity;
+  offset?: () => { left: number };
   isWhite?: () => boolean;
   size?: () => 'small' | undefined;
 }
 
 export class TooltippedError extends Class<TooltippedErrorProps> {
   template() {
-    const { error, gravity, isWhite, size } = this.props;
+    const { error, gravity, offset, isWhite, size } = this.props;
     return (
-      <Tooltip tooltip={error} targetClickBehavior="stick" gravity={gravity}>
+      <Tooltip tooltip={error} targetClickBehavior="stick" gravity={gravity} offset={offset}>
         <div
           class={() => ({
             'lmr-tooltipped-error': true,

@@ -34,6 +34,8 @@ declare module '#submodules/lmrview/src/element-attributes' {
     handleevent?: Attribute<'true' | 'false'>;
     /** The search for the element that a tap means stops here. */
     tapboundary?: Attribute<'true' | 'false'>;
+    /** Each finger inside the element is a tap of its own, as on a keypad. */
+    multitap?: Attribute<'true'>;
     /** Touches inside the element never scroll the page. */
     disablescroll?: Attribute<'true'>;
     /** The text that the page's hover tips show. */

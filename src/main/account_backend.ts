@@ -1,6 +1,6 @@
 /** The server's calls for accounts. */
 import $ from 'jquery';
-import { getJSON, post, type Reply } from '#main/backend';
+import { getJSON, post, type Reply, waitForAnswers } from '#main/backend';
 
 /** The user who is signed in, as the server describes them. */
 export interface UserInfo {
@@ -44,8 +44,9 @@ export interface ContestEntry extends Language {
   overwrite: boolean;
 }
 
+/** What the user has just saved must reach the server before it forgets who they are. */
 export function logout(): Reply<unknown> {
-  return post('/account/logout_xhr');
+  return waitForAnswers().then(() => post('/account/logout_xhr')) as Reply<unknown>;
 }
 
 /** Logs in anew, whoever was logged in before. */

@@ -1,12 +1,12 @@
 /** The settings of the axes: whether each shows, its label, and the range that the graph paper shows. */
 import '#expressions/footer-input.css';
+import { getAutoOperators } from '#lib/math-field-operators';
 import { Class, If, Input } from '#lmrview';
 import MathFieldBrailleWrapper from '#lmrview-helpers/math-field-braille-wrapper';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import StaticMathView from '#lmrview-helpers/static-math-view';
 import type GraphingController from '#main/controller';
 import type { AxisLimit } from '#main/controller/actions';
-import { getAutoOperators } from '#main/math-field-operators';
 import { renderCheckbox } from './settings-controls';
 import type { GraphSettingsView } from './settings-view';
 

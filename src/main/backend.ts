@@ -26,6 +26,18 @@ interface ExchangeReply {
   errors?: { message: string }[];
 }
 
+/** In milliseconds. */
+const longestWait = 10_000;
+const unansweredPosts = new Set<Reply<unknown>>();
+
+let isPageLeft = false;
+for (const type of ['pagehide', 'pageshow']) {
+  // Modules that only need an address are also tested without a page.
+  globalThis.addEventListener?.(type, () => {
+    isPageLeft = type === 'pagehide';
+  });
+}
+
 /** Stands before every path of the server. */
 export const baseURL = site.serverAddress;
 
@@ -35,7 +47,16 @@ export function getJSON<T>(path: string, fields: Fields = {}): Reply<T> {
 }
 
 export function post<T = unknown>(path: string, fields: Fields = {}): Reply<T> {
-  return request(path, fields, { method: 'POST' });
+  if (isPageLeft) return postWithoutAnswer(path, fields);
+  const reply = request<T>(path, fields, { method: 'POST' });
+  unansweredPosts.add(reply);
+  return reply.always(() => unansweredPosts.delete(reply));
+}
+
+/** Done when the server has answered all that it was told so far, or after some seconds. */
+export function waitForAnswers(): JQuery.Promise<unknown> {
+  const patience = new Promise((resolve) => setTimeout(resolve, longestWait));
+  return $.when(Promise.race([Promise.allSettled(unansweredPosts), patience]));
 }
 
 /** Hands the reply on, or a failure if it says that the route is retired. */
@@ -67,11 +88,22 @@ export function exchangeAppleAuth(
   });
 }
 
-function request<T>(path: string, fields: Fields, settings: JQuery.AjaxSettings): Reply<T> {
-  // An absent field travels as an empty one; the library would leave it out.
-  const data = Object.fromEntries(
-    Object.entries(fields).map(([name, value]) => [name, value ?? '']),
+/** Browsers drop the usual requests of a page that is being left. */
+function postWithoutAnswer<T>(path: string, fields: Fields): Reply<T> {
+  const isOnItsWay = navigator.sendBeacon(baseURL + path, new URLSearchParams(fillIn(fields)));
+  const result = $.Deferred<T, FailedRequest>();
+  return (isOnItsWay ? result.resolve(undefined as T) : result.reject({ status: 0 })).promise();
+}
+
+/** An absent field travels as an empty one; the library would leave it out. */
+function fillIn(fields: Fields): Record<string, string> {
+  return Object.fromEntries(
+    Object.entries(fields).map(([name, value]) => [name, String(value ?? '')]),
   );
+}
+
+function request<T>(path: string, fields: Fields, settings: JQuery.AjaxSettings): Reply<T> {
+  const data = fillIn(fields);
   return $.ajax(baseURL + path, { ...settings, data, xhrFields: { withCredentials: true } }).then(
     handleDeprecatedRoute,
   ) as Reply<T>;

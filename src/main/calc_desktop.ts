@@ -7,17 +7,20 @@ import { logPageLoad } from '#analytics/looker';
 import { Calculator } from '#api/calculator';
 import { IS_ANDROID, IS_CHROME, IS_FIREFOX } from '#browser';
 import type { Controller, HeaderAction } from '#calculator-shell/controller';
+import { keepFocus } from '#calculator-shell/keep-focus';
 import { Modals } from '#calculator-shell/modals';
 import { ViewWrapper } from '#calculator-shell/wrapper';
 import { get as getConfig } from '#config';
 import { init, setBeforeSendCB } from '#crash_reporter';
 import { createClient } from '#crash_reporter/client';
 import exampleGraphsRaw from '#example_graphs';
+import { alert } from '#lib/aria';
 import { detectLanguage, fetchLanguage } from '#lib/i18n';
 import { type LMRView, mountToNode } from '#lmrview';
 import { disableDragDropEvents } from '#main/disable-dragdrop-events';
 import { listenForLoginRequests } from '#main/external-login-popup';
 import { Graph } from '#main/graph';
+import type { GraphsController } from '#main/graphs_controller';
 import {
   type DesktopCalculator,
   instantiateTopLevelComponents,
@@ -61,7 +64,7 @@ function startDesktop(language: string): DesktopCalculator {
     metaData.states = controller.stateStack.serializeForCrashReport();
   });
   listenForLoginRequests(userController, (key, vars) => controller.s(key, vars));
-  if (!getConfig('no_navigation_warning')) warnBeforeLeaving(Calc);
+  if (!getConfig('no_navigation_warning')) warnBeforeLeaving(Calc, graphsController);
 
   if (loadData?.user) userController.completeLogin(loadData.user);
   if (loadData?.graph) {
@@ -80,6 +83,7 @@ function startDesktop(language: string): DesktopCalculator {
   }
 
   Object.assign(Calc, mountViews(headerController));
+  tellLogins(Calc, headerController);
   if (IS_ANDROID && !IS_CHROME && !IS_FIREFOX) {
     headerController.dispatch({ type: 'show-modal', modal: 'unsupported-browser' });
   }
@@ -96,9 +100,9 @@ function startInDegrees(Calc: DesktopCalculator): void {
   Calc.controller.dispatch({ type: 'clear-unsaved-changes' });
 }
 
-function warnBeforeLeaving(Calc: DesktopCalculator): void {
+function warnBeforeLeaving(Calc: DesktopCalculator, graphs: GraphsController): void {
   window.addEventListener('beforeunload', (event) => {
-    if (!Calc.hasUnsavedChanges()) return;
+    if (!Calc.hasUnsavedChanges() && !graphs.hasUnconfirmedSaves()) return;
     event.preventDefault();
     event.returnValue = Calc.controller.s('account-shell-text-confirm-leave');
   });
@@ -109,7 +113,9 @@ function mountViews(headerController: Controller): Record<string, LMRView> {
   const find = (id: string) => document.getElementById(id)!;
   const views: Record<string, LMRView> = {};
   headerController.triggerRender = () => {
-    for (const view of Object.values(views)) view.update();
+    keepFocus(() => {
+      for (const view of Object.values(views)) view.update();
+    });
     const hasToken = headerController.userController.getEmailChangeToken() !== undefined;
     if (hasToken && headerController.getOpenModal() !== 'change-email') dropQuery();
   };
@@ -120,6 +126,21 @@ function mountViews(headerController: Controller): Record<string, LMRView> {
     makeAPI: createPreviewCalculator,
   });
   return views;
+}
+
+/** From now on: who opens the page sees whether they are logged in. */
+function tellLogins({ controller }: DesktopCalculator, { userController, s }: Controller): void {
+  let userId = userController.getUserId();
+  userController.observeEvent('loginChanged', () => {
+    const previousId = userId;
+    userId = userController.getUserId();
+    if (previousId && userId && userId !== previousId) {
+      const message = s('account-shell-text-other-user', { name: userController.getFullName() });
+      controller.dispatch({ type: 'toast/show', toast: { message, hideAfter: 0 } });
+    } else if (previousId || userId) {
+      alert(s(`account-shell-text-logged-${userId ? 'in' : 'out'}`));
+    }
+  });
 }
 
 function createPreviewCalculator(element: HTMLElement) {

@@ -21,8 +21,9 @@ import { FocusKeeper } from '#lib/focus-keeper';
 import { mountToNode, unmountFromNode } from '#lmrview';
 import GraphingController from '#main/controller';
 import type { SetStateOptions } from '#main/controller/actions';
-import { type GetStateOptions, keepViewInHistory } from '#main/controller/graph-states';
+import type { GetStateOptions } from '#main/controller/graph-states';
 import type { Size } from '#main/controller/records';
+import { keepViewInHistory, undoLoad } from '#main/controller/undo-history';
 import { Evaluator, type EvaluatorConfig, type EvaluatorResults } from '#main/evaluator';
 import { GraphSettings } from '#main/graph_settings';
 import InstanceHotkeys from '#main/instancehotkeys';
@@ -147,6 +148,11 @@ export default class CalcEmbed {
 
   setState(state: GraphState | string | undefined, opts: SetStateOptions = {}) {
     this.controller.dispatch({ type: 'set-state', state, opts });
+  }
+
+  /** Takes back the loading of a graph if nothing has changed since. Tells whether it was so. */
+  undoLoad(): boolean {
+    return undoLoad(this.controller);
   }
 
   setBlank(opts: SetStateOptions = {}) {

@@ -7,6 +7,8 @@ export interface GraphSaveOptions extends SaveOptions {
   /** Saves a recovery draft. */
   recovery?: boolean;
   lang?: string;
+  /** Versions whose saving nobody has confirmed, and which this one replaces if they are there. */
+  unansweredHashes?: string[];
 }
 
 export interface Feedback {
@@ -31,6 +33,7 @@ export function saveGraph(graph: Graph, options: GraphSaveOptions): Reply<Graph>
     title: graph.title,
     calc_state: stateText(graph),
     lang: options.lang,
+    unanswered_hashes: options.unansweredHashes?.join(),
   });
 }
 

@@ -19,6 +19,7 @@ import * as GraphStates from './controller/graph-states';
 import { PanelQueries } from './controller/panel-queries';
 import type { EnqueuedEvents } from './controller/records';
 import { hasLongTableMoved, updateRenderShells } from './controller/render-shells';
+import { initStateStack } from './controller/undo-history';
 import { runUpdateCycle } from './controller/update-cycle';
 
 /** The focus moves and frames pass while views are updated: these wait for the end of a dispatch. */
@@ -68,7 +69,7 @@ export default class GraphingController extends PanelQueries implements ModelCon
 
   /** Starts the undo history with the present state. */
   initStateStack() {
-    GraphStates.initStateStack(this);
+    initStateStack(this);
   }
 
   // Actions

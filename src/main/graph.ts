@@ -134,7 +134,7 @@ export class Graph extends ObservableModel<GraphFields> {
 /** What a save gives a graph. */
 function readVersion(json: SavedGraphJSON): GraphFields {
   return {
-    title: json.title ?? undefined,
+    title: json.title?.trim(),
     hash: json.hash,
     parentHash: json.parent_hash ?? undefined,
     recoveryParentHash: json.recovery_parent_hash ?? undefined,

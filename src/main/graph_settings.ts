@@ -110,9 +110,10 @@ export class GraphSettings extends SettingsModel {
     }
   }
 
-  /** An independent copy, with empty options of its own. */
-  static fromObject(record: object): GraphSettings {
+  /** An independent copy, with no options but those given. */
+  static fromObject(record: object, options: Partial<ConfigOptions> = {}): GraphSettings {
     const settings = new GraphSettings();
+    settings.config.setProperties(options);
     for (const name of settings.cloneProperties) {
       if (Object.hasOwn(record, name)) settings.setProperty(name, (record as Settings)[name]);
     }

@@ -49,6 +49,7 @@ function makeController(examplesJSON: SavedGraphJSON[] = []) {
           const record = typeof given === 'string' ? JSON.parse(given) : given;
           shown = { text: record?.text ?? '', isUnsaved: !!options.forceUnsavedChanges, options };
         },
+        undoLoad: () => false,
       },
       screenshot: () => 'data:image/png;base64,AA==',
       hasUnsavedChanges: () => shown.isUnsaved,
@@ -120,18 +121,88 @@ test('each save is a new version in place of the one before, and a copy stands b
   expect(controller.didSaveSucceed()).toBe(false);
 });
 
-test('a title that is given while the graph is being saved makes no second graph', async () => {
+/** Lets the test answer the saves in an order of its own, with what was stored if with nothing else. */
+function holdSaves() {
+  const held: ((answer: FakeAnswer) => void)[] = [];
+  answers.set(savePath, () => new Promise((resolve) => void held.push(resolve)));
+  return async (index: number, answer?: FakeAnswer) => {
+    const sent = fieldsOf(sentTo(savePath)[index]);
+    held[index](answer ?? { body: storedVersion(sent) });
+    await settle();
+  };
+}
+
+test.for([[[0, 1, 2, 3]], [[3, 2, 1, 0]], [[1, 3, 0, 2]]])(
+  'saves go out at once, and answers in the order %s leave the same list',
+  async ([order]) => {
+    const controller = makeController();
+    controller.setSavedGraphsFromJSON([{ hash: 'old', title: 'Old', state: '{"text":"old"}' }]);
+    controller.loadGraph(controller.getSavedGraphs()[0]);
+    const answer = holdSaves();
+    for (const [text, options] of [
+      ['one', {}],
+      ['two', { newTitle: 'Copy', saveCopy: true }],
+      ['three', {}],
+      ['four', { newTitle: 'Renamed' }],
+    ] as const) {
+      type(text);
+      controller.save(options);
+      await settle();
+    }
+    const sent = sentTo(savePath).map(fieldsOf);
+    const [one, two, three, four] = sent.map(({ graph_hash }) => graph_hash);
+    expect(sent).toMatchObject([
+      { calc_state: '{"text":"one"}', title: 'Old', is_update: 'true', parent_hash: 'old' },
+      { calc_state: '{"text":"two"}', title: 'Copy', is_update: 'false', unanswered_hashes: '' },
+      { title: 'Copy', is_update: 'false', unanswered_hashes: two },
+      { title: 'Renamed', is_update: 'false', unanswered_hashes: `${two},${three}` },
+    ]);
+    for (const index of order) await answer(index);
+    expect(hashes(controller.getSavedGraphs()).sort()).toEqual([one, four].sort());
+    expect([controller.currentGraph.hash, document.title, shown.isUnsaved]).toEqual([
+      four,
+      'Renamed',
+      false,
+    ]);
+    expect([controller.didSaveSucceed(), controller.hasUnconfirmedSaves()]).toEqual([true, false]);
+  },
+);
+
+test('a save without an answer goes out again with the next one', async () => {
   const controller = makeController();
+  const answer = holdSaves();
+  const getHash = (index: number) => fieldsOf(sentTo(savePath)[index]).graph_hash;
   type('one');
-  const answer = delayAnswer(savePath);
   controller.save();
   await settle();
-  controller.save({ newTitle: 'Waves', saveCopy: false });
-  answers.delete(savePath);
-  answer({ body: storedVersion(fieldsOf(sentTo(savePath)[0])) });
+  await answer(0, { status: 0 });
+  expect([controller.didSaveFail(), controller.hasUnconfirmedSaves()]).toEqual([true, true]);
+  // The same again, which the server may have.
+  controller.save();
   await settle();
-  expect(sentTo(savePath)).toHaveLength(2);
-  expect(controller.getSavedGraphs().map(({ title }) => title)).toEqual(['Waves']);
+  expect(getHash(1)).toBe(getHash(0));
+  await answer(1, { status: 502, body: '<html>' });
+
+  controller.loadGraph(new Graph({ title: 'Other', graphData: '{"text":"two"}' }));
+  controller.save();
+  await settle();
+  expect([getHash(2), fieldsOf(sentTo(savePath)[3]).title]).toEqual([getHash(0), 'Other']);
+  await answer(2);
+  expect(controller.isSaving()).toBe(true);
+  await answer(3);
+  expect(controller.didSaveSucceed()).toBe(true);
+  expect(hashes(controller.getSavedGraphs())).toEqual([getHash(3), getHash(0)]);
+  expect([controller.currentGraph.hash, controller.hasUnconfirmedSaves()]).toEqual([
+    getHash(3),
+    false,
+  ]);
+
+  // What the server refuses for good is not sent for ever.
+  type('too big');
+  controller.save();
+  await settle();
+  await answer(4, { status: 413 });
+  expect([controller.didSaveFail(), controller.hasUnconfirmedSaves()]).toEqual([true, false]);
 });
 
 test('a state that cannot be read gives way to a blank graph, and the user is told', () => {

@@ -17,6 +17,7 @@ import type { SetStateOptions, Toast } from '#main/controller/actions';
 import { Graph } from '#main/graph';
 import { GraphLists, type GraphListsOptions } from './graphs_controller/graph-lists';
 import { getProduct, isKnownProduct } from './graphs_controller/products';
+import { type Save, SaveQueue } from './graphs_controller/save-queue';
 
 export type { MessageLookup, ProductKind } from './graphs_controller/products';
 
@@ -29,6 +30,8 @@ export interface SavedCalculator {
      * warns the developer.
      */
     setState(state: GraphState | string | undefined, options?: SetStateOptions): void;
+    /** Takes back the last opening if nothing has changed since. Tells whether it was so. */
+    undoLoad(): boolean;
   };
   screenshot(options: { width: number; height: number; targetPixelRatio: number }): string;
   hasUnsavedChanges(): boolean;
@@ -49,6 +52,9 @@ export interface SaveOptions {
 /** Fails without a value when no request went out. */
 type Sent = Reply<Graph, FailedRequest | undefined>;
 
+/** Faults of the graph itself: it would be refused again. */
+const finalStatuses = [400, 413];
+
 const successNotice = 3000;
 const failureNotice = 60_000;
 
@@ -68,10 +74,7 @@ export class GraphsController extends GraphLists {
   pageLoadTime = Date.now();
 
   private _hadPreviousUnsavedChanges = false;
-  /** Tells a save whether the graph that it saved is still the one that is open. */
-  private _openCount = 0;
-  /** Asked for during a save. */
-  private _nextSave: SaveOptions | undefined;
+  private _queue = new SaveQueue();
 
   constructor(options: GraphsControllerOptions) {
     super(options);
@@ -88,13 +91,16 @@ export class GraphsController extends GraphLists {
 
   /** Tells whether the graph can be read. Else the user is told so, in front of a blank one. */
   loadGraph(graph: Graph): boolean {
-    const isStart = this._openCount === 0;
+    const isStart = this.previousGraph === undefined;
+    const opened = graph.copy();
+    // An example that is opened is a new graph.
+    opened.example = false;
     try {
-      this._open(graph, {});
+      this._open(opened, { allowUndo: !isStart });
       return true;
     } catch (error) {
       notify(error);
-      this._open(new Graph(), {});
+      this._open(new Graph(), { allowUndo: !isStart });
       const undo = { undoCallback: () => this.restorePreviousGraph() };
       this.toast(this.s('account-shell-error-mygraphs-error-loading'), isStart ? {} : undo);
       return false;
@@ -103,6 +109,7 @@ export class GraphsController extends GraphLists {
 
   /** Undoes the last opening, with the unsaved work of that time. What came since can be undone to. */
   restorePreviousGraph() {
+    if (this.api._calc.undoLoad()) return;
     this._open(this.previousGraph ?? new Graph(), {
       allowUndo: true,
       forceUnsavedChanges: this._hadPreviousUnsavedChanges,
@@ -123,48 +130,43 @@ export class GraphsController extends GraphLists {
 
   // Saving
 
-  /**
-   * Saves the current graph to the user's list. A save that is under way ends first, since the next
-   * version takes its place.
-   */
-  save({ newTitle, saveCopy = false }: SaveOptions = {}) {
-    if (newTitle) this._setCurrentGraph(this.currentGraph, newTitle);
-    if (this.saving) {
-      this._nextSave = { newTitle: newTitle ?? this._nextSave?.newTitle, saveCopy };
-      return;
-    }
+  /** Saves the current graph to the user's list. */
+  save({ newTitle = '', saveCopy = false }: SaveOptions = {}) {
+    if (newTitle.trim()) this._setCurrentGraph(this.currentGraph, newTitle.trim());
     clearTimeout(this.recentSaveTimeout);
     this.recentSaveSuccess = false;
     this.recentSaveFailure = false;
     this.lastSaveFailureMessage = '';
     this.saving = true;
     this.triggerEvent('triggerRender');
-
-    const session = this._session;
-    const openCount = this._openCount;
-    const isUpdate = !saveCopy && this.wasCurrentGraphEverSaved();
     if (this.currentGraph.recovery) this._logRecovery();
-    let sentState: Graph['graphData'];
-    this._sendVersion((graph) => {
-      sentState = graph.graphData;
-      return getProduct(this.product).save(graph, { isListed: true, isUpdate }, this.getLanguage());
-    })
-      .done((graph) => {
-        if (openCount === this._openCount) this._setCurrentGraph(graph.copy());
-        // What was typed while the request was under way is not saved.
-        if (this._getStateText() === sentState) this.triggerEvent('clearUnsavedChanges');
-        if (session === this._session) this._addSavedGraph(graph, isUpdate);
-        this._endSave();
-      })
-      .fail((failed) => {
-        const message = failed && rawParseJSONErrors(failed)[0]?.message;
-        this._endSave(message || this.s('account-shell-error-unexpected-error'));
-      })
-      .always(() => {
-        const next = this._nextSave;
-        this._nextSave = undefined;
-        if (next && openCount === this._openCount && session === this._session) this.save(next);
-      });
+    try {
+      // A graph without an entry in the list has nothing that a copy could stand beside.
+      const isCopy = saveCopy && this.wasCurrentGraphEverSaved();
+      const same = this._findSameSave();
+      // Its answer may be all that was lost: the same again must not become a second graph.
+      const save = same && !same.isUnderWay && !isCopy ? same : this._makeSave(isCopy);
+      const forgotten = this._queue.getForgottenBeside(save.source);
+      for (const next of [...forgotten, save]) this._sendSave(next);
+    } catch (error) {
+      notify(error);
+      this._endSave(this.s('account-shell-error-unexpected-error'));
+    }
+  }
+
+  /** Tells whether something that the user has saved exists in this page only. */
+  hasUnconfirmedSaves(): boolean {
+    return !this._queue.isEmpty();
+  }
+
+  /** Tells whether a save that is under way holds what the calculator shows. */
+  isBeingSaved(): boolean {
+    return this._findSameSave()?.isUnderWay === true;
+  }
+
+  override clear() {
+    super.clear();
+    this._queue.dropFailed();
   }
 
   /** Stores a copy that is in no list. Done with that copy, whose address is the link to share. */
@@ -240,32 +242,44 @@ export class GraphsController extends GraphLists {
     this.triggerEvent('toast', { message, opts });
   }
 
+  /** A page that has just been opened does not know the list yet. The server then finds out. */
+  private _isPerhapsListed(): boolean {
+    const isListUnknown = this.millisecondsSinceSync() === Infinity;
+    return this.wasCurrentGraphEverSaved() || (isListUnknown && Boolean(this.currentGraph.hash));
+  }
+
   private _isCurrentGraphIn(list: Graph[]): boolean {
     const { hash } = this.currentGraph;
     return Boolean(hash) && list.some((graph) => graph.hash === hash);
   }
 
   private _open(graph: Graph, { allowUndo, forceUnsavedChanges }: SetStateOptions) {
-    const previous = this.currentGraph.copy();
-    previous.graphData = this._getStateText();
+    this.previousGraph = this.currentGraph;
+    this.previousGraph.graphData = this._getStateText();
     this._hadPreviousUnsavedChanges = this.hasUnsavedChanges();
-    this.previousGraph = previous;
-
-    // An example that is opened is a new graph.
-    const opened = graph.copy();
-    opened.example = false;
-    const isUnsaved = Boolean(opened.recovery || forceUnsavedChanges);
-    this.api._calc.setState(opened.graphData, {
+    const isUnsaved = Boolean(graph.recovery || forceUnsavedChanges);
+    this.api._calc.setState(graph.graphData, {
       forceExpressionsOpen: true,
       forceUnsavedChanges: isUnsaved,
-      ...(allowUndo && { allowUndo }),
+      ...(allowUndo && { allowUndo, onCross: this._switchBack(this.currentGraph) }),
     });
-    this._openCount += 1;
-    this._setCurrentGraph(opened);
-    this.recoveryParentHash = opened.hash;
+    this._setCurrentGraph(graph);
+    this.recoveryParentHash = graph.hash;
     if (!allowUndo) this.triggerEvent('clearUndoRedo');
     if (!isUnsaved) this.triggerEvent('clearUnsavedChanges');
     this.triggerEvent('triggerRender');
+  }
+
+  /** Undo and redo across an opening also change which graph it is that is saved. */
+  private _switchBack(graph: Graph): () => void {
+    let other = graph;
+    return () => {
+      const left = this.currentGraph;
+      this._setCurrentGraph(other);
+      this.recoveryParentHash = other.hash;
+      other = left;
+      this.triggerEvent('triggerRender');
+    };
   }
 
   /** The page's title and address follow. */
@@ -281,24 +295,82 @@ export class GraphsController extends GraphLists {
     return JSON.stringify(this.api.getState());
   }
 
-  /** Sends the calculator's state as a new version of the current graph. */
-  private _sendVersion(send: (graph: Graph) => Reply<Graph>, makeHash = randomHash.next): Sent {
+  /** The calculator's state as a new version of the current graph. */
+  private _makeVersion(makeHash = randomHash.next): Graph {
+    const version = this.currentGraph.copy();
+    version.setProperties({
+      recovery: false,
+      draft: false,
+      graphData: this._getStateText(),
+      parentHash: version.hash,
+      recoveryParentHash: this.recoveryParentHash,
+      hash: makeHash(),
+      thumbURL: this.api.screenshot({ width: 200, height: 200, targetPixelRatio: 2 }),
+    });
+    this.recoveryParentHash = version.hash;
+    return version;
+  }
+
+  private _sendVersion(send: (graph: Graph) => Reply<Graph>, makeHash?: () => string): Sent {
     try {
-      const graph = this.currentGraph.copy();
-      graph.setProperties({
-        recovery: false,
-        graphData: this._getStateText(),
-        parentHash: graph.hash,
-        recoveryParentHash: this.recoveryParentHash,
-        hash: makeHash(),
-        thumbURL: this.api.screenshot({ width: 200, height: 200, targetPixelRatio: 2 }),
-      });
-      this.recoveryParentHash = graph.hash;
-      return send(graph).then(requireHash) as Sent;
+      return send(this._makeVersion(makeHash)) as Sent;
     } catch (error) {
       notify(error);
       return $.Deferred<Graph, undefined>().reject(undefined).promise() as Sent;
     }
+  }
+
+  /** The last save of this graph, if the user has changed nothing since and it is not confirmed. */
+  private _findSameSave(): Save | undefined {
+    const last = this._queue.getSavesOf(this.currentGraph).at(-1);
+    if (!last || last.version.title !== this.currentGraph.title) return undefined;
+    return last.version.graphData === this._getStateText() ? last : undefined;
+  }
+
+  private _makeSave(isCopy: boolean): Save {
+    const version = this._makeVersion();
+    const isUpdate = !isCopy && this._isPerhapsListed();
+    if (isCopy) {
+      // From now on the user works on the copy, which is not saved yet.
+      this.currentGraph = this.currentGraph.copy();
+      this.currentGraph.hash = undefined;
+    }
+    const source = this.currentGraph;
+    const session = this._session;
+    const unansweredHashes = this._queue
+      .getSavesOf(source)
+      .filter((save) => save.session === session)
+      .map((save) => save.version.hash!);
+    const destination = { isListed: true, isUpdate, unansweredHashes };
+    const save = { version, source, destination, session, isUnderWay: false };
+    this._queue.add(save);
+    return save;
+  }
+
+  private _sendSave(save: Save) {
+    save.isUnderWay = true;
+    getProduct(this.product)
+      .save(save.version, save.destination, this.getLanguage())
+      .done(() => this._confirmSave(save))
+      .fail((failed) => this._failSave(save, failed));
+  }
+
+  private _confirmSave(save: Save) {
+    if (!this._queue.confirm(save)) return;
+    const { version, source, destination, session } = save;
+    source.setProperties({ ...version.plainObject(), title: source.title });
+    if (source === this.currentGraph) this._setCurrentGraph(source);
+    // What was typed while the request was under way is not saved.
+    if (this._getStateText() === version.graphData) this.triggerEvent('clearUnsavedChanges');
+    if (session === this._session) this._addSavedGraph(version, destination);
+    if (!this._queue.isSending() && !this.recentSaveFailure) this._endSave();
+  }
+
+  private _failSave(save: Save, failed: FailedRequest) {
+    const canRepeat = !finalStatuses.includes(failed.status) && save.session === this._session;
+    if (!this._queue.fail(save, canRepeat)) return;
+    const message = rawParseJSONErrors(failed)[0]?.message;
+    this._endSave(message || this.s('account-shell-error-unexpected-error'));
   }
 
   private _endSave(failure?: string) {
@@ -325,9 +397,4 @@ export class GraphsController extends GraphLists {
       payloadJSON: { action: 'save' },
     });
   }
-}
-
-/** An answer that names no version, such as a page from somewhere between, is no proof of a save. */
-function requireHash(graph: Graph) {
-  return graph.hash ? graph : $.Deferred().reject({ status: 200 }).promise();
 }

@@ -5,9 +5,9 @@
 import { IS_APPLE } from '#browser';
 import { BACKSPACE, ESCAPE, isRedo, isUndo, type KeyInput, lookup, lookupChar } from '#keys';
 import { alert } from '#lib/aria';
+import type { BrailleMode } from '#lib/vesko-helpers';
 import type GraphingController from '#main/controller';
 import { elIsFocusable } from '#touchtracking';
-import type { BrailleMode } from './controller/actions';
 
 /** A key event of the browser or of the element library. */
 interface KeyPress extends KeyInput {

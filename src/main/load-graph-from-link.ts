@@ -3,6 +3,7 @@ import $ from 'jquery';
 import type { GraphState, ItemState } from '#core/graphing-calc/json/state';
 import { migrateToLatest } from '#core/graphing-calc/migrate-state';
 import type GraphingController from '#main/controller';
+import { rememberGraph } from '#main/controller/undo-history';
 
 /** Gets the state that was found, and answers with the one to use. */
 export type StateFilter = (
@@ -37,7 +38,6 @@ export function loadGraphFromLink(
       },
     },
   });
-  const undo = rememberGraph(controller);
   const fail = () => {
     if (!isCancelled) showError(controller, 'graphing-calculator-text-toast-error-importing-graph');
   };
@@ -58,7 +58,7 @@ export function loadGraphFromLink(
             if (error || !state) fail();
             else if (isCancelled) return;
             else if (mode === 'inject') injectItems(controller, state, reply.title);
-            else replaceGraph(controller, state, undo);
+            else replaceGraph(controller, state);
           }),
         ),
       ),
@@ -78,15 +78,10 @@ function showSuccess(controller: GraphingController, undoCallback?: () => void) 
   controller.dispatch({ type: 'toast/show', toast: { message, undoCallback } });
 }
 
-/** What it returns brings the present graph back, saved or not. */
-function rememberGraph(controller: GraphingController): () => void {
-  const state = controller.getState();
-  const opts = { forceUnsavedChanges: controller.hasUnsavedChanges() };
-  return () => controller.dispatch({ type: 'set-state', state, opts });
-}
-
-function replaceGraph(controller: GraphingController, state: GraphState, undo: () => void) {
-  controller.dispatch({ type: 'set-state', state, opts: { forceUnsavedChanges: true } });
+function replaceGraph(controller: GraphingController, state: GraphState) {
+  const undo = rememberGraph(controller);
+  const opts = { allowUndo: true, forceUnsavedChanges: true };
+  controller.dispatch({ type: 'set-state', state, opts });
   showSuccess(controller, undo);
 }
 

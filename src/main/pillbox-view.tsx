@@ -8,13 +8,16 @@ import { ResetButtonView } from '#main/reset-button-view';
 import { GraphSettingsView } from '#main/settings-view';
 import { ZoomButtonsView } from '#main/zoom-buttons-view';
 
+/** The place of one button, in pixels. */
+const LEAST_HEIGHT = 53;
+
 export class PillboxView extends Class<{ controller: () => GraphingController }> {
   template() {
     const { controller } = this.props;
     const label = () => controller().s('graphing-calculator-narration-graph-settings-controls');
     return (
       <div>
-        <If predicate={() => this.showSettings() || this.showReset() || this.showZoom()}>
+        <If predicate={() => this._hasButtons() && !this._isCovered()}>
           {() => (
             <div class="lmr-pillbox-container" role="group" aria-label={label}>
               <div class="lmr-overgraph-pillbox-elements" style={() => this.getStyle()}>
@@ -34,6 +37,18 @@ export class PillboxView extends Class<{ controller: () => GraphingController }>
         <GraphpaperBrandingView controller={controller} />
       </div>
     );
+  }
+
+  private _hasButtons(): boolean {
+    return this.showSettings() || this.showReset() || this.showZoom();
+  }
+
+  /** In a low window the list may stand where the buttons are. */
+  private _isCovered(): boolean {
+    const controller = this.props.controller();
+    if (!controller.isNarrow() || !controller.isListVisible()) return false;
+    const { list } = controller.computeMajorLayout();
+    return list.height > 0 && list.top < LEAST_HEIGHT && !controller.isGraphSettingsOpen();
   }
 
   /** An open popover, which hangs from the column, ends above the keypad. */

@@ -1,4 +1,5 @@
 /** What the save calls of all products have in common. */
+import $ from 'jquery';
 import { type Fields, post, type Reply } from '#main/backend';
 import { Graph, type SavedGraphJSON } from '#main/graph';
 
@@ -21,6 +22,8 @@ export function requireOptions<T extends object>(
 
 export function sendGraph(graph: Graph, path: string, fields: Fields): Reply<Graph> {
   return post<SavedGraphJSON>(path, fields).then((reply) => {
+    // An answer that names no version, such as a page from somewhere between, is no proof of a save.
+    if (!reply?.hash) return $.Deferred().reject({ status: 200 });
     Graph.updateFromSync(graph, reply);
     return graph;
   }) as Reply<Graph>;

@@ -11,11 +11,13 @@ import type { GraphSettingsState } from '#core/graphing-calc/json/graph-settings
 import type { SettingsField } from '#graphing-calc/models/focus';
 import { lookup } from '#keys';
 import { Tooltip } from '#lib/tooltip';
+import type { BrailleMode } from '#lib/vesko-helpers';
 import { Class, If } from '#lmrview';
 import { fitPopover } from '#lmrview-helpers/fit-popover';
 import type GraphingController from '#main/controller';
-import type { AxisLimit, BrailleMode } from '#main/controller/actions';
+import type { AxisLimit } from '#main/controller/actions';
 import type { SettingsViewModel } from '#main/controller/records';
+import { followTab } from '#main/follow-key';
 import { manageFocusHelper } from '#main/manage-focus-helper';
 import { site } from '#settings';
 import type { TapEvent } from '#touchtracking';
@@ -403,14 +405,7 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
   }
 
   private _onKeydown(event: JQuery.KeyDownEvent) {
-    const key = lookup(event);
-    if (key === 'Esc') this._close(true);
-    if (key !== 'Tab' || event.altKey || event.metaKey || event.ctrlKey) return;
-    const ends: SettingsField[] = ['degree-mode', 'icon'];
-    const [last, first] = event.shiftKey ? ends.reverse() : ends;
-    if (this.getFocusedLimit() !== last) return;
-    this.controller.dispatch({ type: 'set-focus-location', location: at(first) });
-    event.preventDefault();
-    event.stopPropagation();
+    if (lookup(event) === 'Esc') this._close(true);
+    followTab(this.controller, event);
   }
 }

@@ -12,7 +12,7 @@ function start(answers: Record<string, FakeAnswer>) {
 afterEach(() => {
   server?.stop();
   // Every controller listens on the page for good.
-  $(document).off('ajaxError');
+  $(document).off('ajaxSend ajaxError');
 });
 const getPaths = () => server.requests.map(({ path }) => path);
 

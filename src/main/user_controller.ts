@@ -33,8 +33,15 @@ export class UserController extends ObservableModelShim {
 
   constructor() {
     super();
+    // Another window of the browser may have changed the user: the server then refuses to act.
+    $(document).on('ajaxSend', (_event, request, { url }) => {
+      if (this.userId && isOwnServer(url)) request.setRequestHeader('x-user-id', this.userId);
+    });
     $(document).on('ajaxError', (_event, reply, { url }) => {
-      if (reply.status === 401 && !this.loggingOut && endsSession(url)) this.logout();
+      if (this.loggingOut || !isOwnServer(url)) return;
+      // Logging out must not lead to logging out.
+      if (reply.status === 401 && !url.endsWith('/account/logout_xhr')) this.logout();
+      if (reply.status === 412) this.askServerIfLoggedIn();
     });
   }
 
@@ -242,9 +249,8 @@ export function computeFirstName(name: string | undefined): string {
   return /[\d@_&.']/.test(name) || first.length < 3 ? name : first;
 }
 
-/** Other servers know nothing of the session, and logging out must not lead to logging out. */
-function endsSession(url: string): boolean {
-  const server = new URL(baseURL || '/', window.location.href);
-  const { origin, pathname } = new URL(url, window.location.href);
-  return origin === server.origin && !pathname.endsWith('/account/logout_xhr');
+/** Other servers know nothing of the session. */
+function isOwnServer(url: string): boolean {
+  const { href } = window.location;
+  return new URL(url, href).origin === new URL(baseURL || '/', href).origin;
 }

@@ -1,4 +1,4 @@
-/** What words do that stand for symbols and structures: "sqrt" as it is typed, or "\sqrt". */
+/** What typing the words of formulas does: "sqrt" as it stands, or "\sqrt". */
 import { cut } from './brackets';
 import { besideIndex, outsideIndex } from './leaving';
 import type { Rules } from './names';
@@ -13,9 +13,11 @@ import {
   rowOf,
   type State,
   selectionOf,
+  selectionToEnclose,
 } from './state';
-import { PERCENT_OF, symbolOfWord } from './symbols';
-import { type BlockName, type MathNode, type Row, rowAt } from './tree';
+import { symbolOfWord } from './symbols';
+import { type BlockName, blockOf, blocksOf, type MathNode, type Row, rowAt } from './tree';
+import { findWord } from './words';
 
 export function insertSymbol(state: State, latex: string, rules: Rules): State {
   return insert(state, [symbolNode(latex)], rules);
@@ -39,7 +41,9 @@ export function insertAndEnter(
  * replaced by the new symbol.
  */
 export function runCommand(state: State, word: string, rules: Rules): State {
-  const selection = selectionOf(state);
+  const meaning = findWord(word);
+  if (!meaning) return state;
+  const selection = selectionToEnclose(state);
   if (selection && isNameSubscript(state.root, selection.path)) {
     return runCommand(besideIndex(state, selection.path), word, rules);
   }
@@ -47,34 +51,17 @@ export function runCommand(state: State, word: string, rules: Rules): State {
     ? cut(rowAt(state.root, selection.path), selection.from, selection.to, rules)
     : [];
   const now = outsideIndex(removeSelection(state, rules));
-  const blank = content.length === 0;
-  const enter = (node: MathNode, block: BlockName) => {
-    const entered = insertAndEnter(now, node, block, rules);
-    return entered === now ? state : entered;
-  };
-  switch (word) {
-    case 'frac':
-      return enter({ k: 'frac', num: content, den: [] }, blank ? 'num' : 'den');
-    case 'sqrt':
-      return enter({ k: 'root', arg: content }, 'arg');
-    case 'cbrt':
-      return enter({ k: 'root', index: [symbolNode('3')], arg: content }, 'arg');
-    case 'nthroot':
-      return enter({ k: 'root', index: [], arg: content }, 'index');
-    case 'sum':
-    case 'prod': {
-      const lower = [symbolNode('n'), symbolNode('=')];
-      return enter({ k: 'big', op: `\\${word}`, lower, upper: [] }, 'lower');
-    }
-    case 'int':
-      return enter({ k: 'big', op: '\\int', lower: [], upper: [] }, 'lower');
-    case 'ans':
-      return insert(now, [{ k: 'word', s: 'ans', cmd: 'operatorname' }], rules);
-    case 'percent':
-      return insertSymbol(now, PERCENT_OF, rules);
-  }
-  const symbol = symbolOfWord(word);
-  return symbol ? insertSymbol(now, symbol.latex, rules) : state;
+  const node = meaning.make(content);
+  const block = blockToFill(node);
+  const made = block ? insertAndEnter(now, node, block, rules) : insert(now, [node], rules);
+  return made === now ? state : made;
+}
+
+/** Where typing goes on in a new structure: in its first empty block; in a sum at its lower limit. */
+function blockToFill(node: MathNode): BlockName | undefined {
+  if (node.k === 'big') return 'lower';
+  const blocks = blocksOf(node);
+  return blocks.find((name) => blockOf(node, name)!.length === 0) ?? blocks[blocks.length - 1];
 }
 
 /** The word after a backslash that the cursor stands behind. */

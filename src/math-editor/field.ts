@@ -15,7 +15,7 @@ import { readLatex } from './read';
 import { atEnd, finishAll, moveTo, removeSelection, type State, selectionOf } from './state';
 import { type Place, type Row, rowAt } from './tree';
 import { TypesetField } from './typeset';
-import { insertRow, typeText } from './typing';
+import { insertRow, typeText, writeRow } from './typing';
 import { writeLatex } from './write';
 
 /** A press that moves less than this many pixels selects nothing. */
@@ -95,7 +95,7 @@ export class EditableField extends TypesetField implements MathField {
   }
 
   write(latex: string): void {
-    this._insert(readLatex(latex, this._rules));
+    this._change(writeRow(this._ended(), readLatex(latex, this._rules), this._rules));
   }
 
   cmd(name: string): void {
@@ -117,7 +117,7 @@ export class EditableField extends TypesetField implements MathField {
   }
 
   select(): void {
-    this._change(selectAll(this._ended()));
+    this._change({ ...selectAll(this._ended()), entered: true });
   }
 
   clearSelection(): void {
@@ -178,10 +178,6 @@ export class EditableField extends TypesetField implements MathField {
   /** The formula with the word after a backslash ended that the cursor stands behind. */
   private _ended(): State {
     return endCommand(this._state, this._rules);
-  }
-
-  private _insert(row: Row): void {
-    this._change(insertRow(this._ended(), row, this._rules));
   }
 
   /** Everything that changes the formula, the cursor or the selection goes through here. */
@@ -327,7 +323,7 @@ export class EditableField extends TypesetField implements MathField {
         onCut?.();
       },
       paste: (text) => {
-        this._insert(readPasted(text, this._rules));
+        this._change(insertRow(this._ended(), readPasted(text, this._rules), this._rules));
         onPaste?.();
       },
       focused: () => {

@@ -2,6 +2,7 @@
 import './math-editor.css';
 import { EditableField } from './field';
 import type { MathFieldInterface } from './interface';
+import { formulaLines } from './latex-texts';
 import { configure, rulesOf } from './options';
 import { readPasted } from './plain';
 import { StaticField } from './static';
@@ -16,4 +17,5 @@ export const mathEditor: MathFieldInterface = {
   makeField: (el, options) => new EditableField(el, options),
   makeStatic: (el, options) => new StaticField(el, options),
   readPasted: (text) => writeLatex(readPasted(text, rulesOf({}))),
+  formulaLines,
 };

@@ -11,6 +11,8 @@ export interface MathFieldInterface {
   makeStatic(el: HTMLElement, options?: MathOptions): StaticMath;
   /** The LaTeX that a field gets when a text is pasted into it: plain math, or LaTeX as it stands in texts. */
   readPasted(text: string): string;
+  /** A pasted text with each formula of LaTeX in it on a line of its own, without the words beside it. */
+  formulaLines(text: string): string;
 }
 
 export interface MathOptions {

@@ -10,6 +10,8 @@ import {
   endsValue,
   followsLog,
   isLetter,
+  isNumberPart,
+  isSymbol,
   lettersOf,
 } from './rows';
 import {
@@ -23,13 +25,25 @@ import {
   type State,
 } from './state';
 import { meaningOfTyped, type SymbolKind, symbolOf, symbolOfWord } from './symbols';
-import { type Path, type Row, replaceRow, rowAt } from './tree';
+import {
+  type BlockName,
+  type FenceNode,
+  type MathNode,
+  type Path,
+  type Row,
+  replaceRow,
+  rowAt,
+} from './tree';
 
 /** Keys that go on with what stands before them; all others begin something new. */
 const GOES_ON = /[-+=<>*/^_',.!)\]}:;%~]/;
 
-/** "x^2+1", "x^2≤4" and "(t^2,t)". */
-const ENDS_SCRIPT: ReadonlySet<SymbolKind> = new Set(['operator', 'relation', 'comma', 'colon']);
+/** "x^2+1" and "x^2*3". */
+const SCRIPTS: readonly BlockName[] = ['sup', 'sub'];
+
+/** What stands between expressions stands in none of these: "1/2<x" and "(1/2,t^2)". */
+const EXPRESSIONS: readonly BlockName[] = ['sup', 'sub', 'den', 'arg'];
+const BETWEEN: ReadonlySet<SymbolKind> = new Set(['relation', 'comma', 'colon']);
 
 /** Out of the index of a variable, which takes nothing but letters and digits. */
 export function outsideIndex(state: State): State {
@@ -42,34 +56,71 @@ export function besideIndex(state: State, path: Path): State {
   return { root: state.root, head: besides(path, 1) };
 }
 
-/** Out of the block that a key does not belong into any more. */
+/** Out of the blocks that a key does not belong into any more. */
 export function outsideFinished(state: State, key: string, rules: Rules): State {
   const { root, head } = state;
   const { path } = head;
   const row = rowOf(state);
   if (path.length === 0 || head.at === 0 || head.at < row.length) return state;
   const [, block] = path[path.length - 1];
-  if (block === 'den') return outsideDerivative(state, key, rules);
   const end = beforeBlanks(row, row.length);
-  if (block === 'sup' && end < row.length && !GOES_ON.test(key) && endsValue(row, end)) {
-    return key === ' ' ? state : outsideFinished(outsideWithBlanks(state, rules), key, rules);
+  const { kind } = symbolOf(meaningOfTyped(key));
+  if (EXPRESSIONS.includes(block) || isTypedLimit(root, path)) {
+    const derivative = block === 'den' ? outsideDerivative(state, key, rules) : state;
+    if (derivative !== state) return derivative;
+    const isDots = key === '.' && isSymbol(row[end - 1], '.') && isSymbol(row[end - 2], '.');
+    const isApart = end < row.length && !GOES_ON.test(key) && endsValue(row, end);
+    if (isApart && key === ' ') return state;
+    if (BETWEEN.has(kind) || isApart || (isDots && end > 2)) {
+      return outsideFinished(outsideWithRest(state, isDots ? end - 2 : end, rules), key, rules);
+    }
   }
-  const isScript = block === 'sup' || block === 'sub';
   const leaves =
-    (isScript && ENDS_SCRIPT.has(symbolOf(meaningOfTyped(key)).kind)) ||
+    (kind === 'operator' && SCRIPTS.includes(block)) ||
+    (key === '{' && block === 'sup' && endsValue(row, end)) ||
     (!GOES_ON.test(key) && !/\w/.test(key) && isComplete(root, path, row)) ||
-    (/[a-zA-Z]/.test(key) && block === 'sup' && isPowerOfName(root, path, row));
-  return leaves ? outsideWithBlanks(state, rules) : state;
+    (/[a-zA-Z]/.test(key) && isNumberOfName(root, path, row)) ||
+    isEndedByBracket(root, path, row.slice(0, end), key);
+  return leaves ? outsideWithRest(state, end, rules) : state;
 }
 
-/** Out of a block from its end; the blanks typed there come along. */
-function outsideWithBlanks(state: State, rules: Rules): State {
-  const { path, at } = state.head;
+/** Out of a block from its end. What was typed there behind a place comes along, such as blanks. */
+function outsideWithRest(state: State, end: number, rules: Rules): State {
+  const { path } = state.head;
   const row = rowOf(state);
-  const end = beforeBlanks(row, at);
   const { root, head } = moveTo(state, besides(path, 1));
-  if (end === at) return { root, head };
-  return insert({ root: replaceRow(root, path, row.slice(0, end)), head }, row.slice(end), rules);
+  const kept = row.slice(0, end);
+  const left = { root: replaceRow(root, path, groupingOf(kept)?.body ?? kept), head };
+  return end === row.length ? left : insert(left, row.slice(end), rules);
+}
+
+/** The round bracket that holds all of a row, where it is no point. */
+function groupingOf(row: Row): FenceNode | undefined {
+  const [only] = row;
+  if (row.length !== 1 || only.k !== 'fence' || only.pale || only.open !== '(') return undefined;
+  return only.close === ')' && endsValue(only.body, only.body.length) && !only.body.some(isComma)
+    ? only
+    : undefined;
+}
+
+function isComma(node: MathNode): boolean {
+  return node.k === 'sym' && symbolOf(node.c).kind === 'comma';
+}
+
+/**
+ * Whether the bracket around a whole block ends it. It does where it would say nothing otherwise, as in
+ * "sqrt(x)+1", "e^(-x)(x+1)" and "1/(x-2)+3", and before letters, which stand in front of a sum that
+ * they multiply: "sqrt(x+1)dx". It does not in "1/(x+1)(x-1)" or "x^(a+b)^2".
+ */
+function isEndedByBracket(root: Row, path: Path, row: Row, key: string): boolean {
+  const [node, block] = path[path.length - 1];
+  const grouping = EXPRESSIONS.includes(block) && groupingOf(row);
+  if (!grouping || /[ ^_'!.]/.test(key)) return false;
+  const outer = rowAt(root, path.slice(0, -1));
+  const isOneTerm = !grouping.body.some(
+    (it, at) => at > 0 && it.k === 'sym' && /^[-+]$/.test(it.c),
+  );
+  return isOneTerm || /[-+)\]}\w]/.test(key) || isNamed(outer, node) || followsLog(outer, node);
 }
 
 /** Whether an argument is due: behind the exponent of a function, the base of a logarithm, a limit. */
@@ -77,16 +128,23 @@ function isComplete(root: Row, path: Path, row: Row): boolean {
   if (!endsValue(row, row.length)) return false;
   const [node, block] = path[path.length - 1];
   const outer = rowAt(root, path.slice(0, -1));
-  const around = outer[node];
-  if (around.k === 'big') return block === 'upper' && around.typing === true;
+  if (isTypedLimit(root, path)) return true;
   return (block === 'sup' && isNamed(outer, node)) || (block === 'sub' && followsLog(outer, node));
 }
 
-/** "sin^2x": no function has another power than the second and the inverse. */
-function isPowerOfName(root: Row, path: Path, row: Row): boolean {
-  const text = row.map((node) => (node.k === 'sym' ? node.c : ' ')).join('');
-  const [node] = path[path.length - 1];
-  return (text === '2' || text === '-1') && isNamed(rowAt(root, path.slice(0, -1)), node);
+/** Whether "_" and "^" led to the upper limit of a sum. */
+function isTypedLimit(root: Row, path: Path): boolean {
+  const around = nodeAround(root, path);
+  return around?.k === 'big' && path[path.length - 1][1] === 'upper' && around.typing === true;
+}
+
+/** "sin^2x" and "log_2x": no function has another power than the second and the inverse. */
+function isNumberOfName(root: Row, path: Path, row: Row): boolean {
+  const [node, block] = path[path.length - 1];
+  const outer = rowAt(root, path.slice(0, -1));
+  if (block === 'sub') return followsLog(outer, node) && row.every(isNumberPart);
+  const text = row.map((it) => (it.k === 'sym' ? it.c : ' ')).join('');
+  return block === 'sup' && (text === '2' || text === '-1') && isNamed(outer, node);
 }
 
 function isNamed(row: Row, scripts: number): boolean {

@@ -135,6 +135,7 @@ test('a press puts the cursor where it lands, and keeps what the focus selects',
 test.for([
   '\\sqrt[3]{x}+1',
   '\\frac{ab}{2}x^{3}_{4}',
+  'x^{\\frac{2}{3}}',
   '\\sum_{n=1}^{9}n',
   '\\int_{0}^{7}x',
   '\\left(\\frac{1}{\\sqrt{2}}\\right)',

@@ -1,5 +1,5 @@
 /** Where the arrow keys, Tab, Home and End lead. */
-import { isDigit } from './rows';
+import { isNumberPart } from './rows';
 import { besides, placeIn, rowOf, type State } from './state';
 import {
   type BlockName,
@@ -112,10 +112,6 @@ export function wordStart(row: Row, at: number): number {
   if (isNumberPart(row[start])) while (isNumberPart(row[start - 1])) start--;
   else while (start > 0 && isMore(row[start])) start--;
   return Math.max(start, 0);
-}
-
-function isNumberPart(node: MathNode | undefined): boolean {
-  return isDigit(node) || (node?.k === 'sym' && node.c === '.');
 }
 
 function isNamed(node: MathNode | undefined): boolean {

@@ -71,7 +71,7 @@ function nearestRow(node: Element, names: readonly BlockName[], x: number, y: nu
   let distance = Number.POSITIVE_INFINITY;
   for (const [index, element] of rowsIn(node).entries()) {
     const name = names[index];
-    const { top, bottom } = element.getBoundingClientRect();
+    const { top, bottom } = heightOf(element);
     const [over, under] = [Math.max(0, top - y), Math.max(0, y - bottom)];
     const isMissed = (under > 0 && ABOVE.includes(name)) || (over > 0 && BELOW.includes(name));
     if (isMissed || !isInColumn(element, x) || over + under >= distance) continue;
@@ -79,4 +79,13 @@ function nearestRow(node: Element, names: readonly BlockName[], x: number, y: nu
     distance = over + under;
   }
   return found;
+}
+
+/** Fractions and the like stand out above and below the line of their row. */
+function heightOf(row: Element): { top: number; bottom: number } {
+  const boxes = [row, ...row.querySelectorAll(`.${ROW}`)].map((it) => it.getBoundingClientRect());
+  return {
+    top: Math.min(...boxes.map((it) => it.top)),
+    bottom: Math.max(...boxes.map((it) => it.bottom)),
+  };
 }

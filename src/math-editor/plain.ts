@@ -2,86 +2,57 @@
  * Pasted text to rows. Plain math is read with ordinary precedence: "1/2+3" is a half plus three,
  * whereas a user who types it sees the cursor go on in the denominator.
  */
+import { EXPONENTS, fractionOf, INDICES, ordinaryForm, pastedForm, RAISED } from './characters';
+import { formulaLines, isLatex, pureLatex } from './latex-texts';
 import { nameLengthAt, type Rules } from './names';
 import { readLatex } from './read';
 import {
   comparisonOf,
   endsValue,
+  followsLog,
   PARTNERS,
   pushName,
   separates,
   symbolNode,
   symbolNodes,
 } from './rows';
-import {
-  cleanText,
-  meaningOfTyped,
-  PERCENT_OF,
-  RAISED,
-  symbolOf,
-  symbolOfWord,
-  WORDS_OF_SIGNS,
-} from './symbols';
-import { type BigOperator, DEEPEST, type MathNode, type Row } from './tree';
+import { meaningOfTyped, symbolOf } from './symbols';
+import { DEEPEST, type MathNode, type Row } from './tree';
+import { findWord, wordOfSign } from './words';
 
 /** Longer texts are no formulas that anyone wants typeset. */
 const LONGEST = 3000;
 
-/** What stands around LaTeX in a text, with the full stop that may follow. */
-const WRAPPED = /^(?:\$\$([^$]+)\$\$|\$([^$]+)\$|\\\(([\s\S]+)\\\)|\\\[([\s\S]+)\\\])[.,;]?$/;
-
 export function readPasted(pasted: string, rules: Rules): Row {
-  // Labels quote their math with backticks.
-  const text = pasted.replaceAll('`', '').trim();
-  const wrapped = WRAPPED.exec(text)?.slice(1).join('');
-  const isLatex =
-    wrapped !== undefined || /\\[a-zA-Z{}]|[_^]\{/.test(text) || text.length > LONGEST;
-  if (isLatex) return readLatex(withoutStyling(wrapped ?? text, rules), rules);
+  // Labels quote their math with backticks, and web pages set it in bold type.
+  const given = pasted
+    .replaceAll('`', '')
+    .trim()
+    .replace(/^\*\*([\s\S]+)\*\*$/, '$1');
+  const formulas = formulaLines(given);
+  const text = formulas === given ? given : formulas.trim().replaceAll('\n', ',');
+  if (isLatex(text) || text.length > LONGEST) return readLatex(pureLatex(text, rules), rules);
   const reader = new PlainReader(spellOut(text), rules);
   const row = reader.readRow();
   return reader.isTooDeep ? readLatex(text, rules) : row;
 }
 
-/** Drops what only sizes or sets upright in printed texts: "\mathrm{d}x" is "dx". */
-function withoutStyling(latex: string, rules: Rules): string {
-  return latex
-    .replace(/\\(displaystyle|limits|[bB]igg?[lrm]?)(?![a-zA-Z])/g, '')
-    .replace(/\\(?:mathrm|text)\{([a-zA-Z]+)\}/g, (word, letters) => {
-      if (letters.length === 1) return ` ${letters}`;
-      return rules.names.has(letters) ? `\\operatorname{${letters}}` : word;
-    });
-}
-
-const EXPONENTS = new RegExp(`${RAISED.source}+`, 'g');
-
-/** "10⁻³" is written as "10^(-3)", "x₁" as "x_1", and "2½" as "2 1/2". */
+/** "10⁻³" is written as "10^(-3)", "x₁" as "x_(1)", and "2½" as "2 ½". */
 function spellOut(text: string): string {
   return (
-    cleanText(text)
-      .replace(EXPONENTS, (run) => `^(${run.normalize('NFKC')})`)
-      .replace(/[₀-₉ₐ-ₜ]+/g, (run) => `_${run.normalize('NFKC')}`)
-      .replace(
-        /(\d?)([¼-¾⅐-⅞])/g,
-        (_, whole, it) => `${whole && `${whole} `}${it.normalize('NFKC')}`,
-      )
-      .replaceAll('⁄', '/')
+    pastedForm(text)
+      .replace(EXPONENTS, (run) => `^(${ordinaryForm(run)})`)
+      .replace(INDICES, (run) => `_(${ordinaryForm(run)})`)
+      .replace(/\d(?=[¼-¾⅐-⅞])/g, '$& ')
       // Neighbouring cells are no single number.
       .replaceAll('\t', ',')
       .replace(/\s+/g, ' ')
       .replaceAll('**', '^')
   );
 }
-const ROOTS = new Map<string, { index?: Row }>([
-  ['sqrt', {}],
-  ['cbrt', { index: [symbolNode('3')] }],
-]);
-const SUMS = new Map<string, BigOperator>([
-  ['sum', '\\sum'],
-  ['prod', '\\prod'],
-  ['int', '\\int'],
-]);
-/** Plain text cannot fill their blocks. */
-const LETTERS_ONLY = /^(nthroot|frac)$/;
+
+/** The 3 of "³√8". */
+const INDEX_OF_ROOT = new RegExp(`${RAISED.source}+(?=√)`);
 
 class PlainReader {
   isTooDeep = false;
@@ -130,7 +101,7 @@ class PlainReader {
   /** A blank means something only between two words or numbers: "2 1/2". */
   private _readBlank(row: MathNode[]): void {
     const around = this._text.slice(this._at - 1, this._at + 2);
-    if (/^[a-zA-Z0-9] [a-zA-Z0-9]$/.test(around)) row.push(symbolNode('\\space'));
+    if (/^[a-zA-Z0-9] [a-zA-Z0-9¼-¾⅐-⅞]$/.test(around)) row.push(symbolNode('\\space'));
     this._at++;
   }
 
@@ -145,10 +116,10 @@ class PlainReader {
   /** A denominator, an exponent or an argument: one factor with its sign. */
   private _readOperand(withArgument: boolean): MathNode[] {
     this._enter();
-    const sign = this._take(/ ?[-+−–]? ?/).trim();
-    const row: MathNode[] = sign ? [symbolNode(meaningOfTyped(sign))] : [];
+    const sign = this._take(/ ?[-+]? ?/).trim();
+    const row: MathNode[] = symbolNodes(sign);
     const next = this._text[this._at] ?? ')';
-    if ('-+−–'.includes(next)) row.push(...this._readOperand(withArgument));
+    if ('-+'.includes(next)) row.push(...this._readOperand(withArgument));
     else if (!')]},;:=<>*/^!'.includes(next)) row.push(...this._readFactor(withArgument));
     this._level--;
     return row;
@@ -177,9 +148,11 @@ class PlainReader {
     if (/[a-zA-Z]/.test(this._text[this._at])) return this._readWord();
     const number = this._take(/\d+(\.(?!\.)\d*)?|\.\d+/);
     if (number) return [...symbolNodes(number), ...this._readPowerOfTen()];
+    const index = ordinaryForm(this._take(INDEX_OF_ROOT));
     const sign = this._take(/[\s\S]/u);
-    const word = WORDS_OF_SIGNS.get(sign);
-    if (word) return [this._readStructure(word)];
+    const word = wordOfSign(sign);
+    const node = word ? this._readMeaning(word) : fractionOf(sign);
+    if (node) return [index ? ({ ...node, index: symbolNodes(index) } as MathNode) : node];
     return '([{|'.includes(sign) ? this._readBracket(sign) : this._readSign(sign);
   }
 
@@ -197,23 +170,23 @@ class PlainReader {
     const start = this._at;
     const letters = this._take(/[a-zA-Z]+/);
     const name = letters.slice(0, nameLengthAt(letters, 0, this._rules));
-    const isSum = /^ ?_/.test(this._text.slice(this._at));
     const word = this._rules.autoWords.find(
-      (it) =>
-        letters.startsWith(it) &&
-        !LETTERS_ONLY.test(it) &&
-        (!SUMS.has(it) || (isSum && it === letters)),
+      (it) => letters.startsWith(it) && this._fits(it, letters),
     );
     const taken = name.length >= (word?.length ?? 1) ? name : (word ?? letters[0]);
     this._at = start + taken.length;
-    if (ROOTS.has(taken) || SUMS.has(taken)) return [this._readStructure(taken)];
-    if (taken === 'ans') return [{ k: 'word', s: taken, cmd: 'operatorname' }];
-    if (taken === 'percent') return this._readSign('%');
     const row: MathNode[] = [];
     if (taken === name) pushName(row, name);
-    else row.push(symbolNode(taken.length === 1 ? taken : symbolOfWord(taken)!.latex));
-    this._readIndex(row);
+    else row.push(taken === word ? this._readMeaning(word) : symbolNode(taken));
+    if (row[0].k === 'sym') this._readIndex(row);
     return row;
+  }
+
+  /** Whether a word at the start of some letters means more than these, given what follows. */
+  private _fits(word: string, letters: string): boolean {
+    const meaning = findWord(word);
+    if (meaning?.inText !== 'limits') return !!meaning && meaning.inText !== 'letters';
+    return word === letters && /^ ?_/.test(this._text.slice(this._at));
   }
 
   /** "a_1x" is a times x, "x_max" one name, and "x12" has an index as well. */
@@ -222,7 +195,8 @@ class PlainReader {
     const isVariable = last.k === 'sym' && !last.name && symbolOf(last.c).kind === 'variable';
     const index =
       this._take(/_(\d+|[a-zA-Z][a-zA-Z0-9]*|\([a-zA-Z0-9]+\))/) ||
-      (isVariable ? this._take(/\d+/) : '');
+      (isVariable ? this._take(/\d+/) : '') ||
+      (followsLog(row, row.length) ? this._take(/\d+(?= ?\()/) : '');
     if (index) attach(row, 'sub', symbolNodes(index.replace(/[_()]/g, '')));
     else if (this._take(/_(?=\()/)) attach(row, 'sub', withoutBrackets(this._readBase()));
   }
@@ -242,24 +216,28 @@ class PlainReader {
     return undefined;
   }
 
-  private _readStructure(word: string): MathNode {
-    const root = ROOTS.get(word);
-    return root ? this._readRoot(root) : this._readSum(SUMS.get(word)!);
+  /** What a word means, with what the text gives it. */
+  private _readMeaning(word: string): MathNode {
+    const { make, inText } = findWord(word)!;
+    if (inText === 'argument') return make(this._readRadicand());
+    const node = make([]);
+    if (inText === 'limits') return { ...node, ...this._readLimits() } as MathNode;
+    if (word === 'percent') this._take(/ ?of\b ?/);
+    return node;
   }
 
   /** A power behind the bracket of a root belongs to the root. */
-  private _readRoot(root: { index?: Row }): MathNode {
+  private _readRadicand(): Row {
     this._take(/ /);
     const bracket = this._take(/[(|]/);
-    const arg = bracket ? this._readBracket(bracket) : this._readOperand(true);
-    return { k: 'root', ...root, arg: withoutBrackets(arg) };
+    return withoutBrackets(bracket ? this._readBracket(bracket) : this._readOperand(true));
   }
 
-  private _readSum(op: BigOperator): MathNode {
+  private _readLimits() {
     const lower = this._take(/ ?_/) ? this._readLimit(/[^^]*(?=\^)|[^ ]*/) : [];
     // "2pi" is one angle.
     const upper = this._take(/ ?\^/) ? this._readLimit(/-?\d+(pi|π)(?![a-z])/) : [];
-    return { k: 'big', op, lower, upper };
+    return { lower, upper };
   }
 
   /** A bracket, the text that a pattern finds, or one factor. */
@@ -284,10 +262,6 @@ class PlainReader {
   }
 
   private _readSign(sign: string): MathNode[] {
-    if (sign === '%') {
-      this._take(/ ?of\b ?/);
-      return [symbolNode(PERCENT_OF)];
-    }
     // Without anything to stand on.
     if (sign === '^' || sign === '_') return [];
     if (sign === '*') return [symbolNode(this._rules.asterisk)];

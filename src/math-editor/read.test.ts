@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { getAutoCommands, getAutoOperators } from '#main/math-field-operators';
+import { getAutoCommands, getAutoOperators } from '#lib/math-field-operators';
+import { formulaLines } from './latex-texts';
 import { makeRules } from './names';
 import { readPasted } from './plain';
 import { readLatex } from './read';
@@ -71,8 +72,41 @@ test.for([
   ['x\\{x>0\\}', 'x\\left\\{x>0\\right\\}'],
   ['\\[x^2\\]', 'x^{2}'],
   ['sum of `points`', 'sum\\space of\\space points'],
+  ['9^½ + √¼ - 1/½', '9^{\\frac{1}{2}}+\\sqrt{\\frac{1}{4}}-\\frac{1}{\\frac{1}{2}}'],
+  ['³√27 + x³√2 + ∜16', '\\sqrt[3]{27}+x^{3}\\sqrt{2}+\\sqrt[4]{16}'],
+  ['log10(100)/log_2(8)', '\\frac{\\log_{10}\\left(100\\right)}{\\log_{2}\\left(8\\right)}'],
+  ['ｙ＝２ｘ＋（1，2）', 'y=2x+\\left(1,2\\right)'],
+  // Word processors
+  ['𝑦 = 2𝑥 + √(3&𝜋)', 'y=2x+\\sqrt[3]{\\pi}'],
+  ['∫_0^1▒〖𝑥^2 𝑑𝑥〗', '\\int_{0}^{1}\\space x^{2}\\space dx'],
+  // Signs among LaTeX
+  ['y = −x^{2} + 10^{−3}', 'y=-x^{2}+10^{-3}'],
+  ['$2π ≤ ½x₁²$', '2\\pi\\le\\frac{1}{2}x_{1}^{2}'],
+  ['³√(x^{2}+√16)', '\\sqrt[3]{x^{2}+\\sqrt{16}}'],
+  ['∑_{n=1}^{9} n \\text{ für n²}', '\\sum_{n=1}^{9}n\\text{ für n²}'],
+  // Texts set by LaTeX
+  ['v_{\\text{avg}}+k_\\mathrm{max}', 'v_{avg}+k_{max}'],
+  ['3\\,x', '3\\,x'],
+  ['3{,}14+1{,}000+0{,}125', '3.14+1000+0.125'],
+  ['\\boxed{\\mathbf{f}^{\\prime\\prime}(x)}', "f''\\left(x\\right)"],
+  [
+    'f(x)=\\begin{cases}\nx^2, & \\text{if } x \\ge 0 \\\\[4pt]\n-x & \\text{otherwise.}\n\\end{cases}',
+    'f\\left(x\\right)=\\left\\{x\\ge0:x^{2},-x\\right\\}',
+  ],
+  ['\\begin{equation*}\ny = x^2 \\label{a}\n\\end{equation*}', 'y=x^{2}'],
 ])('pasting %s gives %s', ([text, latex]) => {
   expect(writeLatex(readPasted(text, rules))).toBe(latex);
+});
+
+test.for([
+  ['The lines $y = 2x$ and $y = x$ meet for \\$5.', ['y = 2x', 'y = x']],
+  ['It costs $5 or $6.', ['It costs $5 or $6.']],
+  ['$$\n\\begin{align}\ny &= 2x \\\\\nz &= 3\n\\end{align}\n$$', ['y = 2x', 'z = 3']],
+  ['\\begin{cases} x+y=3 \\\\ x-y=1 \\end{cases}', ['x+y=3', 'x-y=1']],
+  ['y=x\n\\[\nz=\n3\n\\]', ['y=x', 'z= 3']],
+] as const)('%s holds the formulas %s', ([text, formulas]) => {
+  const lines = formulaLines(text).split('\n');
+  expect(lines.map((line) => line.trim())).toEqual(formulas);
 });
 
 test.for([

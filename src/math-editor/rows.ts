@@ -41,6 +41,10 @@ export function isDigit(node: MathNode | undefined): boolean {
   return node?.k === 'sym' && node.c.length === 1 && node.c >= '0' && node.c <= '9';
 }
 
+export function isNumberPart(node: MathNode | undefined): boolean {
+  return isDigit(node) || isSymbol(node, '.');
+}
+
 /** Whether an operand cannot reach back over this node: operators, commas, blanks, sums and the like. */
 export function separates(row: Row, at: number): boolean {
   const node = row[at];

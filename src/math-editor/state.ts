@@ -21,6 +21,8 @@ export interface State {
   head: Place;
   /** The other end of the selection. */
   anchor?: Place;
+  /** Entering the field selected its content: what is typed replaces that and never encloses it. */
+  entered?: true;
 }
 
 /** Neighbouring nodes of one row. */
@@ -61,6 +63,11 @@ export function selectionOf({ head, anchor }: State): Range | undefined {
     })
     .reduce((a, b) => [Math.min(a[0], b[0]), Math.max(a[1], b[1])]);
   return from === to ? undefined : { path: head.path.slice(0, depth), from, to };
+}
+
+/** What the user has selected for the next key to act on. */
+export function selectionToEnclose(state: State): Range | undefined {
+  return state.entered ? undefined : selectionOf(state);
 }
 
 function isSameStep(a: Path[number] | undefined, b: Path[number] | undefined): boolean {

@@ -130,19 +130,23 @@ const TYPED = new Map([
   ['º', '\\degree'],
   ['\\', '\\backslash'],
   ['~', '\\sim'],
+  ['≦', '\\le'],
+  ['⩽', '\\le'],
+  ['≧', '\\ge'],
+  ['⩾', '\\ge'],
+  // What the keys of "[", "<", "," and the like give in Chinese and Japanese input
+  ['【', '['],
+  ['「', '['],
+  ['】', ']'],
+  ['」', ']'],
+  ['《', '<'],
+  ['》', '>'],
+  ['、', ','],
+  ['。', '.'],
+  ['ー', '-'],
+  ['〜', '~'],
+  ['・', '\\cdot'],
 ]);
-
-/** The signs of structures, and the words that make the same. */
-export const WORDS_OF_SIGNS: ReadonlyMap<string, string> = new Map([
-  ['√', 'sqrt'],
-  ['∛', 'cbrt'],
-  ['∑', 'sum'],
-  ['∏', 'prod'],
-  ['∫', 'int'],
-]);
-
-/** Small characters that stand for an exponent. */
-export const RAISED = /[⁰ⁱ¹²³⁴-⁻ⁿ]/;
 
 const symbols = new Map<string, MathSymbol>();
 const latexByCharacter = new Map<string, string>();
@@ -206,7 +210,6 @@ export function symbolOf(latex: string): MathSymbol {
 export function meaningOfTyped(character: string): string {
   const typed = TYPED.get(character);
   if (typed !== undefined) return typed;
-  if (character === '−') return '-';
   return character < '\u0080' ? character : (latexByCharacter.get(character) ?? character);
 }
 

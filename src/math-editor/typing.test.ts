@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { parse } from '#core/math/parser/latex-parser';
-import { getAutoCommands, getAutoOperators } from '#main/math-field-operators';
+import { getAutoCommands, getAutoOperators } from '#lib/math-field-operators';
 import { runCommand } from './commands';
-import { pressKey } from './keys';
+import { pressKey, selectAll } from './keys';
 import { makeRules } from './names';
 import { readLatex } from './read';
 import { atEnd, type State } from './state';
-import { insertRow, typeText } from './typing';
+import { insertRow, typeText, writeRow } from './typing';
 import { writeLatex } from './write';
 
 const rules = makeRules(getAutoOperators(), getAutoCommands());
@@ -91,6 +91,26 @@ test.for([
   ['int_0^x(t)+int0⇥x^2', '\\int_{0}^{x}\\left(t\\right)+\\int_{0}^{x^{2}}'],
   ['sum_n=1^10 n+prod_k=0^5(k)', '\\sum_{n=1}^{10}\\space n+\\prod_{k=0}^{5}\\left(k\\right)'],
   ['sum_(n=1)^(10)n', '\\sum_{n=1}^{10}n'],
+  // A fraction, root or exponent ends where what follows cannot belong to it
+  ['(1/2,3/4)', '\\left(\\frac{1}{2},\\frac{3}{4}\\right)'],
+  ['1/f(2,3)<=x<sqrtt=1', '\\frac{1}{f\\left(2,3\\right)}\\le x<\\sqrt{t}=1'],
+  ['{x<1/2:t^2,1/4}', '\\left\\{x<\\frac{1}{2}:t^{2},\\frac{1}{4}\\right\\}'],
+  ['[1/2...5]', '\\left[\\frac{1}{2}...5\\right]'],
+  ['int_0^pi/2 1/x dx', '\\int_{0}^{\\frac{\\pi}{2}}\\space\\frac{1}{x}\\space dx'],
+  ['x^2{0<x<2}', 'x^{2}\\left\\{0<x<2\\right\\}'],
+  // or where a bracket that would say nothing else ends it
+  ['1/(x-2)+3', '\\frac{1}{x-2}+3'],
+  ['(1+sqrt(5))/2', '\\frac{\\left(1+\\sqrt{5}\\right)}{2}'],
+  ['e^(-x)(x+1)', 'e^{-x}\\left(x+1\\right)'],
+  ['sqrt(1-x^2)dx', '\\sqrt{1-x^{2}}dx'],
+  ['1/(x+1)(x-1)', '\\frac{1}{\\left(x+1\\right)\\left(x-1\\right)}'],
+  ['sqrt(x-1)^2+(y-2)^2', '\\sqrt{\\left(x-1\\right)^{2}+\\left(y-2\\right)^{2}}'],
+  // Powers of functions and bases of logarithms
+  ['sin^(-1)(0.5)+cos^(2)x', '\\sin^{-1}\\left(0.5\\right)+\\cos^{2}x'],
+  ['log_2x+log_(10)x+log2(8)', '\\log_{2}x+\\log_{10}x+\\log_{2}\\left(8\\right)'],
+  // Chinese and Japanese input, and small characters
+  ['ｙ＝２ｘ＋（1、2）ー【3，x≦4】', 'y=2x+\\left(1,2\\right)-\\left[3,x\\le4\\right]'],
+  ['x₁₂²+log₂(8)', 'x_{12}^{2}+\\log_{2}\\left(8\\right)'],
   // Words after a backslash
   ['2\\pi r\\le\\sigma', '2\\pi r\\le\\sigma'],
   ['\\sinh(x)\\foo', '\\sinh\\left(x\\right)foo'],
@@ -157,6 +177,31 @@ test('a selection grows by whole nodes, and typing acts on it', () => {
   expect(writeLatex(runCommand(select('1+x', 3), 'sqrt', rules).root)).toBe('\\sqrt{1+x}');
 });
 
+test('a power, a root and a function of the keypad enclose what the user selected', () => {
+  const typed = (latex: string, ...texts: string[]) => {
+    const selected = selectAll(atEnd(readLatex(latex, rules)));
+    return writeLatex(texts.reduce((now, text) => typeText(now, text, rules), selected).root);
+  };
+  expect(typed('x+1', '^2')).toBe('\\left(x+1\\right)^{2}');
+  expect(typed('12', '^', '2')).toBe('12^{2}');
+  expect(typed('x+1', 'sqrt')).toBe('\\sqrt{x+1}');
+  expect(typed('h', 'sin(')).toBe('\\sin\\left(h\\right)');
+  const written = writeRow(
+    selectAll(atEnd(readLatex('x', rules))),
+    readLatex('sin^{-1}', rules),
+    rules,
+  );
+  expect(writeLatex(typeText(written, '(', rules).root)).toBe('\\sin^{-1}\\left(x\\right)');
+});
+
+test.for(['(1+2)', '[1]', '{1}', '|1|', 'sqrt2', '√2'])(
+  '%s replaces what entering the field selected',
+  (keys) => {
+    const entered: State = { ...selectAll(atEnd(readLatex('12', rules))), entered: true };
+    expect(press(entered, keys).root).toEqual(press(atEnd([]), keys).root);
+  },
+);
+
 function isReadable(latex: string): boolean {
   try {
     parse(latex);
@@ -168,7 +213,7 @@ function isReadable(latex: string): boolean {
 
 test('whatever keys are pressed, the math language reads the text, and it is stable', () => {
   const typed = [
-    ..."xyn1237+-*/=<>^^__(()))[]{}||,.:!'% ~",
+    ..."xyn1237+-*/=<>^^__(()))[]{}||,.:!'% ~²₂½（",
     'sqrt',
     'nthroot',
     'sum',

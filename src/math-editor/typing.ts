@@ -1,5 +1,6 @@
 /** What typed characters do to a formula. */
 import { closeBracket, cut, openBracket, typeBar, wrap } from './brackets';
+import { fractionOf, LOWERED, RAISED, typedForm } from './characters';
 import {
   commandBefore,
   endCommand,
@@ -14,8 +15,10 @@ import { placeAfterBlock } from './moving';
 import { autoWordBefore, type Rules } from './names';
 import {
   beforeBlanks,
+  followsLog,
   isDigit,
   isLetter,
+  isNumberPart,
   isSymbol,
   lettersOf,
   PARTNERS,
@@ -31,14 +34,17 @@ import {
   isNameSubscript,
   moveTo,
   placeIn,
+  type Range,
   removeSelection,
   replace,
   rowOf,
   type State,
   selectionOf,
+  selectionToEnclose,
 } from './state';
-import { cleanText, meaningOfTyped, PERCENT_OF, RAISED, symbolOf, WORDS_OF_SIGNS } from './symbols';
+import { meaningOfTyped, PERCENT_OF, symbolOf } from './symbols';
 import { DEEPEST, depthOf, type MathNode, type Row, rowAt, type SymbolNode } from './tree';
+import { findWord, wordOfSign } from './words';
 import { writeLatex } from './write';
 
 /**
@@ -46,8 +52,11 @@ import { writeLatex } from './write';
  * so does an exponent that is there already: the x² key types "^2".
  */
 export function typeText(state: State, text: string, rules: Rules): State {
+  const typed = typedForm(text);
+  const enclosed = encloseInWord(state, typed, rules);
+  if (enclosed) return enclosed;
   let now = state;
-  for (const character of cleanText(text)) {
+  for (const character of typed) {
     const next = typeCharacter(now, character, rules);
     if (!next) break;
     now = next;
@@ -56,11 +65,29 @@ export function typeText(state: State, text: string, rules: Rules): State {
   return now;
 }
 
+/** A key such as "√" or "sin" types a whole word at once: it takes in what is selected. */
+function encloseInWord(state: State, text: string, rules: Rules): State | undefined {
+  const selection = selectionToEnclose(state);
+  if (!selection) return undefined;
+  if (text.length > 1 && rules.autoWords.includes(text)) return runCommand(state, text, rules);
+  const name = text.slice(0, -1);
+  const isFunction = text.endsWith('(') && rules.names.has(name);
+  if (!isFunction || isNameSubscript(state.root, selection.path)) return undefined;
+  return encloseSelection(insertBefore(state, selection, symbolNodes(name), rules), '(', rules);
+}
+
+/** Inserts nodes in front of what is selected, which stays so. */
+function insertBefore(state: State, { path, from, to }: Range, nodes: Row, rules: Rules): State {
+  const { root, head } = replace(state, { path, from, to: from }, nodes, rules);
+  return { root, anchor: head, head: { path, at: head.at + to - from } };
+}
+
 function typeCharacter(state: State, character: string, rules: Rules): State | undefined {
   const command = commandBefore(state);
   if (!command) return typeMeaning(state, character, rules);
   if (/[a-zA-Z]/.test(character)) return typeCommand(state, command.s + character, rules);
-  if (command.s === 'sqrt' && character === '[') return typeCommand(state, 'nthroot', rules);
+  const withIndex = character === '[' && findWord(command.s)?.withIndex;
+  if (withIndex) return typeCommand(state, withIndex, rules);
   const ended = endCommand(state, rules);
   // A blank has done its work when it ends a word; "\," and the like are blanks as well.
   const isUsedUp = (command.s === '' ? /[,;:!]/ : / /).test(character);
@@ -69,17 +96,12 @@ function typeCharacter(state: State, character: string, rules: Rules): State | u
 
 /** Types the keys, or inserts the symbol or structure, that a character stands for. */
 function typeMeaning(state: State, character: string, rules: Rules): State | undefined {
-  const word = WORDS_OF_SIGNS.get(character);
-  if (word && selectionOf(state)) return runCommand(state, word, rules);
-  // "²" is "2" in another form, and "½" is "1⁄2".
-  const ordinary = character.normalize('NFKC');
-  if (RAISED.test(character)) {
-    const script = typeKey(state, '^', rules);
-    const typed = script && insertSymbol(script, meaningOfTyped(ordinary), rules);
-    return typed && { root: typed.root, head: besides(typed.head.path, 1) };
-  }
-  const [num, den] = ordinary.split('⁄').map(symbolNodes);
-  if (den?.length) return insertRow(state, [{ k: 'frac', num, den }], rules);
+  const word = wordOfSign(character);
+  if (word && selectionToEnclose(state)) return runCommand(state, word, rules);
+  if (RAISED.test(character)) return typeSmall(state, '^', character, rules);
+  if (LOWERED.test(character)) return typeSmall(state, '_', character, rules);
+  const fraction = fractionOf(character);
+  if (fraction) return insertRow(state, [fraction], rules);
   const meaning = meaningOfTyped(character);
   if (word || character === '\\' || (meaning[0] === '\\' && meaning.length > 1)) {
     const now = outsideFinished(outsideIndex(removeSelection(state, rules)), character, rules);
@@ -93,10 +115,19 @@ function typeMeaning(state: State, character: string, rules: Rules): State | und
   return now;
 }
 
+/** Types a raised or lowered character into its script, and goes on behind that. */
+function typeSmall(state: State, key: '^' | '_', small: string, rules: Rules): State | undefined {
+  const script = typeKey(state, key, rules);
+  const meaning = meaningOfTyped(typedForm(small.normalize('NFKC')));
+  const typed = script && insertSymbol(script, meaning, rules);
+  return typed && { root: typed.root, head: besides(typed.head.path, 1) };
+}
+
 function typeKey(state: State, key: string, rules: Rules): State | undefined {
   if (key === '`' || key === '\n' || key === '\r' || key === '\t') return state;
-  if (selectionOf(state)) {
+  if (selectionToEnclose(state)) {
     if (key === '/' && rules.slash === 'fraction') return runCommand(state, 'frac', rules);
+    if (key === '^') return openScript(behindValue(state, rules), 'sup', rules);
     if ('([{|'.includes(key)) return encloseSelection(state, key, rules);
   }
   let now = removeSelection(state, rules);
@@ -117,6 +148,7 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
     case '/':
       return rules.slash === 'fraction' ? divide(now, rules) : insertSymbol(now, '\\div', rules);
     case '(':
+      return openBracket(withBaseOfLog(now, rules), key, rules);
     case '[':
     case '{':
       return openBracket(now, bracketOf(key), rules);
@@ -131,8 +163,6 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
       return typeBar(now, rules);
     case ' ':
       return typeBlank(now, rules);
-    case '%':
-      return insertSymbol(now, PERCENT_OF, rules);
     case '*':
       return insertSymbol(now, rules.asterisk, rules);
     default:
@@ -197,6 +227,18 @@ function typeDigit(state: State, digit: string, rules: Rules): State {
   return insert(state, [node], rules);
 }
 
+/** The digits between "log" and a bracket are its base. */
+function withBaseOfLog(state: State, rules: Rules): State {
+  const { path, at } = state.head;
+  const row = rowOf(state);
+  const end = beforeBlanks(row, at);
+  let from = end;
+  while (isDigit(row[from - 1])) from--;
+  if (from === end || !followsLog(row, from)) return state;
+  const base: MathNode = { k: 'scripts', sub: row.slice(from, end) };
+  return replace(state, { path, from, to: at }, [base], rules);
+}
+
 function isVariable(node: MathNode | undefined): boolean {
   return node?.k === 'sym' && !node.name && symbolOf(node.c).kind === 'variable';
 }
@@ -244,6 +286,36 @@ function encloseSelection(state: State, key: string, rules: Rules): State | unde
   const body = cut(rowAt(state.root, path), from, to, rules);
   const fence: MathNode = { k: 'fence', open, close: PARTNERS.get(open)!, body };
   return wrap(state, selection, fence, rules) ?? state;
+}
+
+/** The cursor behind what is selected; a power takes one value, and brackets make one of all else. */
+function behindValue(state: State, rules: Rules): State {
+  const { path, from, to } = selectionOf(state)!;
+  if (isNameSubscript(state.root, path)) return besideIndex(state, path);
+  const row = rowAt(state.root, path).slice(from, to);
+  const isValue =
+    row.every(isNumberPart) ||
+    (row.length === 1 && row[0].k === 'fence') ||
+    (isVariable(row[0]) && row.slice(1).every((node) => node.k === 'scripts' && !node.sup));
+  return isValue
+    ? { root: state.root, head: { path, at: to } }
+    : encloseSelection(state, '(', rules)!;
+}
+
+/**
+ * Inserts what a key of the keypad writes. "sin^{-1}" goes before what the user selected, for the
+ * bracket that the key types next to take that in.
+ */
+export function writeRow(state: State, row: Row, rules: Rules): State {
+  const selection = selectionToEnclose(state);
+  const power = row[row.length - 1];
+  const awaitsArgument =
+    power?.k === 'scripts' &&
+    !!power.sup?.length &&
+    row.slice(0, -1).every((node) => node.k === 'sym' && node.name);
+  return selection && awaitsArgument && !isNameSubscript(state.root, selection.path)
+    ? insertBefore(state, selection, row, rules)
+    : insertRow(state, row, rules);
 }
 
 /** Inserts a formula at the cursor, over a selection. */

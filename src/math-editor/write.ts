@@ -48,6 +48,8 @@ function joinCluster(
   previous: MathNode | undefined,
 ): Cluster | undefined | 'too many' {
   if (node.k === 'big') return { sub: true, sup: true, primes: false };
+  if (node.k === 'command')
+    return joinCluster(undefined, node.means[node.means.length - 1], undefined);
   if (node.k === 'scripts') {
     const { sub = false, sup = false, primes = false } = before ?? {};
     // Scripts written directly after scripts would be read as one pair.

@@ -48,6 +48,7 @@ beforeEach(async () => {
       setState: (state: unknown) => {
         shown = typeof state === 'string' ? JSON.parse(state) : state;
       },
+      undoLoad: () => false,
       evaluator: { notifyWhenSynced: (callback: () => void) => setTimeout(callback) },
     },
   };

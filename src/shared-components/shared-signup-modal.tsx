@@ -142,7 +142,7 @@ export class SharedSignupModal extends AccountView<SignupProps> {
           this._texts[name] = text;
           this._redraw();
         }}
-        focusOnMount={() => name === 'name' && this._controller.wasModalOpenedWithKeyboard()}
+        focusOnMount={() => name === 'email' && this._controller.getModalDevice() !== 'touch'}
       />
     );
   }

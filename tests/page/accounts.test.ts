@@ -1,5 +1,5 @@
 /** The page around the calculator, with the real server: accounts, saving, keys and languages. */
-import type { Page } from 'playwright';
+import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { openPage } from './browser';
 
@@ -48,6 +48,54 @@ test('a visitor signs up to save, and finds the graph again after logging out an
   await account.waitFor();
   expect(page.url()).toBe(address);
   expect(await readGraph(page)).toEqual(['y=4x']);
+});
+
+test('by keys alone, the focus and a word tell what has become of the account', async () => {
+  const page = await open('/calculator');
+  const press = (locator: Locator) => locator.press('Enter');
+  const account = page.getByRole('button', { name: 'Account Information' });
+  const expectFocus = async (locator: Locator, word?: string) => {
+    await expect
+      .poll(() => locator.evaluate((it) => it === document.activeElement), {
+        message: `${locator}`,
+      })
+      .toBe(true);
+    const spoken = page.locator('.lmr-aria-alert');
+    if (word) await expect.poll(() => spoken.textContent()).toBe(word);
+  };
+  await press(page.getByRole('link', { name: 'Sign Up' }));
+  await press(page.getByRole('tab', { name: 'Email Address' }));
+  const email = page.getByLabel('Email', { exact: true });
+  await expectFocus(email);
+  await email.fill(createEmail());
+  await page.getByLabel('Name or Nickname').fill('Mira Stone');
+  await page.getByLabel('Password').fill('a long password');
+  for (const box of await page.getByRole('checkbox').all()) await box.press('Space');
+  await press(page.getByRole('button', { name: 'Create Account' }));
+  await expectFocus(account, 'Logged in successfully!');
+
+  await press(account);
+  await press(page.getByRole('link', { name: 'Account Settings' }));
+  await press(page.getByLabel('Close Dialog'));
+  await expectFocus(account);
+
+  await press(page.locator('.lmr-action-savedialog'));
+  await page.keyboard.type('First\n');
+  await page.getByText('Saved!').waitFor();
+  await page.keyboard.press('Control+Shift+s');
+  await page.keyboard.type('Second\n');
+  await page.keyboard.press('Control+o');
+  await press(page.getByRole('button', { name: 'Delete Second' }));
+  await expectFocus(page.getByRole('button', { name: 'Cancel' }));
+  await expectFocus(page.locator('.graph-link', { hasText: 'First' }), 'Deleted.');
+  for (let i = 0; i < 2; i++) await page.keyboard.press('Escape');
+
+  await press(account);
+  await press(page.getByRole('link', { name: 'Sign Out' }));
+  await expectFocus(
+    page.locator('.lmr-accounts').getByRole('link', { name: 'Log In' }),
+    'Logged out.',
+  );
 });
 
 test('keys reach the calculator from anywhere, and Escape closes one layer at a time', async () => {

@@ -1,7 +1,12 @@
 /** The four-function and the scientific calculator side by side on the page of a host. */
 import { devices } from 'playwright';
 import { expect, test } from 'vitest';
+import type ScientificCalculator from '#api/scientific';
 import { openPage } from './browser';
+
+declare global {
+  var basics: InstanceType<typeof ScientificCalculator>[];
+}
 
 const host = `
 <meta name="viewport" content="width=device-width">
@@ -9,7 +14,7 @@ const host = `
 <div id="four"></div><div id="scientific"></div>
 <script src="/api/calculator.js"></script>
 <script>
-  var calculators = [
+  var basics = [
     new Lumaro.FourFunctionCalculator(document.getElementById('four')),
     Lumaro.ScientificCalculator(document.getElementById('scientific'), { degreeMode: true }),
   ];
@@ -61,4 +66,33 @@ test('on a small phone, the words above the keys stand apart in a language with 
   const edges = places.flat();
   expect(edges).toEqual([...edges].sort((a, b) => a - b));
   expect(edges[0]).toBeGreaterThan(0);
+});
+
+test('a small calculator has a line to type in, and shows the longest results whole', async () => {
+  const page = await openPage('/host', { host, viewport: { width: 320, height: 850 } });
+  await page.evaluate(() => {
+    const scientific = basics[1];
+    scientific.updateSettings({ projectorMode: true });
+    scientific.setState({ expressions: { list: [{ latex: '-\\frac{123456789^{9}}{7}' }] } });
+  });
+  const result = await page.locator('#scientific .lmr-basic-expression-value').boundingBox();
+  expect(result!.x).toBeGreaterThan(0);
+  expect(result!.x + result!.width).toBeLessThan(320);
+  await page.addStyleTag({ content: '#scientific { height: 240px }' });
+  const lines = page.locator('#scientific .lmr-basic-list-container');
+  await expect.poll(async () => (await lines.boundingBox())!.height).toBeLessThan(100);
+  expect((await lines.boundingBox())!.height).toBeGreaterThan(64);
+});
+
+test('each pasted line becomes one of the calculator', async () => {
+  const page = await openPage('/host', { host });
+  await page.click('#scientific .lmr-basic-expression .lmr-mf');
+  await page.evaluate(() => {
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text/plain', '1+2\r\n\r\n3*4\n√16');
+    const paste = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true });
+    document.activeElement!.dispatchEvent(paste);
+  });
+  const { list } = await page.evaluate(() => basics[1].getState().expressions);
+  expect(list.map(({ latex }) => latex)).toEqual(['1+2', '3\\cdot4', '\\sqrt{16}']);
 });

@@ -4,8 +4,8 @@ import { expect, test } from 'vitest';
 import { openPage, setItems } from './browser';
 
 /** Opens the page with expressions, given by their ids. */
-async function open(expressions: Record<string, object>): Promise<Page> {
-  const page = await openPage();
+async function open(expressions: Record<string, object>, options = {}): Promise<Page> {
+  const page = await openPage('/calculator', options);
   await setItems(
     page,
     Object.entries(expressions).map(([id, fields]) => ({ id, ...fields })),
@@ -26,8 +26,9 @@ function readLatex(page: Page, id: string) {
   }, id);
 }
 
-async function moveTo(page: Page, x: number, y: number) {
-  const place = await page.evaluate(
+/** Where the window shows a point of the graph. */
+const locate = (page: Page, x: number, y: number) =>
+  page.evaluate(
     ([mathX, mathY]) => {
       const { grapher } = globalThis.Calc!._calc;
       const { left, top } = grapher.$[0].getBoundingClientRect();
@@ -36,6 +37,9 @@ async function moveTo(page: Page, x: number, y: number) {
     },
     [x, y],
   );
+
+async function moveTo(page: Page, x: number, y: number) {
+  const place = await locate(page, x, y);
   await page.mouse.move(place.x, place.y, { steps: 5 });
 }
 
@@ -108,4 +112,70 @@ test('a trace shows the coordinates of the curve, and a zero keeps its label aft
   await page.mouse.down();
   await page.mouse.up();
   await expect.poll(readLabels).toEqual([]);
+});
+
+test('two fingers zoom wherever they are put down, and change nothing else', async () => {
+  const rules = [{ id: '1', assignment: 'a', expression: '2a' }];
+  const clickableInfo = { enabled: true, description: '', rules };
+  const square = '\\left(2,-2\\right),\\left(8,-2\\right),\\left(8,-8\\right),\\left(2,-8\\right)';
+  const page = await open(
+    {
+      line: { latex: 'y=x' },
+      P: { latex: '\\left(a,6\\right)' },
+      a: { latex: 'a=-5' },
+      square: { latex: `\\operatorname{polygon}\\left(${square}\\right)`, clickableInfo },
+    },
+    { viewport: { width: 390, height: 760 }, hasTouch: true, isMobile: true },
+  );
+  const input = await page.context().newCDPSession(page);
+  /** Fingers as x and y, by the order in which they came; the end of a touch names those lifted. */
+  const touch = (
+    type: 'touchStart' | 'touchMove' | 'touchEnd',
+    fingers: Record<number, number[]>,
+  ) =>
+    input.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: Object.entries(fingers).map(([id, [x, y]]) => ({ id: Number(id), x, y })),
+    });
+  const read = () =>
+    page.evaluate(() => {
+      const { controller, grapher } = globalThis.Calc!._calc;
+      const { xmin, xmax } = grapher.getCurrentViewport();
+      return { width: xmax - xmin, selected: controller.getSelectedItem()?.id };
+    });
+  const showAll = () =>
+    page.evaluate(() => {
+      globalThis.Calc!.setMathBounds({ left: -10, right: 10, bottom: -8, top: 8 });
+    });
+  for (const [x, y] of [
+    [5, 5],
+    [-5, 6],
+    [5, -5],
+  ]) {
+    await showAll();
+    const before = await read();
+    const place = await locate(page, x, y);
+    const first = [place.x, place.y];
+    const inwards = -60 * Math.sign(x);
+    const second = [place.x + inwards, place.y];
+    await touch('touchStart', { 0: first });
+    await touch('touchMove', { 0: [first[0] + 5, first[1]] });
+    await touch('touchStart', { 0: first, 1: second });
+    await touch('touchMove', { 0: first, 1: [second[0] + inwards, second[1]] });
+    // The finger that stays a little longer is the one on the thing.
+    await touch('touchEnd', { 1: second });
+    await touch('touchMove', { 0: [first[0], first[1] + 15] });
+    await touch('touchEnd', {});
+    const after = await read();
+    expect(after.width / before.width, `from ${x}, ${y}`).toBeCloseTo(0.5, 1);
+    expect([after.selected, await readLatex(page, 'a')]).toEqual([before.selected, 'a=-5']);
+  }
+  // A finger alone takes the point along, once it has moved for good.
+  await showAll();
+  const from = await locate(page, -5, 6);
+  const to = await locate(page, -2, 6);
+  await touch('touchStart', { 0: [from.x, from.y] });
+  await touch('touchMove', { 0: [to.x, to.y] });
+  await touch('touchEnd', {});
+  await expect.poll(() => readLatex(page, 'a')).toBe('a=-2');
 });

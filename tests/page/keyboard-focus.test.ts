@@ -1,10 +1,10 @@
 /** A calculator keeps the focus and the keys while the user is in it, and only then. */
 import { expect, test } from 'vitest';
 import type { GraphingCalculator } from '#api/graphing';
-import { openPage } from './browser';
+import { openPage, setItems } from './browser';
 
 declare global {
-  var calculators: GraphingCalculator[];
+  var pair: GraphingCalculator[];
 }
 
 const host = `
@@ -14,7 +14,7 @@ const host = `
 <iframe style="position: absolute; top: 0; left: 600px" srcdoc="<input>"></iframe>
 <script src="/api/calculator.js"></script>
 <script>
-  var calculators = ['first', 'second'].map(function (id) {
+  var pair = ['first', 'second'].map(function (id) {
     var calculator = Lumaro.GraphingCalculator(document.getElementById(id));
     calculator.setExpressions([{ id: '1', latex: 'y=x' }, { id: '2', latex: 'y=2x' }]);
     return calculator;
@@ -43,7 +43,7 @@ test('where a control of the host goes with the focus, keys leave both calculato
   await page.keyboard.press('Backspace');
   await page.keyboard.press('Tab');
   expect(await page.evaluate(() => document.activeElement?.textContent)).toBe('end');
-  const counts = () => calculators.map((calculator) => calculator.getExpressions().length);
+  const counts = () => pair.map((calculator) => calculator.getExpressions().length);
   expect(await page.evaluate(counts)).toEqual([2, 2]);
 });
 
@@ -51,7 +51,7 @@ test('the audio trace takes the focus to the paper, plays a curve and gives the 
   const page = await openPage('/host', { host });
   const row = page.locator('#first [expr-id="2"] textarea');
   await row.focus();
-  await page.waitForFunction(() => calculators[0].controller.canAudioTrace());
+  await page.waitForFunction(() => pair[0].controller.canAudioTrace());
   await page.keyboard.press('Alt+t');
   const focused = page.locator('#first :focus');
   await expect.poll(() => focused.getAttribute('aria-label')).toContain('Graph paper');
@@ -70,4 +70,51 @@ test('a graph opened by key from the drawer leaves the focus on the button of th
   const focused = () => page.evaluate(() => document.activeElement?.getAttribute('aria-label'));
   await expect.poll(focused).toMatch(/^Open Graph/);
   expect(await page.evaluate(() => Calc!.getExpressions().length)).toBeGreaterThan(1);
+});
+
+test.for([false, true])(
+  'Tab leads through all kinds of rows and out (the list is edited: %s)',
+  async (isEditListMode) => {
+    const page = await openPage('/host', { host });
+    await page.evaluate(async (isEdited) => {
+      const endless = { loopMode: 'PLAY_INDEFINITELY' };
+      const wrong = { hardMin: true, min: '9', hardMax: true, max: '1' };
+      const list = [
+        { type: 'expression', id: '1', latex: 'a=1', slider: endless },
+        { type: 'expression', id: '2', latex: 'b=1', slider: wrong },
+        { type: 'expression', id: '3', latex: 'r=\\theta' },
+        { type: 'table', id: '4', columns: [{ id: '5', latex: 'x', values: ['1'] }] },
+        { type: 'folder', id: '6', title: '' },
+        { type: 'text', id: '7', text: '', folderId: '6' },
+      ];
+      const [{ controller }] = pair;
+      pair[0].setState({ version: 9, graph: {}, expressions: { list } } as never);
+      await new Promise<void>((done) => controller.evaluator!.notifyWhenSynced(done));
+      controller.dispatch({ type: 'set-edit-list-mode', isEditListMode: isEdited });
+    }, isEditListMode);
+    const isOut = () => page.evaluate(() => document.activeElement?.id === 'next');
+    let presses = 0;
+    while (presses++ < 90 && !(await isOut())) await page.keyboard.press('Tab');
+    expect(await isOut()).toBe(true);
+  },
+);
+
+test('after a search, "clear" shows the found row, and Escape there closes the search', async () => {
+  const page = await openPage();
+  const latexes = Array.from({ length: 40 }, (_, index) => `y=${index}`);
+  await setItems(
+    page,
+    [...latexes, 'y=\\sin x'].map((latex) => ({ latex })),
+  );
+  await page.click('[expr-id="1"] .lmr-main');
+  await page.keyboard.press('Control+f');
+  await page.keyboard.type('sin');
+  const found = page.locator('[expr-id="41"]');
+  await found.locator('.lmr-main').click();
+  await page.click('.lmr-search-clear');
+  await page.locator('[expr-id="40"]').waitFor();
+  await expect.poll(async () => (await found.boundingBox())!.y).toBeLessThan(600);
+  await page.locator('.lmr-search-clear').press('Escape');
+  await page.locator('.lmr-expression-search-bar').waitFor({ state: 'detached' });
+  expect(await found.getAttribute('class')).toContain('lmr-selected');
 });

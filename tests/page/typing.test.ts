@@ -15,12 +15,28 @@ test('what stands on paper can be typed at speed', async () => {
     ['g(x)=d/dx x^2', 'g\\left(x\\right)=\\frac{d}{dx}\\space x^{2}'],
     ['int_0^1 2x dx', '\\int_{0}^{1}\\space2x\\space dx'],
     ['2\\pi', '2\\pi'],
+    [
+      'y = 1/2 x + sqrt(x)/2',
+      'y\\space=\\space\\frac{1}{2}\\space x\\space+\\space\\frac{\\sqrt{x}}{2}',
+    ],
+    ['(1/2,3/4)', '\\left(\\frac{1}{2},\\frac{3}{4}\\right)'],
+    ['ｙ＝x₁＋log2(8)', 'y=x_{1}+\\log_{2}\\left(8\\right)'],
   ]) {
     await page.keyboard.type(keys);
     expect(await latexes(page)).toEqual([latex]);
     await page.keyboard.press('Control+a');
     await page.keyboard.press('Backspace');
   }
+});
+
+test('what a click selects in a cell is replaced, also by a bracket', async () => {
+  const page = await openPage();
+  await setItems(page, [{ type: 'table', columns: [{ id: '9', latex: 'x', values: ['12'] }] }]);
+  await page.locator('td.lmr-cell').first().click();
+  await page.keyboard.type('(1+2)/3');
+  expect(await readItems(page)).toMatchObject([
+    { columns: [{ values: ['\\frac{\\left(1+2\\right)}{3}'] }] },
+  ]);
 });
 
 test('Enter at once after a formula gives its sliders and a blank row in view', async () => {

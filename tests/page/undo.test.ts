@@ -33,14 +33,14 @@ test.for<[what: string, item: object, field: string, keys: string[], result: str
     table,
     '.lmr-table-header >> nth=1',
     [...'[1...6'],
-    '["1","2","","","",""]',
+    '"values":["1","2"]',
   ],
   [
     'a point that can be dragged, whose label then takes no clicks',
     { latex: 'P=(\\sin2,2\\cdot3)', showLabel: true, interactiveLabel: true },
     '.lmr-expression-math-field',
     ['Control+End', 'ArrowLeft', 'Backspace', 'Backspace'],
-    '2\\\\right)","showLabel":true}',
+    '2\\\\right)","showLabel":true',
   ],
 ])('undo and redo go step by step through %s', async ([, item, field, keys, result]) => {
   const page = await openPage();
@@ -91,4 +91,65 @@ test('undoing what follows a pasted table keeps the view of its points', async (
   expect([await readView(), await history(page)]).toEqual([view, [true, true, true]]);
   await page.keyboard.press('Control+z');
   expect(await readView()).toEqual(before);
+});
+
+test('undo leads back through all graphs that were replaced, each under its own name', async () => {
+  const page = await openPage();
+  const shown = async () => [
+    (await readItems(page)).length,
+    await page.title(),
+    new URL(page.url()).pathname.split('/').length,
+  ];
+  await page.keyboard.type('y=mine');
+  const mine = await shown();
+  await page.keyboard.press('Control+o');
+  await page.locator('.graph-link').first().press('Enter');
+  await expect.poll(shown).not.toEqual(mine);
+  const example = await shown();
+  await page.keyboard.press('Control+o');
+  await page.getByText('New Blank Graph').click();
+  await page.getByText('New graph created.').waitFor();
+
+  const [undo, redo] = [page.locator('.lmr-action-undo'), page.locator('.lmr-action-redo')];
+  await undo.click();
+  expect(await shown()).toEqual(example);
+  await undo.click();
+  expect([await shown(), await history(page)]).toEqual([mine, [true, true, true]]);
+  await redo.click();
+  expect(await shown()).toEqual(example);
+});
+
+test('undo shows and tells what it changes far away, and leaves the focus alone', async () => {
+  const page = await openPage();
+  await setItems(
+    page,
+    Array.from({ length: 100 }, (_, index) => ({ latex: `y=${index}` })),
+  );
+  await page.locator('[expr-id="2"] .lmr-expression-math-field').click();
+  await page.keyboard.press('End');
+  await page.keyboard.type('7');
+  await page.evaluate(() =>
+    globalThis.Calc!.controller.dispatch({ type: 'move-focus-to-item', id: '90', where: 'end' }),
+  );
+  const row = page.locator('[expr-id="2"] .lmr-expression-math-field');
+  await row.waitFor({ state: 'detached' });
+  await page.keyboard.press('Control+z');
+  await row.waitFor();
+  expect(await page.locator('.lmr-aria-alert').textContent()).toBe(
+    'Undo. Expression 2. y equals 1',
+  );
+  await page.keyboard.type('5');
+  expect((await readItems(page))[89]).toMatchObject({ latex: 'y=895' });
+});
+
+test('in a note, the cursor stays with what undo and redo change', async () => {
+  const page = await openPage();
+  await setItems(page, [{ type: 'text', text: 'a long note' }]);
+  const note = page.locator('textarea');
+  await note.click();
+  await note.evaluate((it: HTMLTextAreaElement) => it.setSelectionRange(1, 1));
+  await page.keyboard.type('bc');
+  await page.keyboard.press('Control+z');
+  await page.keyboard.type('d');
+  expect(await note.inputValue()).toBe('abd long note');
 });

@@ -1,6 +1,6 @@
 /** Everything that can be asked of a basic calculator. */
 import type { KeypadAction } from '#keypad/keys';
-import type { BrailleMode } from '#main/controller/actions';
+import type { BrailleMode } from '#lib/vesko-helpers';
 import type { GivenBasicState } from '../model';
 import type { BasicOptions } from './options';
 
@@ -17,9 +17,10 @@ export type BasicAction =
   | { type: 'toggle-fraction-evaluation'; id: string }
   | { type: 'insert-blank-expression' }
   | { type: 'backspace-from-braille' }
+  | { type: 'insert-lines'; latexes: string[] }
   | { type: 'clear' }
   | { type: 'set-blank'; opts: { allowUndo: boolean } }
-  | { type: 'set-state-from-api'; state: GivenBasicState; opts: { allowUndo: boolean } }
+  | { type: 'set-state-from-api'; state: GivenBasicState | string; opts: { allowUndo: boolean } }
   // Focus
   | { type: 'focusin' | 'focusout'; id: string }
   | { type: 'focus-first-expression' | 'focus-last-expression' }

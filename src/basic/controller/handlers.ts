@@ -24,6 +24,7 @@ const handlers: Handlers = {
   'backspace-from-braille': (controller) => {
     controller.attemptToMoveFocusWithBackspace();
   },
+  'insert-lines': ({ model }, { latexes }) => model.insertLines(latexes),
   clear: ({ model }) => model.clearFocusedExpression(),
   'set-blank': (controller, { opts }) => {
     if (!opts.allowUndo) controller.clearHistory();

@@ -1,4 +1,4 @@
-import type { BrailleMode } from '#main/controller/actions';
+import type { BrailleMode } from '#lib/vesko-helpers';
 import type { AdditionalFunction, BasicEvaluationMode } from '../model';
 
 /** How a host page wants a basic calculator to be, complete with the defaults. */

@@ -5,7 +5,7 @@
 import { normalizeColor } from '#core/lib/color-helpers';
 import { warn } from '#lib/console';
 import { createDictionaryLookupFunction } from '#lib/i18n';
-import type { BrailleMode } from '#main/controller/actions';
+import type { BrailleMode } from '#lib/vesko-helpers';
 import type { WorkerPool } from '#worker/workerpool';
 import { type AdditionalFunction, BasicModel } from '../model';
 import type { BasicOptions } from './options';

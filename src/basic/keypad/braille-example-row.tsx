@@ -1,7 +1,7 @@
+import type { BrailleMode } from '#lib/vesko-helpers';
 import { toBrailleCells, toTypedBraille } from '#lib/vesko-helpers';
 import { Class, For } from '#lmrview';
 import StaticMathView from '#lmrview-helpers/static-math-view';
-import type { BrailleMode } from '#main/controller/actions';
 
 /** The keys to press, the cells that they give, and the math. */
 export class BrailleExampleRow extends Class<{

@@ -178,6 +178,34 @@ test.for([4, 9])(
   },
 );
 
+test.for([undefined, 2, 5, 7, 9])(
+  'in version %s a value that no text can be made of costs no other item',
+  (version) => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    const odd = { toString: 1 };
+    const slider = {
+      sliderMin: '0',
+      sliderHardMin: true,
+      sliderInterval: '1',
+      slider: { min: '0' },
+    };
+    const item = expression({ ...slider, latex: 'a=1', residualVariable: 'e', lineStyle: 'SOLID' });
+    const image = { type: 'image', id: '2', x: '1', opacity: 1 };
+    const table = { type: 'table', id: '3', rows: [['1']], columns: [{ id: '4', values: ['1'] }] };
+    const last = expression({ id: '5', latex: 'b' });
+    const load = (damaged: object) =>
+      migrateToLatest({ version, graph: {}, expressions: { list: [damaged, last] } });
+    for (const whole of [item, image, table]) {
+      for (const field of Object.keys(whole)) {
+        expect(load({ ...whole, [field]: odd }).expressions.list.at(-1)).toMatchObject(last);
+      }
+    }
+    expect(load({ ...item, slider: { loopMode: odd } }).expressions.list).toHaveLength(2);
+    expect(load({ ...table, rows: [[odd]] }).expressions.list).toHaveLength(2);
+    expect(load(odd).expressions.list.at(-1)).toMatchObject(last);
+  },
+);
+
 test('a state without a list, or of an unknown kind of item in old times, is refused', () => {
   expect(() => migrateToLatest({ version: 9, graph: {} })).toThrow('no list of items');
   expect(() => items(5, [{ type: 'simulation', id: '1' }])).toThrow('Unexpected expression type');

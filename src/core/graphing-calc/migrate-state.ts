@@ -50,8 +50,9 @@ export function migrateToLatest(state: object): GraphState {
     return validateState(migrated);
   }
   if (version !== undefined && !(Number.isInteger(version) && version >= 0)) {
+    const name = typeof version === 'object' ? JSON.stringify(version) : version;
     console.warn(
-      `State has invalid version ${version}. If a version is present, it should be a non-negative integer less than or equal to ${currentVersion}.`,
+      `State has invalid version ${name}. If a version is present, it should be a non-negative integer less than or equal to ${currentVersion}.`,
     );
     return validateState(migrated);
   }
@@ -90,12 +91,12 @@ function keepRecords(list: unknown[]): Old[] {
   const records = list.filter(isRecord);
   const count = list.length - records.length;
   if (count > 0) console.warn(`Leaving out ${count} items or table columns that are no records.`);
-  return records.map(dropStrayIds);
+  return records.map(dropStrayNames);
 }
 
-/** An id is a text, or a number in old states. Any other one counts as missing. */
-function dropStrayIds(record: Old): Old {
-  const stray = ['id', 'folderId'].filter(
+/** Ids and types are texts, ids of old states also numbers. Anything else counts as missing. */
+function dropStrayNames(record: Old): Old {
+  const stray = ['id', 'folderId', 'type'].filter(
     (field) => has(record, field) && !['string', 'number'].includes(typeof record[field]),
   );
   return stray.length === 0 ? record : without(record, ...stray);

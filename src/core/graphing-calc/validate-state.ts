@@ -10,6 +10,7 @@ import { getLargestId } from './largest-id';
 import type { Old } from './migrations/old-state';
 
 const defaultViewport = { xmin: -10, ymin: -10, xmax: 10, ymax: 10 };
+const loopModes = Object.keys(SliderLoopMode);
 const sliderTexts = ['min', 'max', 'step'];
 
 /** A copy in which no two items or table columns share an id and members follow their folder. */
@@ -64,7 +65,7 @@ function repairSlider(slider: Old) {
   for (const field of sliderTexts) {
     if (typeof slider[field] === 'number') slider[field] = numberToLatex(slider[field]);
   }
-  if (slider.loopMode !== undefined && !Object.hasOwn(SliderLoopMode, slider.loopMode)) {
+  if (slider.loopMode !== undefined && !loopModes.includes(slider.loopMode)) {
     slider.loopMode = SliderLoopMode.LOOP_FORWARD_REVERSE;
   }
 }

@@ -1,7 +1,7 @@
 /** The messages between a calculator and its evaluation context. */
 import type { ParsableState, ViewportState } from '#core/graphing-calc/json/state';
+import type { Deadline } from './deadline';
 import type { EvaluationState } from './evaluation-state-record';
-import type { Patience } from './patience';
 import type { BranchIntersections, SketchBranch } from './sketch-branch';
 import type { WorkerConfig } from './workerconfig';
 
@@ -14,8 +14,8 @@ export interface ViewState {
 
 /** The same with the unit of angles, for the graph features. */
 export interface SamplingView extends ViewState {
-  /** Shared by all curves of an answer. */
-  patience?: Patience;
+  /** For all curves of an answer, which share the time. */
+  deadline: Deadline;
   /** What an angle is multiplied by to give radians. */
   trigAngleMultiplier: number;
 }

@@ -4,7 +4,9 @@
  */
 import { Add, Constant, type Expression, List, Multiply } from '#parsenodes';
 import type { CompiledFunction } from './functions';
+import type { Borders } from './plotter/gaps';
 import type { GraphingPolicy } from './policy';
+import { findBorders } from './tree-queries/borders';
 import { factorsOf } from './tree-queries/simple-zeros';
 
 type Callable = Required<CompiledFunction>;
@@ -14,6 +16,7 @@ const functions = new WeakMap<Expression, Callable>();
 const surfaces = new WeakMap<Expression, Callable>();
 const factors = new WeakMap<Expression, readonly Callable[]>();
 const derivatives = new WeakMap<Expression, Callable | undefined>();
+const borders = new WeakMap<Expression, Borders | undefined>();
 
 /** The elements of a list, or the only one of anything else. */
 export function elementsOf(policy: GraphingPolicy, tree: Expression): readonly Expression[] {
@@ -50,6 +53,11 @@ export function compileDerivative(element: Expression): Callable | undefined {
       return undefined;
     }
   });
+}
+
+/** Undefined for an element that has none. */
+export function compileBorders(element: Expression): Borders | undefined {
+  return keep(borders, element, () => findBorders(element)?.getCompiledFunction<number[]>().fn);
 }
 
 function keep<Result>(

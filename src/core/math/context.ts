@@ -19,6 +19,7 @@ import { attempt } from './context/attempt';
 import { type DirtyMarks, noDirtyMarks, SymbolMap } from './context/dirty-marks';
 import { modes } from './context/modes';
 import { readStatement } from './context/read-statement';
+import { Deadline } from './deadline';
 import { parseError } from './errormsg';
 import type { EvaluationState } from './evaluation-state-record';
 import { findIntersections } from './findIntersections';
@@ -28,7 +29,6 @@ import { interpolate, type LabelChunk, parse as parseLabel } from './interpolate
 import { maybeRational } from './maybe-rational';
 import type { Base } from './parsenode/base';
 import { isListNode } from './parsenode/list';
-import { Patience } from './patience';
 import { validateViewState } from './plotter';
 import type { Policy } from './policy';
 import type { SketchBranch } from './sketch-branch';
@@ -55,6 +55,8 @@ const LONGEST_INTERSECTING = 8;
 
 /** In milliseconds. A graph can have many curves; those that can be drawn at all take far less. */
 const patienceWithGraph = 10_000;
+/** For all of an answer: a page full of slow ones is answered almost as soon as one of them. */
+const patienceWithCurves = 3000;
 
 export class Context {
   readonly statements = new Map<string, Base>();
@@ -268,7 +270,7 @@ export class Context {
     if (!this.viewState) return undefined;
     const multiplier = this.parent_frame.get('trigAngleMultiplier');
     const trigAngleMultiplier = multiplier instanceof Constant ? Number(multiplier.asValue()) : 1;
-    return { ...this.viewState, trigAngleMultiplier, patience: new Patience() };
+    return { ...this.viewState, trigAngleMultiplier, deadline: new Deadline(patienceWithCurves) };
   }
 
   // Analysis
@@ -408,7 +410,7 @@ export class Context {
     return [];
   }
 
-  private _updateIntersections({ intersectionChanges }: ChangeSetResult, view: ViewState): void {
+  private _updateIntersections({ intersectionChanges }: ChangeSetResult, view: SamplingView): void {
     this._owesIntersections = false;
     const id = this.intersectId;
     if (id === undefined) return;

@@ -4,6 +4,7 @@
  * The samples of a polyline are gathered in plain lists of coordinates and looked at when it ends: loops
  * over such lists are several times as fast as a state that changes with every sample.
  */
+import { Deadline } from './deadline';
 import type { Polyline } from './sketch-branch';
 
 /** Two or three coordinates. The first is the independent variable, if there is one. */
@@ -16,14 +17,11 @@ export interface AccumulatorOptions {
   ztolerance?: number;
   /** For the coordinates without a tolerance of their own. */
   tolerance?: number;
-  /** When the samples have to be there, if that is before the patience with a single curve ends. */
-  end?: number;
+  /** When the samples have to be there. */
+  deadline?: Deadline;
   /** Where a sample lies in the plane in which lines have to be straight; absent: where it says. */
   map?: (sample: Point) => Point;
 }
-
-/** How long a single curve may take, in milliseconds. */
-const patience = 1000;
 
 export class Accumulator {
   readonly xtolerance: number;
@@ -37,7 +35,8 @@ export class Accumulator {
   protected ys = new Float64Array(0);
   protected zs = new Float64Array(0);
   protected count = 0;
-  private readonly _end: number;
+  /** Without one, a slow function or one that is nothing but noise would keep samplers busy for minutes. */
+  readonly deadline: Deadline;
 
   constructor(options: AccumulatorOptions = {}) {
     const {
@@ -46,18 +45,13 @@ export class Accumulator {
       ztolerance,
       tolerance,
       map,
-      end = Number.POSITIVE_INFINITY,
+      deadline = new Deadline(),
     } = options;
     this.xtolerance = xtolerance || tolerance || 0;
     this.ytolerance = ytolerance || tolerance || 0;
     this.ztolerance = ztolerance || tolerance || 0;
     this.map = map;
-    this._end = Math.min(end, performance.now() + patience);
-  }
-
-  /** Without an end, a slow function or one that is nothing but noise would keep samplers busy for minutes. */
-  hasTime(milliseconds = 0): boolean {
-    return performance.now() + milliseconds < this._end;
+    this.deadline = deadline;
   }
 
   addPoint(point: Point): void {

@@ -13,10 +13,11 @@ import {
   OptimizedRegression,
   SolvedEquation,
 } from '#parsenodes';
-import type { ViewState } from './change-set';
-import { compileElement, elementsOf } from './compiled-elements';
+import type { SamplingView } from './change-set';
+import { compileBorders, compileElement, elementsOf } from './compiled-elements';
 import { approx } from './distance';
 import { computeDomain, type SamplingDomain, sampleXY } from './plotter';
+import { type Borders, leaveOutGaps } from './plotter/gaps';
 import type { Callable } from './poi';
 import type { GraphingPolicy } from './policy';
 import type { BranchIntersections, PointList } from './sketch-branch';
@@ -25,10 +26,15 @@ import type { StatementAnalysis } from './statementanalysis';
 /** More points than this, on all branches together, would hide the curve. */
 const mostPoints = 100;
 
+interface Curve {
+  fn: Callable;
+  borders?: Borders;
+}
+
 /** One entry for each curve of the statement, in the order of its branches. */
 export function findIntersections(
   analyses: ReadonlyMap<string, StatementAnalysis>,
-  view: ViewState,
+  view: SamplingView,
   id: string,
 ): BranchIntersections {
   const selected = analyses.get(id)!;
@@ -40,13 +46,13 @@ export function findIntersections(
     if (otherId === id || !other.shouldIntersect()) continue;
     const hasSameMode = other.getGraphMode() === info.graphMode;
     const others = listCurves(other);
-    for (const [index, f] of curves.entries()) {
-      const domain = f && computeDomain(view, info, f);
-      if (!f || !domain) continue;
-      for (const g of others) {
-        if (!g) continue;
-        const indicator = hasSameMode ? (t: number) => g(t) - f(t) : (t: number) => t - g(f(t));
-        const { x, y } = findIndicatorZeros(indicator, domain, f);
+    for (const [index, curve] of curves.entries()) {
+      const domain = curve && computeDomain(view, info, curve.fn);
+      if (!curve || !domain) continue;
+      for (const crossed of others) {
+        if (!crossed) continue;
+        const indicator = compare(curve, crossed, hasSameMode);
+        const { x, y } = findIndicatorZeros(indicator.fn, domain, curve.fn, indicator.borders);
         count += x.length;
         if (count > mostPoints) return curves.map(() => ({ x: [], y: [], intersects: [] }));
         const isX = info.graphMode === GraphMode.X;
@@ -60,7 +66,7 @@ export function findIntersections(
 }
 
 /** The functions that are drawn; undefined stands for a branch without values. */
-function listCurves({ policy, concreteTree }: StatementAnalysis): (Callable | undefined)[] {
+function listCurves({ policy, concreteTree }: StatementAnalysis): (Curve | undefined)[] {
   let elements: Expression[] = [];
   if (concreteTree instanceof DoubleInequality) {
     List.eachArgs(policy, concreteTree._expressions, (bounds) => elements.push(...bounds));
@@ -70,11 +76,30 @@ function listCurves({ policy, concreteTree }: StatementAnalysis): (Callable | un
     if (tree instanceof OptimizedRegression) tree = tree.model;
     elements = [...elementsOf(policy as GraphingPolicy, tree as Expression)];
   }
-  return elements.map((element) => (isMissing(element) ? undefined : compileElement(element).fn));
+  return elements.map((element) =>
+    isMissing(element)
+      ? undefined
+      : { fn: compileElement(element).fn, borders: compileBorders(element) },
+  );
 }
 
 function isMissing(element: Expression): boolean {
   return element instanceof Constant && element.isNaN();
+}
+
+/** How far one curve is from the points of the other, and where either may have gaps. */
+function compare(curve: Curve, other: Curve, haveSameMode: boolean): Curve {
+  const fn = (t: number) => {
+    const value = curve.fn(t);
+    // A constant is what it is, even at NaN.
+    return haveSameMode ? other.fn(t) - value : t - other.fn(value) + 0 * value;
+  };
+  if (!curve.borders && !other.borders) return { fn };
+  const borders = (t: number) => [
+    ...(curve.borders?.(t) ?? []),
+    ...(other.borders?.(haveSameMode ? t : curve.fn(t)) ?? []),
+  ];
+  return { fn, borders };
 }
 
 /** The points (x, f(x)) at which the indicator is zero, whether it changes its sign or not. */
@@ -82,9 +107,12 @@ export function findIndicatorZeros(
   indicator: Callable,
   domain: SamplingDomain,
   f: Callable,
+  borders?: Borders,
 ): PointList {
   const { zeros, extrema } = sampleXY(indicator, domain).poi;
   const touching = extrema.x.filter((_, index) => approx(extrema.y[index], 0));
-  const x = [...zeros.x, ...touching].sort((a, b) => a - b);
+  const places = [...zeros.x, ...touching].sort((a, b) => a - b);
+  const met = { x: places, y: places.map(() => 0) };
+  const { x } = borders ? leaveOutGaps(met, indicator, borders, domain) : met;
   return { x, y: x.map(f) };
 }

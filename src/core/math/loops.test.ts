@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { evaluate } from './context/test-calculator';
-import { withTimeLimit } from './loops';
+import { Deadline } from './deadline';
+import { withDeadline } from './loops';
 
 function calculate(latex: string): unknown {
   return evaluate([latex])[0].zero_values?.[0].val;
@@ -18,6 +19,6 @@ test.for([
   '\\int_0^1\\sum_{n=1}^{10^{13}}\\sin(nx)dx',
 ])('%s is given up when its time is over', (latex) => {
   const start = performance.now();
-  expect(withTimeLimit(50, () => calculate(latex))).toBeNaN();
+  expect(withDeadline(new Deadline(50), () => calculate(latex))).toBeNaN();
   expect(performance.now() - start).toBeLessThan(2000);
 });

@@ -6,22 +6,23 @@
  * page's thread, where even a second is too long, it is a number of terms: each pass of a sum or product
  * and each sample of an integrand is one.
  */
+import { Deadline } from './deadline';
 
 /** So many terms may pass between two looks at the clock. */
 const TERMS_BETWEEN_LOOKS = 2 ** 18;
 
-let end = Number.POSITIVE_INFINITY;
+let deadline = new Deadline();
 let termsLeft = Number.POSITIVE_INFINITY;
 let termsUntilLook = TERMS_BETWEEN_LOOKS;
 
-/** In the work, what takes longer than this many milliseconds is undefined. */
-export function withTimeLimit<Result>(milliseconds: number, work: () => Result): Result {
-  const outer = end;
-  end = Math.min(outer, performance.now() + milliseconds);
+/** In the work, what is not done by the deadline is undefined. */
+export function withDeadline<Result>(own: Deadline, work: () => Result): Result {
+  const outer = deadline;
+  if (own.end < outer.end) deadline = own;
   try {
     return work();
   } finally {
-    end = outer;
+    deadline = outer;
   }
 }
 
@@ -37,7 +38,7 @@ export function withTermBudget<Result>(terms: number, work: () => Result): Resul
 }
 
 export function isOverTime(): boolean {
-  return performance.now() > end;
+  return !deadline.hasTime();
 }
 
 /** Whether there is time and budget for more terms. */

@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { GraphMode } from '#core/types/graphmode';
 import { Accumulator, type Point } from './curve-accumulator';
+import { Deadline } from './deadline';
 import { sampleImplicit } from './implicit-plotter';
-import { Patience } from './patience';
 import {
   computeGraphData,
   polygonsFromSegments,
@@ -92,7 +92,10 @@ test('no points of interest are told when they are switched off', () => {
   workerconfig.pointsOfInterest = false;
   const none = { x: [], y: [] };
   const { poi } = computeGraphData({
-    viewState: { viewport: region, screen: { width: 100, height: 100 }, trigAngleMultiplier: 1 },
+    viewState: {
+      ...{ viewport: region, screen: { width: 100, height: 100 }, trigAngleMultiplier: 1 },
+      deadline: new Deadline(),
+    },
     graphInfo: { graphMode: GraphMode.Y, color: '', operator: '=', isLinear: false },
     compiled: { args: ['x'], source: '', fn: Math.sin },
   });
@@ -110,43 +113,50 @@ test('a steep curve stays in one piece far outside the view', () => {
 
 const region = { xmin: -10, xmax: 10, ymin: -10, ymax: 10, xtolerance: 0.01, ytolerance: 0.01 };
 
-test.for<[kind: string, calls: number, sample: (fn: Callable) => unknown]>([
-  ['y = f(x)', 3000, (fn) => sampleXY(fn, domain)],
-  ['(t, f(t))', 3000, (fn) => sampleParametricRecursive((t) => [t, fn(t)], domain)],
-  ['f(xy) = 0', 50_000, (fn) => sampleImplicit((x, y) => fn(x * y), region)],
-])('noise that takes a millisecond for each value of %s comes to an end', ([, most, sample]) => {
-  let calls = 0;
-  vi.spyOn(performance, 'now').mockImplementation(() => calls);
-  sample((x) => {
-    calls++;
-    return Math.sin(1e9 * (x + 1) ** 2);
-  });
-  expect(calls).toBeLessThan(most);
-});
+type Limits = typeof domain & typeof region & { deadline: Deadline };
+type Sampler = (fn: Callable, limits: Limits) => { segments: number[][]; resolved: boolean };
+const samplers: [kind: string, mostCalls: number, sample: Sampler][] = [
+  ['y = f(x)', 3000, (fn, limits) => sampleXY(fn, limits)],
+  ['(t, f(t))', 3000, (fn, limits) => sampleParametricRecursive((t) => [t, fn(t)], limits)],
+  ['y - f(x) = 0', 50_000, (fn, limits) => sampleImplicit((x, y) => y - fn(x), limits)],
+];
+const withinSecond = () => ({ ...domain, ...region, deadline: new Deadline(1000) });
 
-test.for<[kind: string, sample: (fn: Callable) => { segments: number[][]; resolved: boolean }]>([
-  ['y = f(x)', (fn) => sampleXY(fn, domain)],
-  ['(t, f(t))', (fn) => sampleParametricRecursive((t) => [t, fn(t)], domain)],
-  ['y - f(x) = 0', (fn) => sampleImplicit((x, y) => y - fn(x), region)],
-])('%s is drawn from end to end, though each value takes 20 milliseconds', ([, sample]) => {
-  let calls = 0;
-  vi.spyOn(performance, 'now').mockImplementation(() => 20 * calls);
-  const { segments, resolved } = sample((x) => {
-    calls++;
-    return x / 2;
-  });
-  expect(calls).toBeLessThan(100);
-  expect(resolved).toBe(false);
-  const xs = segments.flat().filter((_, index) => index % 2 === 0);
-  expect(Math.min(...xs)).toBeLessThan(-9.9);
-  expect(Math.max(...xs)).toBeGreaterThan(9.9);
-});
+test.for(samplers)(
+  'noise that takes a millisecond for each value of %s comes to an end',
+  ([, most, sample]) => {
+    let calls = 0;
+    vi.spyOn(performance, 'now').mockImplementation(() => calls);
+    sample((x) => {
+      calls++;
+      return Math.sin(1e9 * (x + 1) ** 2);
+    }, withinSecond());
+    expect(calls).toBeLessThan(most);
+  },
+);
+
+test.for(samplers)(
+  '%s is drawn from end to end, though each value takes 20 milliseconds',
+  ([, , sample]) => {
+    let calls = 0;
+    vi.spyOn(performance, 'now').mockImplementation(() => 20 * calls);
+    const { segments, resolved } = sample((x) => {
+      calls++;
+      return x / 2;
+    }, withinSecond());
+    expect(calls).toBeLessThan(100);
+    expect(resolved).toBe(false);
+    const xs = segments.flat().filter((_, index) => index % 2 === 0);
+    expect(Math.min(...xs)).toBeLessThan(-9.9);
+    expect(Math.max(...xs)).toBeGreaterThan(9.9);
+  },
+);
 
 test('many slow curves take little more time than one', () => {
   let now = 0;
   vi.spyOn(performance, 'now').mockImplementation(() => now);
-  const patience = new Patience();
-  for (let curve = 0; curve < 20; curve++) now = patience.getNextEnd();
+  const deadline = new Deadline(3000);
+  for (let curve = 0; curve < 20; curve++) now = deadline.divide(1 / 2).end;
   expect(now).toBeLessThan(4000);
 });
 

@@ -4,7 +4,7 @@ import type { SamplingView, ViewState } from './change-set';
 import type { LinearCoefficients } from './features/getgraphinfo';
 import type { CompiledFunction } from './functions';
 import { sampleImplicit } from './implicit-plotter';
-import { withTimeLimit } from './loops';
+import { withDeadline } from './loops';
 import { sampleIntegers } from './plotter/discrete';
 import {
   computeDomain,
@@ -13,6 +13,7 @@ import {
   type SamplingInfo,
 } from './plotter/domain';
 import { sampleLinear, sampleXY } from './plotter/explicit';
+import { type Borders, leaveOutGaps } from './plotter/gaps';
 import { sampleParametric } from './plotter/parametric';
 import { samplePolar } from './plotter/polar';
 import { cacheKey, meshSurface } from './plotter/surface';
@@ -34,6 +35,8 @@ export interface GraphRequest {
   compiled: Required<CompiledFunction>;
   /** Places the extrema of an explicit curve exactly. */
   derivative?: Required<CompiledFunction>;
+  /** Tell where an explicit curve may have gaps. */
+  borders?: Borders;
   /** The function has values only at whole numbers, up to this one if it is given. */
   discrete?: boolean;
   maxOverride?: number;
@@ -54,9 +57,6 @@ interface Samples
   domain?: SamplingDomain;
 }
 
-/** Samplers look at the clock between samples; this ends a single one, in milliseconds. */
-const patience = 3000;
-
 /** A curve with more zeros, extrema and intercepts than this shows none. */
 const mostPOI = 250;
 
@@ -76,9 +76,11 @@ export function computeGraphData(request: GraphRequest): SampledBranch {
     const meshData = meshSurface(compiled.fn, compiled.source);
     return { graphMode, meshData, color, style: 'dummy', poi: emptyPOI(), compiled };
   }
-  const { poi, domain, ...samples } = withTimeLimit(patience, () => sample(request));
+  // Samplers look at the clock between samples; this ends a single one.
+  const deadline = request.viewState.deadline.divide(1);
+  const { poi, domain, ...samples } = withDeadline(deadline, () => sample(request));
   if (graphMode === GraphMode.PARAMETRIC_CURVE_3D) {
-    const key = cacheKey(compiled.source, domain);
+    const key = cacheKey(compiled.source, { ...domain, deadline: undefined });
     return { graphMode, segments: samples.segments, cacheKey: key, color, style: 'dummy' };
   }
   return {
@@ -95,7 +97,7 @@ export function computeGraphData(request: GraphRequest): SampledBranch {
 }
 
 function sample(request: GraphRequest): Samples {
-  const { viewState, graphInfo, compiled, derivative, discrete, maxOverride } = request;
+  const { viewState, graphInfo, compiled, derivative, borders, discrete, maxOverride } = request;
   const { fn } = compiled;
   if (graphInfo.graphMode === GraphMode.IMPLICIT) {
     return sampleImplicit(fn, computeRegion(viewState, graphInfo));
@@ -119,7 +121,12 @@ function sample(request: GraphRequest): Samples {
     default: {
       if (discrete) return { segments: sampleIntegers(fn, domain, maxOverride), resolved: true };
       const line = graphInfo.linearCoefficients as LinearCoefficients | undefined;
-      return line ? sampleLinear(line, domain) : sampleXY(fn, domain, derivative?.fn);
+      const curve = line ? sampleLinear(line, domain) : sampleXY(fn, domain, derivative?.fn);
+      if (!borders) return curve;
+      const keep = (points: PointList) => leaveOutGaps(points, fn, borders, domain);
+      const { zeros, extrema, intercept } = curve.poi;
+      const poi = { zeros: keep(zeros), extrema: keep(extrema), intercept: keep(intercept) };
+      return { ...curve, poi };
     }
   }
 }

@@ -44,18 +44,16 @@ export default class POIFindingAccumulator extends Accumulator {
   }
 
   override breakSegment(): void {
-    const { count, _fn: fn } = this;
-    if (count > 0) {
-      const start = this._sampleAt(0);
-      const end = this._sampleAt(count - 1);
-      if (fn) {
-        this._addEnd(start, 1);
-        const faint = this.hasTime() ? faintShare * this.ytolerance : 0;
-        const silent = silenceNoise(fn, this.xs, this.ys, count, faint);
-        this._findZeros(silent);
-        this._findExtrema(silent);
-        if (end[0] !== start[0]) this._addEnd(end, -1);
-      }
+    const { count, _fn: fn, poiData } = this;
+    if (count > 1 && fn) {
+      const startsOnZero = this._isZeroAt(0, 1, fn);
+      const endsOnZero = this._isZeroAt(count - 1, -1, fn);
+      if (startsOnZero) addTo(poiData.zeros, this._sampleAt(0));
+      const faint = this.deadline.hasTime() ? faintShare * this.ytolerance : 0;
+      const silent = silenceNoise(fn, this.xs, this.ys, count, faint);
+      this._findZeros(silent, startsOnZero);
+      this._findExtrema(silent);
+      if (endsOnZero) addTo(poiData.zeros, this._sampleAt(count - 1));
     }
     super.breakSegment();
   }
@@ -75,18 +73,17 @@ export default class POIFindingAccumulator extends Accumulator {
   }
 
   /**
-   * A polyline may end on a zero. Where the view cuts off a curve, it has to be exact. The end of a stretch
-   * that lies on the axis is none.
+   * Whether a polyline ends on a zero, exactly or but for the rounding of its place: then the values right beside
+   * it are much larger. Where the view cuts off a curve only an exact zero counts, and none at the end of a stretch
+   * that lies on the axis.
    */
-  private _addEnd(end: Sample, direction: 1 | -1): void {
-    const [t, value] = end;
-    const { xs, ys, count } = this;
-    let next = direction > 0 ? 0 : count - 1;
-    while (xs[next] === t) next += direction;
-    const { min, max } = this._options;
-    const isCutOff = t === min || t === max;
-    const isZero = isCutOff ? value === 0 : isNearZero(value);
-    if (isZero && ys[next] !== value) addTo(this.poiData.zeros, end);
+  private _isZeroAt(end: number, direction: 1 | -1, fn: Callable): boolean {
+    const [t, value] = this._sampleAt(end);
+    if (value === 0) return this.ys[end + direction] !== 0;
+    const { min = t, max = t } = this._options;
+    if (t === min || t === max || !this.deadline.hasTime()) return false;
+    const beside = fn(t + direction * nearby * (Math.abs(t) + max - min));
+    return Math.abs(beside) > 2 * Math.abs(value);
   }
 
   private _isInside(t: number): boolean {
@@ -95,25 +92,24 @@ export default class POIFindingAccumulator extends Accumulator {
   }
 
   private _getPOI(): CurvePOI {
-    const intercept = this.hasTime() ? this._fn?.(0) : undefined;
+    const intercept = this.deadline.hasTime() ? this._fn?.(0) : undefined;
     if (intercept !== undefined && Number.isFinite(intercept)) {
       this.poiData.intercept = { x: [0], y: [intercept] };
     }
     return this.poiData;
   }
 
-  private _findZeros(fn: Callable): void {
+  private _findZeros(fn: Callable, startsOnZero: boolean): void {
     const { ys, count } = this;
-    // The start of the polyline is a zero of its own.
     let index = 0;
-    while (index < count && isNearZero(ys[index])) index++;
+    while (index < count && (ys[index] === 0 || (startsOnZero && index === 0))) index++;
     let isPositive = ys[index] > 0;
     for (index++; index < count; index++) {
       if (ys[index] !== 0 && ys[index] > 0 === isPositive) continue;
       const before = index - 1;
       while (index < count && ys[index] === 0) index++;
       if (index === count || ys[index] > 0 === isPositive) continue;
-      if (!this.hasTime()) return;
+      if (!this.deadline.hasTime()) return;
       isPositive = !isPositive;
       const [b, onZero, a] = [before, before + 1, index].map((at) => this._sampleAt(at));
       const zero =
@@ -137,7 +133,7 @@ export default class POIFindingAccumulator extends Accumulator {
       const isFirst = rises === undefined;
       rises = ys[index] > ys[turn];
       if (isFirst) continue;
-      if (!this.hasTime()) break;
+      if (!this.deadline.hasTime()) break;
       const hasPlateau = turn + 1 < index;
       const [b, t, p, a] = [turn - 1, turn, turn + 1, index].map((at) => this._sampleAt(at));
       const extremum = hasPlateau
@@ -198,10 +194,8 @@ export default class POIFindingAccumulator extends Accumulator {
 /** Of what can be seen: smaller values may be rounding noise. */
 const faintShare = 1e-6;
 
-/** Close enough to zero to count where a polyline ends. */
-function isNearZero(value: number): boolean {
-  return Math.abs(value) < 5e-8;
-}
+/** So far from a place, as a share of the numbers around, rounding has little influence. */
+const nearby = 64 * Number.EPSILON;
 
 function addTo(list: PointList, [x, y]: Sample): void {
   list.x.push(x);

@@ -44,7 +44,7 @@ export function bisectFinite(
  * Bisects between a sample that passes the test and one that does not. The result is the last one
  * that passes.
  */
-function bisectChange(
+export function bisectChange(
   x0: number,
   y0: number,
   x1: number,

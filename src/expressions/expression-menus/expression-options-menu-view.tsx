@@ -3,15 +3,14 @@
 import { DragMode } from '#core/lib/dragmode';
 import { getReconciledExpressionProps } from '#core/math/expression-types';
 import * as Expression from '#graphing-calc/models/expression';
-import { alert } from '#lib/aria';
-import { For, If } from '#lmrview';
+import { If } from '#lmrview';
 import { Checkbox } from '#lmrview-helpers/checkbox';
-import { ItemPartView } from '../item-part-view';
 import { ColorsOnlyMenu } from './colors-only-menu';
 import { DragMenu } from './drag-menu';
 import { FillMenu } from './fill-menu';
 import { LabelMenu } from './label-menu';
 import { LineMenu } from './line-menu';
+import { OptionsMenu } from './options-menu';
 import { PointsMenu } from './points-menu';
 
 type Section = keyof typeof sectionViews;
@@ -25,41 +24,15 @@ const sectionViews = {
   'colors-only': ColorsOnlyMenu,
 };
 
-export class ExpressionOptionsMenuView extends ItemPartView<Expression.ExpressionModel> {
+export class ExpressionOptionsMenuView extends OptionsMenu<Expression.ExpressionModel, Section> {
   template() {
-    const { s } = this.controller;
-    return (
-      <div
-        class="lmr-expressions-options-menu lmr-options-menu"
-        role="group"
-        aria-label={() => s('graphing-calculator-narration-options-menu')}
-      >
-        <For each={() => this.getSections()}>
-          <div class="lmr-menu-sections">{(section: Section) => this._renderSection(section)}</div>
-        </For>
-        <If predicate={() => this.isClickable()}>{() => this._renderClickable()}</If>
-        <div class="lmr-triangle" />
-      </div>
-    );
-  }
-
-  override didMount() {
-    alert(this.controller.s('graphing-calculator-narration-options-menu-open'));
-  }
-
-  override willUnmount() {
-    alert(this.controller.s('graphing-calculator-narration-options-menu-closed'));
-  }
-
-  private _renderSection(section: Section) {
-    const View = sectionViews[section];
-    return (
-      <View
-        controller={this.props.controller}
-        model={this.props.model}
-        isOpen={() => this.isSectionOpen(section)}
-        isFirstOpenSection={() => this.isFirstOpenSection(section)}
-      />
+    return this.renderMenu(
+      'lmr-expressions-options-menu',
+      (section) => {
+        const View = sectionViews[section];
+        return <View {...this.getSectionProps(section)} />;
+      },
+      <If predicate={() => this.isClickable()}>{() => this._renderClickable()}</If>,
     );
   }
 
@@ -105,10 +78,6 @@ export class ExpressionOptionsMenuView extends ItemPartView<Expression.Expressio
       Expression.isPolygon(model) ||
       (Expression.isInequality(model) && !Expression.isPolar(model));
     return canBeFilled ? ['lines', 'fill'] : ['lines'];
-  }
-
-  isFirstOpenSection(section: Section): boolean {
-    return this.getSections().find((candidate) => this.isSectionOpen(candidate)) === section;
   }
 
   isSectionOpen(section: Section): boolean {

@@ -1,7 +1,6 @@
 /** How the lines of a graph are drawn, if at all. */
-import { DEFAULT as DEFAULT_OPACITY } from '#core/types/line-opacity';
-import { DEFAULT as DEFAULT_WIDTH } from '#core/types/line-width';
 import type { LineStyle } from '#core/types/styles';
+import { DEFAULT_LINE_OPACITY, DEFAULT_LINE_WIDTH } from '#core/types/styles';
 import * as Expression from '#graphing-calc/models/expression';
 import * as Table from '#graphing-calc/models/table';
 import { BaseMenuSection, getColumnIds } from './base-menu-section';
@@ -32,7 +31,7 @@ export class LineMenu extends BaseMenuSection {
               label: 'graphing-calculator-narration-line-opacity',
               dataLabel: 'line-opacity',
               latex: () => model.lineOpacity,
-              placeholder: () => String(DEFAULT_OPACITY),
+              placeholder: () => String(DEFAULT_LINE_OPACITY),
               isValid: () => this.isLineOpacityValid(),
               onChange: (latex) => this.setStyle('lineOpacity', latex),
             })}
@@ -44,7 +43,7 @@ export class LineMenu extends BaseMenuSection {
               label: 'graphing-calculator-label-line-thickness-tooltip',
               dataLabel: 'line-width',
               latex: () => model.lineWidth,
-              placeholder: () => String(DEFAULT_WIDTH),
+              placeholder: () => String(DEFAULT_LINE_WIDTH),
               isValid: () => this.isLineWidthValid(),
               onChange: (latex) => this.setStyle('lineWidth', latex),
             })}

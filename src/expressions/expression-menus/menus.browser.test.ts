@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { ItemState } from '#core/graphing-calc/json/state';
 import type { EvaluationState, MoveStrategy } from '#core/math/evaluation-state-record';
-import type { ItemMenu } from '#main/controller/actions';
+import type { ItemMenu } from '#graphing-calc/models/list';
 import { closeList, openList, sliderState } from '../test-list';
 
 afterEach(closeList);

@@ -1,7 +1,6 @@
 /** How the points of a graph are marked, if at all. Points that can be dragged have a look of their own. */
 import { DragMode } from '#core/lib/dragmode';
-import { DEFAULT as DEFAULT_OPACITY } from '#core/types/point-opacity';
-import { DEFAULT as DEFAULT_SIZE, DOTPLOT_DEFAULT } from '#core/types/point-size';
+import { DEFAULT_DOT_SIZE, DEFAULT_POINT_OPACITY, DEFAULT_POINT_SIZE } from '#core/types/styles';
 import * as Expression from '#graphing-calc/models/expression';
 import * as Table from '#graphing-calc/models/table';
 import { If } from '#lmrview';
@@ -82,13 +81,13 @@ export class PointsMenu extends BaseMenuSection {
   }
 
   getPointOpacityPlaceholder(): string {
-    return String(this.isDraggable() ? 1 : DEFAULT_OPACITY);
+    return String(this.isDraggable() ? 1 : DEFAULT_POINT_OPACITY);
   }
 
   getDefaultPointSize(): number {
     const { model } = this;
     const isDotPlot = model.type === 'expression' && Expression.isDotPlot(model);
-    return isDotPlot ? DOTPLOT_DEFAULT : DEFAULT_SIZE;
+    return isDotPlot ? DEFAULT_DOT_SIZE : DEFAULT_POINT_SIZE;
   }
 
   /** A single point that shows no mark shows nothing at all. */

@@ -12,15 +12,6 @@ interface MathInputProps {
   focusedInput: () => ImageLocation | undefined;
 }
 
-/** The fields stand in two columns. */
-const neighbours: Record<InputName, { [key: string]: InputName }> = {
-  center: { Right: 'width', Down: 'angle' },
-  width: { Left: 'center', Right: 'angle', Up: 'opacity', Down: 'height' },
-  angle: { Left: 'width', Right: 'height', Up: 'center', Down: 'opacity' },
-  height: { Left: 'angle', Right: 'opacity', Up: 'width' },
-  opacity: { Left: 'height', Up: 'angle', Down: 'width' },
-};
-
 export class ImageMathInput extends ItemPartView<ImageModel, MathInputProps> {
   name!: InputName;
 
@@ -30,24 +21,19 @@ export class ImageMathInput extends ItemPartView<ImageModel, MathInputProps> {
   }
 
   template() {
-    const { controller, model, name } = this;
-    const { id } = model;
-    const locate = (location: InputName) => ({ type: 'image', id, location }) as const;
-    const ways = Object.entries(neighbours[name]).map(([key, next]) => [key, locate(next)]);
+    const { model, name } = this;
     const hasError = () => hasInputError(model, name);
     return (
       <div class={() => this._getClasses()}>
         <FooterInput
           controller={this.props.controller}
-          location={locate(name)}
+          location={{ type: 'image', id: model.id, location: name }}
           latex={() => model[name]}
           onLatexChanged={(latex) => this.handleLatexChanged(latex)}
           label={name}
           brailleLabel={name}
           hasError={hasError}
           selectOnFocus={true}
-          keepsEscapeAndEnter={() => controller.isInEditListMode()}
-          neighbours={Object.fromEntries(ways)}
         >
           <div
             class={() => ({

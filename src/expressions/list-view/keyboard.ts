@@ -3,17 +3,20 @@
  * the page has the focus but the calculator as a whole: the fields of a row have keys of their own.
  */
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
-import type { FocusLocation, FocusPlace } from '#graphing-calc/models/focus';
-import { findNextSelectableItem, findPrevSelectableItem } from '#graphing-calc/models/list';
+import { type FocusLocation, type FocusPlace, getMenuIcon } from '#graphing-calc/models/focus';
+import {
+  findNextSelectableItem,
+  findPrevSelectableItem,
+  type ItemMenu,
+} from '#graphing-calc/models/list';
 import type { TableModel } from '#graphing-calc/models/table';
 import { lookup, lookupChar } from '#keys';
 import { isAbandoned } from '#lib/focus-keeper';
 import type GraphingController from '#main/controller';
-import type { Action, ItemMenu } from '#main/controller/actions';
+import type { Action } from '#main/controller/actions';
+import { followTab } from '#main/follow-key';
 
 type Key = JQuery.KeyDownEvent;
-
-const editListToggle: FocusLocation = { type: 'edit-list-toggle' };
 
 /** `panel` is the scrolling element of the list, whose fields see to their own keys. */
 export function handleListKey(
@@ -24,13 +27,8 @@ export function handleListKey(
   if (controller.inAudioTraceMode() || isAbandoned(controller.rootElt)) return;
   const { ctrlKey, shiftKey, altKey, metaKey } = event;
   const isEditing = controller.isInEditListMode() && !altKey && !ctrlKey && !metaKey;
-  // Also without a selected item: the toggle of the mode selects none.
-  if (isEditing && lookup(event) === 'Tab') {
-    moveBetweenToggleAndList(controller, event);
-    return;
-  }
   const item = controller.getSelectedItem();
-  if (!item) return;
+  if (followTab(controller, event) || !item) return;
   const focus = controller.getFocusLocation();
   if (ctrlKey && shiftKey && !altKey && !metaKey && lookupChar(event) === 'O' && focus) {
     openOptionMenu(controller, item, focus, event);
@@ -113,30 +111,6 @@ function handleKeyOfEditedList(controller: GraphingController, item: ItemModel, 
   if (next) moveFocus(controller, next.id, next.type === 'table' ? 'container' : 'start');
 }
 
-/** Between them stand buttons that do not belong to a walk through the list. */
-function moveBetweenToggleAndList(controller: GraphingController, event: Key) {
-  const focus = controller.getFocusLocation();
-  const first = controller.getItemModelByIndex(0);
-  if (!focus || !first) return;
-  if (event.shiftKey && isOnItem(focus, first)) {
-    controller.dispatch({ type: 'set-focus-location', location: editListToggle });
-  } else if (!event.shiftKey && controller.isFocusLocationFocused(editListToggle)) {
-    moveFocus(controller, first.id, first.type === 'table' ? 'container' : undefined);
-  } else {
-    return;
-  }
-  event.preventDefault();
-  event.stopPropagation();
-}
-
-function isOnItem(focus: FocusLocation, { id, type }: ItemModel): boolean {
-  const ownTypes: Partial<Record<ItemModel['type'], FocusLocation['type']>> = {
-    expression: 'readonly-expression',
-    table: 'table-container',
-  };
-  return 'id' in focus && focus.id === id && focus.type === (ownTypes[type] ?? type);
-}
-
 function openOptionMenu(
   controller: GraphingController,
   item: ItemModel,
@@ -145,37 +119,27 @@ function openOptionMenu(
 ) {
   event.preventDefault();
   event.stopPropagation();
-  const found = findMenu(controller, item, focus);
-  if (!found) return;
-  const menu: ItemMenu = { ...found.menu, focusFirstOption: true, previousFocusLocation: focus };
-  controller.dispatch({ type: 'set-focus-location', location: found.icon });
-  controller.dispatch({ type: 'toggle-item-settings-menu', menu });
+  const menu = findMenu(controller, item, focus);
+  if (!menu) return;
+  controller.dispatch({ type: 'set-focus-location', location: getMenuIcon(menu) });
+  controller.dispatch({
+    type: 'toggle-item-settings-menu',
+    menu: { ...menu, focusFirstOption: true, previousFocusLocation: focus },
+  });
 }
 
-/** The menu that belongs to the item or to its focused cell, with the icon that opens it. */
+/** The menu that belongs to the item or to its focused cell. */
 function findMenu(
   controller: GraphingController,
   item: ItemModel,
   focus: FocusLocation,
-): { menu: ItemMenu; icon: FocusLocation } | undefined {
-  const { id } = item;
+): ItemMenu | undefined {
   if (item.type === 'expression') {
-    return item.sliderExists
-      ? {
-          menu: { type: 'slider', model: item },
-          icon: { type: 'slider-animation-properties-icon', id },
-        }
-      : { menu: { type: 'expression', model: item }, icon: { type: 'expression-icon', id } };
+    return { type: item.sliderExists ? 'slider' : 'expression', model: item };
   }
-  if (item.type === 'image') {
-    return { menu: { type: 'image', model: item }, icon: { type: 'image-icon', id } };
-  }
+  if (item.type === 'image') return { type: 'image', model: item };
   const column = item.type === 'table' && findColumnWithMenu(controller, item, focus);
-  if (!column) return undefined;
-  return {
-    menu: { type: 'table-column', model: column },
-    icon: { type: 'table-icon', id, columnId: column.id },
-  };
+  return column ? { type: 'table-column', model: column } : undefined;
 }
 
 /** The first column is drawn only through the others. */

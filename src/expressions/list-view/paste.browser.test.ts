@@ -27,6 +27,11 @@ test.for<[what: string, text: string, items: string[], options?: { pasteTableDat
   ['numbers below each other', '1,000\n2\n3', ['\\left[1000,2,3\\right]', 'b']],
   ['lines of math', 'y=sin(x)\n\n$a=\\frac12$', ['y=\\sin\\left(x\\right)', 'a=\\frac{1}{2}', 'b']],
   ['one formula between lines of its own', '\\[\nx^2\n\\]', ['x^{2}', 'b']],
+  [
+    'an answer that holds formulas',
+    'The line $y=2x$ meets\n\\begin{align}\ny&=x^2\\\\\ny&=1\n\\end{align}',
+    ['y=2x', 'y=x^{2}', 'y=1', 'b'],
+  ],
   ['math', 'x+1', ['x+1', 'b']],
 ])('%s pasted into a blank row: %j gives the rows %j', async ([, text, items, options]) => {
   const { find, latexes } = openList(['', 'b'], { pasteTableData: true, ...options });

@@ -12,9 +12,6 @@ import { site } from '#settings';
 const host = escapeForRegex(site.domain);
 const graphLink = new RegExp(`^\\s*https?://([A-Za-z0-9]*\\.)?${host}(:\\d+)?/calculator/.`);
 
-/** One formula of LaTeX that stands on lines of its own. */
-const displayedFormula = /^\s*(\$\$[^$]+\$\$|\\\[((?!\\\])[\s\S])+\\\])\s*$/;
-
 const useAsItIs: StateFilter = (state, done) => done(undefined, state);
 
 /** Comes after the field in which the user pastes, which takes the text unless the event is ended. */
@@ -45,7 +42,7 @@ function findUse(controller: GraphingController, text: string): (() => void) | u
   if (fill) return fill;
   const data = config.getProperty('pasteTableData') ? parse(text) : undefined;
   if (data) return () => controller.dispatch({ type: 'paste-table', data });
-  const lines = displayedFormula.test(text) ? undefined : getExpressions(text);
+  const lines = getExpressions(MathFieldInterface.formulaLines(text));
   if (!lines) return undefined;
   const [first] = lines;
   if (first.numberList) {

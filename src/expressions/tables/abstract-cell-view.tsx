@@ -7,6 +7,7 @@ import {
   type TableModel,
 } from '#graphing-calc/models/table';
 import { lookup } from '#keys';
+import { getAutoOperators } from '#lib/math-field-operators';
 import { Class } from '#lmrview';
 import MathFieldBrailleWrapper, {
   type BrailleWrapperProps,
@@ -15,7 +16,7 @@ import MathFieldBrailleWrapper, {
 } from '#lmrview-helpers/math-field-braille-wrapper';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import type GraphingController from '#main/controller';
-import { getAutoOperators } from '#main/math-field-operators';
+import { followKey } from '#main/follow-key';
 import type { TapEvent } from '#touchtracking';
 
 /** From the math field, or from the field of braille in its place. */
@@ -139,7 +140,7 @@ export abstract class AbstractCellView<
 
   handlePressedKey(key: string, event?: KeyboardEvent) {
     const field = MathFieldView.getFocusedMathField();
-    if (!field) return;
+    if (!field || followKey(this.controller, key, event)) return;
     const before = field.latex();
     if (MathFieldView.handleKeystrokeAndDecideIfSpecialEvent(field, key, event)) {
       // Otherwise the browser would also press it in the cell or row that has the focus by then.
@@ -153,7 +154,7 @@ export abstract class AbstractCellView<
 
   handleKeydownOnBrailleInput(event: KeyboardEvent) {
     const key = lookup(event);
-    if (!key || !this._isLeavingBraille(key)) return;
+    if (!key || followKey(this.controller, key, event) || !this._isLeavingBraille(key)) return;
     this._navigate(key === 'Del' ? 'Delete' : key);
     event.preventDefault();
   }

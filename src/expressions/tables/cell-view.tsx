@@ -2,11 +2,11 @@
 import type { PackedMessage } from '#core/lib/worker-i18n';
 import { getCellLatex, type TableCellModel } from '#graphing-calc/models/table';
 import { lookup } from '#keys';
-import conditionalBlur from '#lib/conditional_blur';
 import { If, IfElse } from '#lmrview';
 import MathFieldBrailleWrapper from '#lmrview-helpers/math-field-braille-wrapper';
 import StaticMathView from '#lmrview-helpers/static-math-view';
 import { TooltippedError } from '#lmrview-helpers/tooltipped-error';
+import { followKey } from '#main/follow-key';
 import { AbstractCellView } from './abstract-cell-view';
 
 export default class TableCellView extends AbstractCellView<TableCellModel> {
@@ -133,22 +133,11 @@ export default class TableCellView extends AbstractCellView<TableCellModel> {
     return this.getErrorMessage();
   }
 
-  override handlePressedKey(key: string, event?: KeyboardEvent) {
-    super.handlePressedKey(key, event);
-    if (key === 'Esc') conditionalBlur();
-  }
-
-  override handleKeydownOnBrailleInput(event: KeyboardEvent) {
-    if (lookup(event) === 'Esc') conditionalBlur();
-    super.handleKeydownOnBrailleInput(event);
-  }
-
   /** Only the Tab key keeps its own meaning. */
   handleKeydownOnReadonlyCell(event: KeyboardEvent) {
     const key = lookup(event);
     if (key === 'Tab') return;
     event.preventDefault();
-    if (key === 'Esc') conditionalBlur();
-    if (key) this._navigate(key);
+    if (key && !followKey(this.controller, key, event)) this._navigate(key);
   }
 }

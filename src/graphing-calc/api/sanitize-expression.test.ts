@@ -25,6 +25,7 @@ const linesNeedPoints =
 
 test.for<[given: object, taken: object, warnings?: string[]]>([
   [{ latex: 'y=x' }, { id: '7', latex: 'y=x' }],
+  [{ latex: 'y = −x^{2} + ½' }, { id: '7', latex: 'y = -x^{2} + \\frac{1}{2}' }],
   [
     { id: 3, latex: 5, color: undefined, hidden: 0, nonsense: 1 },
     { id: '3', latex: '5', color: '', hidden: false },

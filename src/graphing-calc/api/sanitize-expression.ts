@@ -4,7 +4,7 @@
  * What a host gets wrong is said on the console and left out; nothing is thrown.
  */
 import type { ExpressionState } from '#core/graphing-calc/json/expression';
-import type { ItemState } from '#core/graphing-calc/json/state';
+import { type ItemState, isItemType } from '#core/graphing-calc/json/state';
 import deepCopy from '#core/lib/deepCopy';
 import { DragMode } from '#core/lib/dragmode';
 import { isRecord } from '#core/lib/is-record';
@@ -12,7 +12,9 @@ import numberToLatex, { numberToDecimalString } from '#core/lib/number-to-latex'
 import { LabelOrientation } from '#core/types/label-orientations';
 import { LabelSize } from '#core/types/label-sizes';
 import { LineStyle, PointStyle } from '#core/types/styles';
+import { canBeHidden } from '#graphing-calc/models/list';
 import { warn } from '#lib/console';
+import { withCommands } from '#lib/math-field';
 
 export {
   DragMode as SanitizedDragMode,
@@ -49,30 +51,25 @@ export function validateItem(
     warn(`Cannot change type of expression from '${existingType}' to '${show(type)}'.`);
     return undefined;
   }
-  switch (type) {
-    case 'expression':
-      return validateExpression(given, idSource);
-    case 'table':
-      return validateTable(given, idSource);
-    case 'image':
-    case 'folder': {
-      const item = { type, id: takeId(given, idSource) };
-      copyFields(given, item, ['hidden'], Boolean);
-      return item;
-    }
-    default:
-      warn(
-        existingType
-          ? `Cannot modify expressions of type: '${existingType}' through the API.`
-          : `Invalid expression type: '${show(type)}'.`,
-      );
-      return undefined;
+  if (type === 'expression') return validateExpression(given, idSource);
+  if (type === 'table') return validateTable(given, idSource);
+  if (isItemType(type) && canBeHidden(type)) {
+    const item = { type, id: takeId(given, idSource) };
+    copyFields(given, item, ['hidden'], Boolean);
+    return item;
   }
+  warn(
+    existingType
+      ? `Cannot modify expressions of type: '${existingType}' through the API.`
+      : `Invalid expression type: '${show(type)}'.`,
+  );
+  return undefined;
 }
 
 function validateExpression(given: Fields, idSource: IdSource): Partial<ItemState> {
   const item: Fields = { type: 'expression', id: takeId(given, idSource) };
-  copyFields(given, item, ['latex', 'color'], toText);
+  copyFields(given, item, ['latex'], toLatex);
+  copyFields(given, item, ['color'], toText);
   copyFields(given, item, ['points', 'lines'], Boolean);
   if ('style' in given) splitStyle(given.style, item);
   copyChoice(given, item, 'pointStyle', PointStyle);
@@ -136,9 +133,10 @@ function validateTable(given: Fields, idSource: IdSource): Partial<ItemState> {
 
 function validateColumn(given: Fields, idSource: IdSource): Fields {
   const column: Fields = { id: takeId(given, idSource) };
-  copyFields(given, column, ['latex', 'color'], toText);
+  copyFields(given, column, ['latex'], toLatex);
+  copyFields(given, column, ['color'], toText);
   copyFields(given, column, ['hidden', 'points', 'lines'], Boolean);
-  if (Array.isArray(given.values)) column.values = given.values.map(toText);
+  if (Array.isArray(given.values)) column.values = given.values.map(toLatex);
   if ('columnMode' in given) splitColumnMode(given, column);
   copyChoice(given, column, 'dragMode', DragMode);
   if (column.dragMode === DragMode.AUTO) column.dragMode = DragMode.NONE;
@@ -197,8 +195,13 @@ function toText(value: unknown): string {
   return typeof value === 'number' ? numberToDecimalString(value) : show(value);
 }
 
+/** Hosts take their formulas from texts that write "−" and "≤". */
+export function toLatex(value: unknown): string {
+  return withCommands(toText(value));
+}
+
 /** Any value as it is joined to a text; a record may lack what it takes to be joined. */
-function show(value: unknown): string {
+export function show(value: unknown): string {
   if (Array.isArray(value)) return value.map(toText).join(',');
   return isRecord(value) ? '[object Object]' : String(value);
 }
@@ -217,22 +220,12 @@ const expressionFields = [
 
 /** What the host learns of an item. The state has all its fields. */
 export function sanitizeItem(item: ItemState): object {
-  switch (item.type) {
-    case 'expression':
-      return { ...pick(item, expressionFields), ...getSliderBounds(item) };
-    case 'table': {
-      const columns = (item.columns ?? []).map((column) => pick(column, columnFields));
-      return { id: item.id, type: item.type, columns };
-    }
-    case 'folder':
-    case 'image':
-      return pick(item, ['id', 'type', 'hidden', 'secret']);
-    case 'text':
-    case 'simulation':
-      return pick(item, ['id', 'type', 'secret']);
-    default:
-      return item;
+  if (item.type === 'expression') {
+    return { ...pick(item, expressionFields), ...getSliderBounds(item) };
   }
+  if (item.type !== 'table') return pick(item, ['id', 'type', 'hidden', 'secret']);
+  const columns = (item.columns ?? []).map((column) => pick(column, columnFields));
+  return { id: item.id, type: item.type, columns };
 }
 
 /** Only the limits that bind the value are told. */

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest';
+import { imageFileToDataURL } from '#lib/image_file_to_data_url';
 import {
   type ConfigOptions,
   type GivenOptions,
@@ -65,6 +66,11 @@ test.for<[given: GivenOptions, expected: Partial<ConfigOptions>, expectedWarning
       `${bad}pasteGraphLink: true is incompatible with disabling the creation of note, folder, or image expressions. Proceeding with pasteGraphLink: false.`,
       spanish,
     ],
+  ],
+  [
+    { imageUploadCallback: 5 as never, pasteGraphLinkCallback: null as never },
+    { imageUploadCallback: imageFileToDataURL, pasteGraphLinkCallback: undefined },
+    ['Invalid imageUploadCallback. Expected a function.'],
   ],
 ])('a calculator made with %j', ([given, expected, expectedWarnings]) => {
   const options = validateConfigOptions(given);

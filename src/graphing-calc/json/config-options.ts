@@ -2,15 +2,14 @@
  * The options of a graphing calculator, which its host chooses. Each lives as a property of the
  * `config` of the calculator's settings, where every other part reads it.
  */
-import { validateLanguage } from '#api/util';
 import type { GraphState } from '#core/graphing-calc/json/state';
-import { isValidHexColor } from '#core/lib/color-helpers';
+import { colors, isValidHexColor } from '#core/lib/color-helpers';
 import deepCopy from '#core/lib/deepCopy';
-import { BLACK, BLUE, GREEN, ORANGE, PURPLE, RED } from '#expressions/colors';
-import { imageFileToDataURL } from '#expressions/image_file_to_data_url';
 import { warn } from '#lib/console';
-import type { BrailleMode } from '#main/controller/actions';
-import { FontSizes } from '#main/font_sizes';
+import { validateLanguage } from '#lib/enabled-languages';
+import { FontSizes } from '#lib/font_sizes';
+import { imageFileToDataURL } from '#lib/image_file_to_data_url';
+import type { BrailleMode } from '#lib/vesko-helpers';
 
 /** Gets the state of a pasted graph, and answers with the one to load. */
 type PasteGraphLinkCallback = (
@@ -23,6 +22,8 @@ export type ImageUploadCallback = (
   file: File,
   done: (error: unknown, url?: string) => void,
 ) => void;
+
+const { RED, BLUE, GREEN, ORANGE, PURPLE, BLACK } = colors;
 
 /** Hosts can follow these in the settings of the calculator object. */
 const publicOptions = {
@@ -118,15 +119,21 @@ export function isConfigOption(name: string): name is keyof GivenOptions {
   return isStoredOption(name) || deprecated.includes(name);
 }
 
-/** The record without the keys that have no value. */
-export function dropUndefined<Options extends object>(options: Options): Options {
+/** Those that have a value. A callback must be a function, or null for the default. */
+export function readGiven(options: GivenOptions): GivenOptions {
   const entries = Object.entries(options).filter(([, value]) => value !== undefined);
-  return Object.fromEntries(entries) as Options;
+  return Object.fromEntries(
+    entries.map(([name, value]) => {
+      if (!name.endsWith('Callback') || typeof value === 'function') return [name, value];
+      if (value !== null) warn(`Invalid ${name}. Expected a function.`);
+      return [name, defaults[name as keyof ConfigOptions]];
+    }),
+  );
 }
 
 /** All options for a new calculator. What is wrong with the given ones is said on the console. */
 export function validateConfigOptions(options: GivenOptions): ConfigOptions {
-  const given = dropUndefined(options);
+  const given = readGiven(options);
   const known = Object.entries(given).filter(([name]) => isStoredOption(name));
   const result: ConfigOptions = { ...deepCopy(defaults), ...Object.fromEntries(known) };
 

@@ -1,14 +1,14 @@
 /** Settles what a host may change of the options while its calculator runs. */
-import { validateLanguage } from '#api/util';
 import { isValidHexColor } from '#core/lib/color-helpers';
 import { warn } from '#lib/console';
+import { validateLanguage } from '#lib/enabled-languages';
 import {
   type ConfigOptions,
-  dropUndefined,
   type GivenOptions,
   invalidBackgroundColor,
   invalidTextColor,
   isDisablingItems,
+  readGiven,
 } from './config-options';
 
 interface Conflict {
@@ -104,7 +104,7 @@ export function validateOptionChanges(
   options: GivenOptions,
   current: Readonly<ConfigOptions>,
 ): GivenOptions {
-  const given = dropUndefined(options);
+  const given = readGiven(options);
   const result = { ...given };
   if ('backgroundColor' in given && !isValidHexColor(given.backgroundColor)) {
     warn(invalidBackgroundColor);

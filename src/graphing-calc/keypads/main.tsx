@@ -59,7 +59,7 @@ export class GraphingKeypadContainer extends LMRViewGraphing {
             </div>
             <If predicate={() => this.shouldShowHideTab()}>
               {() => (
-                <div class="lmr-minimize-keypad-container">
+                <div class="lmr-minimize-keypad-container" style={() => this.getButtonStyle()}>
                   <Tooltip
                     tooltip={() => s('graphing-calculator-label-hide-keypad')}
                     gravity="ne"
@@ -86,7 +86,7 @@ export class GraphingKeypadContainer extends LMRViewGraphing {
         </div>
         <If predicate={() => this.shouldShowShowButton()}>
           {() => (
-            <div class="lmr-show-keypad-container">
+            <div class="lmr-show-keypad-container" style={() => this.getButtonStyle()}>
               <Tooltip tooltip={() => s('graphing-calculator-label-show-keypad')} gravity="ne">
                 <div
                   class="lmr-btn-flat-gray lmr-show-keypad lmr-do-not-blur"
@@ -152,9 +152,17 @@ export class GraphingKeypadContainer extends LMRViewGraphing {
     this.dispatch({ type: 'keypad/set-minimized', minimized });
   }
 
+  /** Beside a low list, or at its end: over the corner the buttons would cover the row in work. */
+  private getButtonStyle() {
+    const { controller } = this;
+    const { width } = controller.computeMajorLayout().list;
+    return { left: controller.isListLow() ? `min(${width}px, 100% - 70px)` : undefined };
+  }
+
   private getSlideStyle() {
     const isClosed = !this.controller.isKeypadOpen();
     return {
+      '--lmr-keypad-height': `${this.controller.getKeypadHeight()}px`,
       transition: this.controller.isNarrow() ? undefined : 'transform .3s, opacity .3s',
       opacity: isClosed ? '0' : undefined,
       transform: isClosed ? 'translate3d(0, 255px, 0)' : undefined,

@@ -7,20 +7,12 @@
  */
 import type { Class } from '#lmrview';
 import type { ExpressionModel } from './expression/record';
-import type { FolderModel } from './folder';
-import type { ImageModel } from './image/record';
+import type { ItemModel } from './list/kinds';
 import { isItemHiddenFromUI } from './list/visibility';
 import type { ModelController } from './model-controller';
-import type { SimulationModel } from './simulation';
-import type { TableColumnModel, TableModel } from './table/record';
-import type { TextModel } from './text';
+import type { TableColumnModel } from './table/record';
 
-/** One item of the list; `type` tells its kind. */
-export type ItemModel =
-  ExpressionModel | TableModel | ImageModel | FolderModel | TextModel | SimulationModel;
-
-/** The items that the evaluation engine answers for. */
-export type EvaluatedItemModel = Exclude<ItemModel, FolderModel | TextModel>;
+export type { ItemModel } from './list/kinds';
 
 /** The fields of every item that are not saved. */
 export interface AbstractItem {

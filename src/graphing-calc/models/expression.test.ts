@@ -107,9 +107,13 @@ test('a point that can be dragged has no interactive label, and a hidden one can
   const { controller, item } = start({ interactiveLabel: true, hidden: true }, {
     move_strategy: movable,
   } as EvaluationState);
-  expect(item).toMatchObject({ reconciledDragMode: 'NONE', interactiveLabel: true });
+  const isInteractive = () => item.cachedParsableState?.interactiveLabel;
+  expect([item.reconciledDragMode, isInteractive()]).toEqual(['NONE', true]);
   controller.act(item, () => Expression.setHidden(item, false));
-  expect(item).toMatchObject({ reconciledDragMode: 'X', interactiveLabel: false });
+  expect([item.reconciledDragMode, isInteractive()]).toEqual(['X', false]);
+  // What the user chose comes back when the point cannot be dragged any more.
+  controller.answer('1', {});
+  expect(isInteractive()).toBe(true);
 });
 
 test('showing an expression whose parts are all off brings back what its type shows', () => {

@@ -31,8 +31,9 @@ import {
   isParametric,
   isPolar,
 } from './expression/queries';
-import type { ExpressionModel } from './expression/record';
+import { type ExpressionModel, ownFields } from './expression/record';
 import { takeSliderResult, updateDisplayLatex } from './expression/slider';
+import type { ItemLocation } from './focus/controls';
 import { isParentFolderHidden } from './list/visibility';
 import type { ModelController } from './model-controller';
 import { isIdentifierAnOutput } from './simulation';
@@ -44,8 +45,12 @@ export * from './expression/setters';
 export * from './expression/slider';
 export * from './expression/slider-animation';
 
+export function getMainControl({ id }: ExpressionModel, isEdited: boolean): ItemLocation {
+  return { type: isEdited ? 'readonly-expression' : 'expression', id };
+}
+
 export function initModel(state: ExpressionState, controller: ModelController): ExpressionModel {
-  const saved = readSaved(state, FULL_DEFAULTS);
+  const { residualVariable, regressionParameters, ...saved } = readSaved(state, FULL_DEFAULTS);
   return {
     type: 'expression',
     id: String(state.id),
@@ -53,6 +58,7 @@ export function initModel(state: ExpressionState, controller: ModelController): 
     ...saved,
     color: isValidColor(saved.color) ? saved.color : controller.getNextColor(),
     formula: defaultEvaluationState(),
+    fit: { residualVariable, regressionParameters },
     error: undefined,
     unresolved: false,
     labelDropdownOpen: false,
@@ -114,13 +120,10 @@ export function updateReconciledDragMode(model: ExpressionModel) {
   const automatic = hidden ? DragMode.NONE : (formula.default_drag_mode ?? DragMode.AUTO);
   const wanted = dragMode === DragMode.AUTO ? automatic : dragMode;
   model.reconciledDragMode = reconcileDragMode(wanted, formula.move_strategy);
-  // Right after an undo, the engine's last answer still is about the text from before.
-  const isAnswered = !model.resetSliderAnimationTargetValue;
-  // A press on the label of a point that can be dragged must drag it.
-  if (isAnswered && model.reconciledDragMode !== DragMode.NONE) model.interactiveLabel = false;
 }
 
 export function updateCachedViewState(model: ExpressionModel) {
+  const { residualVariable, regressionParameters } = model.fit;
   const state: FullExpressionState = {
     type: model.type,
     id: model.id,
@@ -142,8 +145,8 @@ export function updateCachedViewState(model: ExpressionModel) {
     suppressTextOutline: model.suppressTextOutline,
     interactiveLabel: model.interactiveLabel,
     editableLabelMode: model.editableLabelMode,
-    residualVariable: model.residualVariable,
-    regressionParameters: model.regressionParameters,
+    residualVariable,
+    regressionParameters,
     isLogModeRegression: model.isLogModeRegression,
     displayEvaluationAsFraction: model.displayEvaluationAsFraction,
     slider: model.slider,
@@ -163,7 +166,7 @@ export function updateCachedViewState(model: ExpressionModel) {
   model.cachedViewState = keepUnchanged(model.cachedViewState, state);
 }
 
-/** The engine fills in what it fitted to a regression, which is no step of the user. */
+/** What the engine found is no step of the user. */
 export function updateCachedUndoRedoState(model: ExpressionModel) {
   const viewState = model.cachedViewState!;
   const { preTransientState, memoizedUndoRedoStateParams: last } = model;
@@ -184,15 +187,18 @@ export function updateCachedParsableState(model: ExpressionModel) {
   const viewState = model.cachedViewState!;
   const { index, shouldGraph = false, memoizedParsableStateParams: last } = model;
   const showLabel = model.showLabel && !isParentFolderHidden(model);
+  // A press on the label of a point that can be dragged must drag it.
+  const interactiveLabel = model.interactiveLabel && model.reconciledDragMode === DragMode.NONE;
   const isUnchanged =
     last?.viewState === viewState &&
     last.index === index &&
     last.showLabel === showLabel &&
+    last.interactiveLabel === interactiveLabel &&
     last.shouldGraph === shouldGraph;
   if (isUnchanged) return;
-  const state = computeParsableState(viewState);
-  model.cachedParsableState = Object.assign(state, { index, showLabel, shouldGraph });
-  model.memoizedParsableStateParams = { viewState, index, showLabel, shouldGraph };
+  const computed = { index, showLabel, interactiveLabel, shouldGraph };
+  model.cachedParsableState = Object.assign(computeParsableState(viewState), computed);
+  model.memoizedParsableStateParams = { viewState, ...computed };
 }
 
 export function onFormulaUpdate(model: ExpressionModel, formula: EvaluationState) {
@@ -200,10 +206,12 @@ export function onFormulaUpdate(model: ExpressionModel, formula: EvaluationState
   model.error = formula.error;
   model.unresolved = false;
   takeSliderResult(model);
-  const { regression } = formula;
-  if (formula.is_regression && regression) model.residualVariable = regression.residualVariable;
-  const parameters = (formula.is_regression && regression?.parameters) || {};
-  if (!deepEqual(parameters, model.regressionParameters)) model.regressionParameters = parameters;
+  const { residualVariable, parameters } = (formula.is_regression && formula.regression) || {
+    residualVariable: model.fit.residualVariable,
+    parameters: {},
+  };
+  const fit = { residualVariable, regressionParameters: parameters };
+  if (!deepEqual(fit, model.fit)) model.fit = fit;
 }
 
 export function getState(
@@ -222,7 +230,7 @@ export function getState(
 }
 
 export function restoreState(model: ExpressionModel, state: ExpressionState) {
-  restoreFields(model, state, Object.keys(FULL_DEFAULTS));
+  restoreFields(model, state, ownFields);
   model.resetSliderAnimationTargetValue = true;
   model.sliderAnimationTargetValue = undefined;
 }
@@ -249,5 +257,5 @@ export function eachLatex(model: ExpressionModel, visit: LatexVisitor) {
     visit(model.slider.max, 'sliderMax');
     visit(model.slider.step, 'sliderStep');
   }
-  if (model.residualVariable) visit(model.residualVariable, 'residualVariable');
+  if (model.fit.residualVariable) visit(model.fit.residualVariable, 'residualVariable');
 }

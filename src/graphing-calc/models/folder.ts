@@ -1,42 +1,24 @@
 /** A folder of the list. Its members follow it and carry its id in `folderId`. */
-import {
-  type FolderState,
-  type FullFolderState,
-  DEFAULTS as SAVED_DEFAULTS,
-  stripDefaults,
-} from '#core/graphing-calc/json/folder';
-import { readSaved } from '#core/lib/read-saved';
-import {
-  type AbstractItem,
-  type CachedStates,
-  DEFAULTS,
-  type ItemModel,
-  keepUnchanged,
-  restoreFields,
-  updateIsHiddenFromUI,
-} from './abstract-item';
+import type { ItemModel } from './abstract-item';
 import { getItemById, isItemHiddenFromUI, setSelected } from './list/visibility';
 import type { ModelController } from './model-controller';
+import { type PlainModel, plainKind } from './plain-kind';
 
-export interface FolderModel extends AbstractItem, FullFolderState, CachedStates<FullFolderState> {
+export interface FolderModel extends PlainModel<'folder'> {
   /** The member that was selected when the collapsed folder hid it. */
   selectedHiddenChild?: ItemModel;
 }
 
-export function initModel(state: FolderState, controller: ModelController): FolderModel {
-  return {
-    type: 'folder',
-    id: String(state.id),
-    ...DEFAULTS(controller),
-    ...readSaved(state, SAVED_DEFAULTS),
-  };
-}
+export const typedAs = 'folder';
+export const isOffered = (controller: ModelController) => controller.areFoldersEnabled();
+export const getWords = (model: FolderModel) => model.title;
+
+const plain = plainKind<'folder', FolderModel>('folder');
+export const { initModel, getState, restoreState } = plain;
 
 export function onControllerUpdate(model: FolderModel) {
   updateSelectedHiddenChild(model);
-  updateIsHiddenFromUI(model);
-  updateCachedViewState(model);
-  updateCachedUndoRedoState(model);
+  plain.onControllerUpdate(model);
 }
 
 /**
@@ -67,26 +49,6 @@ export function updateSelectedHiddenChild(model: FolderModel) {
 function isHiddenMember(folder: FolderModel, item: ItemModel): boolean {
   if (item.type === 'folder' || item.folderId !== folder.id) return false;
   return item.filteredBySearch || isItemHiddenFromUI(item);
-}
-
-export function updateCachedViewState(model: FolderModel) {
-  const { type, id, title, hidden, collapsed, secret } = model;
-  const state = { type, id, title, hidden, collapsed, secret };
-  model.cachedViewState = keepUnchanged(model.cachedViewState, state);
-}
-
-export function updateCachedUndoRedoState(model: FolderModel) {
-  model.cachedUndoRedoDiffState = model.cachedViewState;
-  model.cachedUndoRedoFullState = model.cachedViewState;
-}
-
-export function getState(model: FolderModel, options: { stripDefaults: boolean }): FolderState {
-  const state = model.cachedViewState!;
-  return options.stripDefaults ? stripDefaults(state) : state;
-}
-
-export function restoreState(model: FolderModel, state: FolderState) {
-  restoreFields(model, state, ['hidden', 'secret', 'collapsed', 'title']);
 }
 
 export function setCollapsed(model: FolderModel, collapsed: boolean) {

@@ -32,6 +32,11 @@ export * from './clickable-rules';
 export type { ImageModel } from './image/record';
 export { uploadImageAndGenerateToken, uploadImages } from './image/upload';
 
+export const isOffered = (controller: ModelController) => controller.areImagesEnabled();
+
+export const getMainControl = ({ id }: ImageModel) =>
+  ({ type: 'image', id, location: 'name' }) as const;
+
 export function initModel(state: ImageState, controller: ModelController): ImageModel {
   return {
     type: 'image',

@@ -5,7 +5,7 @@
  * and turns saved items into models and back.
  */
 import { color } from 'd3-color';
-import type { ItemState, ListState } from '#core/graphing-calc/json/state';
+import { type ItemState, isItemType, type ListState } from '#core/graphing-calc/json/state';
 import { getLargestId } from '#core/graphing-calc/largest-id';
 import { colors } from '#core/lib/color-helpers';
 import { closestColor } from '#lib/color-distance';
@@ -14,7 +14,7 @@ import type { ItemModel, LatexVisitor } from './abstract-item';
 import type { ExpressionModel } from './expression';
 import { getAssignment, isEmpty } from './expression/queries';
 import * as HelperExpression from './helper-expression';
-import { eachLatexForItem, isKnownType, kindOf } from './list/kinds';
+import { eachLatexForItem, kindOf } from './list/kinds';
 import type { ListDragState, ListModel } from './list/record';
 import { recomputeAnyItemDependsOnRandomSeed } from './list/results';
 import {
@@ -27,9 +27,14 @@ import {
 import type { ModelController } from './model-controller';
 
 export {
+  canBeHidden,
   eachLatexForItem,
+  findTypedKind,
   getMissingVariablesForItem,
+  getWords,
+  isOffered,
   onControllerUpdateForItem,
+  setItemHidden,
 } from './list/kinds';
 export type * from './list/record';
 export {
@@ -69,7 +74,7 @@ export function setListState(
   list.expressionAnalysis = {};
   for (const itemState of state.list) {
     const { type }: { type: string } = itemState;
-    if (!isKnownType(type)) {
+    if (!isItemType(type)) {
       warn(`Leaving out an item of unknown type "${type}".`);
       continue;
     }
@@ -99,6 +104,9 @@ export function restoreListState(list: ListModel, state: ListState) {
     const known = earlier.get(itemState.id);
     if (known?.type === itemState.type) kindOf(known).restoreState(known, itemState);
     append(list, known?.type === itemState.type ? known : modelFromSpec(list, itemState));
+  }
+  for (const id of earlier.keys()) {
+    if (!list.__itemIdToModel.has(id)) delete list.expressionAnalysis[id];
   }
   recomputeAnyItemDependsOnRandomSeed(list);
   reindex(list);

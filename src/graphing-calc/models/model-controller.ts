@@ -30,11 +30,6 @@ export type PictureAction =
 /** The graph paper, as far as items know it. */
 export interface ModelGrapher {
   redrawAllLayers(): void;
-  /** Absent on a paper without clickable objects. */
-  clickableObjectsLayer?: {
-    shouldDrawHovered(id: string): boolean;
-    shouldDrawPressed(id: string): boolean;
-  };
 }
 
 export interface ModelController {
@@ -59,6 +54,10 @@ export interface ModelController {
   getColors(): Record<string, string>;
 
   canAdministerSecretFolders(): boolean;
+  areFoldersEnabled(): boolean;
+  areImagesEnabled(): boolean;
+  areNotesEnabled(): boolean;
+  areSimulationsEnabled(): boolean;
   areDistributionsEnabled(): boolean;
   isDecimalToFractionEnabled(): boolean;
   isDegreeMode(): boolean;

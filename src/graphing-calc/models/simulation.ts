@@ -3,64 +3,35 @@
  */
 import {
   computeParsableState,
-  type FullSimulationState,
   type ParsableSimulation,
-  DEFAULTS as SAVED_DEFAULTS,
   type SimulationState,
-  stripDefaults,
 } from '#core/graphing-calc/json/simulation';
-import { readSaved } from '#core/lib/read-saved';
 import type { PackedMessage } from '#core/lib/worker-i18n';
 import type { EvaluationState } from '#core/math/evaluation-state-record';
-import {
-  type AbstractItem,
-  type CachedStates,
-  DEFAULTS,
-  keepUnchanged,
-  type LatexVisitor,
-  restoreFields,
-  updateIsHiddenFromUI,
-} from './abstract-item';
+import { keepUnchanged, type LatexVisitor } from './abstract-item';
 import { getClickableInfoUpdateIdentifier } from './clickable-rules';
 import type { ModelController } from './model-controller';
+import { type PlainModel, plainKind } from './plain-kind';
 
 export { setSecret } from './abstract-item';
 export * from './clickable-rules';
 
-export interface SimulationModel
-  extends AbstractItem,
-    FullSimulationState,
-    CachedStates<FullSimulationState, ParsableSimulation> {
+export interface SimulationModel extends PlainModel<'simulation', ParsableSimulation> {
   formula?: EvaluationState;
 }
 
-export function initModel(state: SimulationState, controller: ModelController): SimulationModel {
-  return {
-    type: 'simulation',
-    id: String(state.id),
-    ...DEFAULTS(controller),
-    ...readSaved(state, SAVED_DEFAULTS),
-    formula: undefined,
-  };
-}
+export const typedAs = 'simulation';
+export const isOffered = (controller: ModelController) => controller.areSimulationsEnabled();
+
+export const getMainControl = ({ id }: SimulationModel) =>
+  ({ type: 'simulation', id, location: 'fps' }) as const;
+
+const plain = plainKind<'simulation', SimulationModel>('simulation');
+export const { initModel, getState } = plain;
 
 export function onControllerUpdate(model: SimulationModel) {
-  updateIsHiddenFromUI(model);
-  updateCachedViewState(model);
-  updateCachedUndoRedoState(model);
+  plain.onControllerUpdate(model);
   updateCachedParsableState(model);
-}
-
-export function updateCachedViewState(model: SimulationModel) {
-  const { type, id, folderId, secret, isPlaying, clickableInfo, fps } = model;
-  const state = { type, id, folderId, secret, isPlaying, clickableInfo, fps };
-  model.cachedViewState = keepUnchanged(model.cachedViewState, state);
-}
-
-/** Playing is part of the state, so starting and stopping are undo steps. */
-export function updateCachedUndoRedoState(model: SimulationModel) {
-  model.cachedUndoRedoDiffState = model.cachedViewState;
-  model.cachedUndoRedoFullState = model.cachedViewState;
 }
 
 export function updateCachedParsableState(model: SimulationModel) {
@@ -73,17 +44,9 @@ export function onFormulaUpdate(model: SimulationModel, formula: EvaluationState
   model.formula = formula;
 }
 
-export function getState(
-  model: SimulationModel,
-  options: { stripDefaults: boolean },
-): SimulationState {
-  const state = model.cachedViewState!;
-  return options.stripDefaults ? stripDefaults(state) : state;
-}
-
 export function restoreState(model: SimulationModel, state: SimulationState) {
-  restoreFields(model, state, ['folderId', 'secret', 'clickableInfo', 'fps']);
-  if (state.isPlaying !== undefined) setIsPlaying(model, state.isPlaying);
+  setIsPlaying(model, state.isPlaying ?? model.isPlaying);
+  plain.restoreState(model, state);
 }
 
 export function eachLatex(model: SimulationModel, visit: LatexVisitor) {

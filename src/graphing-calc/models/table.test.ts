@@ -138,6 +138,14 @@ test('the table grows to show all values that the engine computed', () => {
     packedErrors: [undefined, error, undefined, undefined, undefined],
   });
   expect(table.columnModels[2]).toMatchObject({ disabled: true, error: undefined });
+  // The rows that were added are no work of the user until something is typed there.
+  const saved = () => Table.getState(table, { stripDefaults: true }).columns?.[0].values;
+  expect([saved(), table.cachedUndoRedoFullState?.columns[0].values]).toEqual([
+    ['1', '2'],
+    ['1', '2'],
+  ]);
+  controller.act(table, () => Table.setCellLatex(table, { row: 4, column: 0 }, '4'));
+  expect(saved()).toEqual(['1', '2', '', '4']);
 });
 
 test('beside an empty cell nothing is computed yet; what cannot be computed says so', () => {

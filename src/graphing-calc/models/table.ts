@@ -17,7 +17,7 @@ import {
   restoreFields,
   updateIsHiddenFromUI,
 } from './abstract-item';
-import type { TableCell } from './focus';
+import type { FocusPlace, ItemLocation, TableCell } from './focus/controls';
 import { isParentFolderHidden } from './list/visibility';
 import type { ModelController } from './model-controller';
 import type { TableModel } from './table/record';
@@ -26,6 +26,7 @@ import {
   buildEntireColumnStructure,
   getCollapsedRange,
   insertBlankRow,
+  removeRow,
   setCellLatex,
   setExpanded,
   stripBlankRowAndColumn,
@@ -36,18 +37,37 @@ export * from './table/new-table';
 export type * from './table/record';
 export * from './table/structure';
 
+export const typedAs = 'table';
+
+export function getMainControl(
+  { id, rowModels }: TableModel,
+  isEdited: boolean,
+  where?: FocusPlace,
+): ItemLocation {
+  // While the list is edited, the cells take no focus.
+  if (where === 'container' || isEdited) return { type: 'table-container', id };
+  if (typeof where === 'object') {
+    return { type: 'table', id, location: { row: where.row, column: where.column } };
+  }
+  const row = where === 'start' ? 0 : where === 'end' ? rowModels.length - 1 : 1;
+  return { type: 'table', id, location: { row, column: 0 } };
+}
+
 export function initModel(state: TableState, controller: ModelController): TableModel {
   const { folderId, secret, columns } = inflateDefaults(state);
   for (const column of columns) column.id ||= controller.generateId();
+  const shown = addBlankRowAndColumn(columns, controller.generateId());
   const table: TableModel = {
     type: 'table',
     id: String(state.id),
     ...DEFAULTS(controller),
     folderId,
     secret,
-    columns: addBlankRowAndColumn(columns, controller.generateId()),
+    columns: shown,
     columnModels: [],
     rowModels: [],
+    ownRows: shown[0].values.length - 1,
+    resetComputedRows: false,
     draggingOnGraphpaper: false,
     isExpanded: false,
   };
@@ -106,7 +126,7 @@ export function updateCachedViewState(table: TableModel) {
 /** A drag of points is one step: until it ends, the columns from before it stand for it. */
 export function updateCachedUndoRedoState(table: TableModel) {
   const { cachedViewState, cachedUndoRedoFullState: earlier, preTransientState } = table;
-  const columns = stripBlankRowAndColumn(cachedViewState!.columns);
+  const columns = stripBlankRowAndColumn(cachedViewState!.columns, table.ownRows);
   const saved = { ...cachedViewState!, columns: keepUnchangedList(earlier?.columns, columns) };
   table.cachedUndoRedoFullState = keepUnchanged(earlier, saved);
   table.cachedUndoRedoDiffState = preTransientState
@@ -130,16 +150,23 @@ export function onFormulaUpdate(table: TableModel, formula: EvaluationState) {
   table.formula = formula;
   const columns = formula.column_data ?? [];
   const listed = columns.filter((column) => !column.constant);
-  // The blank row below the last value stays hidden until the table is selected.
-  const needed = 1 + Math.max(0, ...listed.map((column) => column.values.length));
-  const rows = table.rowModels.length - 1;
-  if (needed > rows) insertBlankRow(table, rows, needed - rows);
+  showRows(table, Math.max(table.ownRows, ...listed.map((column) => column.values.length)));
   for (const [index, data] of columns.slice(0, table.columnModels.length).entries()) {
     setColumnComputedValues(table, index, data);
   }
   const blank = table.columnModels.at(-1)!;
   blank.disabled = true;
   blank.error = undefined;
+}
+
+/** Makes room for so many values. The blank row below them stays hidden until the table is selected. */
+function showRows(table: TableModel, count: number) {
+  const rows = table.rowModels.length - 1;
+  // The next key of the user must not be lost.
+  const needed = Math.max(count + 1, getSelectedCell(table)?.row ?? 0);
+  if (needed > rows) insertBlankRow(table, rows, needed - rows);
+  else if (table.resetComputedRows) removeRow(table, needed, rows - needed);
+  table.resetComputedRows = false;
 }
 
 export function setColumnComputedValues(table: TableModel, index: number, data: ColumnData) {
@@ -168,17 +195,18 @@ export function formatValueForDisplay(value: number): string {
 }
 
 export function getState(table: TableModel, options: { stripDefaults: boolean }): TableState {
-  const state = table.cachedViewState!;
-  const saved = { ...state, columns: stripBlankRowAndColumn(state.columns) };
-  return options.stripDefaults ? stripDefaults(saved) : saved;
+  const state = table.cachedUndoRedoFullState!;
+  return options.stripDefaults ? stripDefaults(state) : state;
 }
 
 /** A change in one row keeps all models, and so the mounted cells with the focus. */
 export function restoreState(table: TableModel, state: FullTableState) {
   const mutation = computeTableStructureMutation(table, state.columns);
   restoreFields(table, state, ['folderId', 'secret']);
+  table.resetComputedRows = true;
   if (mutation.type === 'start-fresh') {
     table.columns = addBlankRowAndColumn(state.columns, table.controller.generateId());
+    table.ownRows = table.columns[0].values.length - 1;
     buildEntireColumnStructure(table);
     return;
   }
@@ -200,13 +228,12 @@ export function computeTableStructureMutation(
   table: TableModel,
   saved: readonly FullTableColumnState[],
 ): StructureMutation {
-  // In memory there are a blank column and a blank row more.
+  // In memory there is a blank column more.
   const isSameShape =
     table.columns.length === saved.length + 1 &&
-    saved.every(({ id, values }, index) => {
-      const column = table.columns[index];
-      return id === column.id && values.length + 1 === column.values.length;
-    });
+    saved.every(
+      ({ id, values }, index) => id === table.columns[index].id && values.length === table.ownRows,
+    );
   if (!isSameShape) return { type: 'start-fresh' };
   const rows = new Set<number>();
   for (const [index, { values }] of saved.entries()) {

@@ -69,6 +69,10 @@ export class TestController implements ModelController {
   getNextColor = () => List.getNextColor(this.list);
   getColors = () => colors;
   canAdministerSecretFolders = () => this.administersSecrets;
+  areFoldersEnabled = () => true;
+  areImagesEnabled = () => true;
+  areNotesEnabled = () => true;
+  areSimulationsEnabled = () => true;
   areDistributionsEnabled = () => true;
   isDecimalToFractionEnabled = () => true;
   isDegreeMode = () => this.settings.degreeMode;

@@ -106,6 +106,41 @@ test.for([{ polarMode: true, squareAxes: false }, { polarMode: false }])(
   },
 );
 
+const movable = { graphMode: GraphMode.XYPOINT_MOVABLE, color: '#000', pointOpacity: 1 };
+
+test.for([false, true])(
+  'a picture of the size of the paper is the paper (projector mode: %s)',
+  async (projectorMode) => {
+    const { grapher, settings } = paper;
+    settings.config.setProperty('projectorMode', projectorMode);
+    paper.plot(
+      [line(2, { style: 'DOTTED', lineWidth: 4 })],
+      [line(-3, { operator: '<=' })],
+      [{ ...movable, segments: [[[2, 4]]] }],
+    );
+    grapher.tick(0);
+    const onPage = await readPixels(grapher.canvasLayer.canvas_node.toDataURL());
+    const options = { showMovablePoints: true, transparentBackground: true };
+    expect(countDifferences(onPage, await readPixels(takePicture(options)))).toBe(0);
+  },
+);
+
+test('pictures show movable points, but not the handles of a selected image', async () => {
+  const countWith = async (branch: SketchBranch) => {
+    const empty = await readPixels(paper.grapher.screenshot());
+    paper.plot([branch]);
+    const picture = await readPixels(paper.grapher.screenshot({ showMovablePoints: true }));
+    const full = await readPixels(takePicture({ showMovablePoints: true }));
+    paper.grapher.clear();
+    return [countDifferences(empty, picture), countDifferences(empty, full)];
+  };
+  const [plain, withHalo] = await countWith({ ...movable, segments: [[[2, 4]]] });
+  expect(plain).toBeGreaterThan(50);
+  expect(withHalo).toBeGreaterThan(200);
+  const handle = { ...movable, segments: [[[2, 4]]], scaleFactors: [[[1, 1]]] };
+  expect(await countWith(handle as SketchBranch)).toEqual([0, 0]);
+});
+
 test('a picture has the labels where the page has them', async () => {
   const { grapher, root } = paper;
   paper.settings.setProperties({ showGrid: false, showXAxis: false, showYAxis: false });

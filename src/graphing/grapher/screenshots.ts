@@ -2,12 +2,12 @@
  * Pictures of the graph paper, of any size: the same layers draw them that draw the paper. A picture
  * shows what the paper shows now and leaves the paper as it is.
  */
-import type { Rect } from '#core/math/recttransformation';
 import { mountToNode, unmountFromNode } from '#lmrview';
 import { GraphSettings } from '#main/graph_settings';
 import { brailleSizes } from '../braille-size-options';
 import { createBrailleImage } from '../canvas-braille';
 import type { DrawingContext } from '../drawing-context';
+import type { Frame } from '../frame';
 import type { Grapher } from '../grapher';
 import { POILabelsLayer } from '../poilabelslayer';
 import { Projection } from '../projection';
@@ -49,7 +49,8 @@ function parseOptions({ settings: own, ...options }: ScreenshotOptions, grapher:
   const { screen } = grapher.getProjection();
   const width = options.width ?? options.height ?? screen.width;
   const height = options.height ?? options.width ?? screen.height;
-  const settings = GraphSettings.fromObject(own ?? grapher.settings);
+  const projectorMode = grapher.settings.config.getProperty('projectorMode');
+  const settings = GraphSettings.fromObject(own ?? grapher.settings, { projectorMode });
   const isSmall = Math.min(width, height) < SMALLEST_WITH_NUMBERS;
   if (isSmall && !options.preserveAxisNumbers) {
     settings.setProperties({ xAxisNumbers: false, yAxisNumbers: false, polarNumbers: false });
@@ -76,8 +77,7 @@ export function screenshotToCanvas(
   const { width, height, targetPixelRatio } = parseOptions(options, grapher);
   const ctx = target.getContext('2d')!;
   ctx.scale(targetPixelRatio, targetPixelRatio);
-  const projection = makeScreenshotProjection(grapher, options);
-  projection.settings.takingScreenshot = true;
+  const frame = makeFrame(grapher, ctx, options);
 
   SvgGroups.save(ctx, 'background');
   SvgClasses.save(ctx, 'lmr-svg-background');
@@ -90,25 +90,26 @@ export function screenshotToCanvas(
   SvgClasses.restore(ctx);
   SvgGroups.restore(ctx);
 
-  const { graphImages, graphSketches } = grapher;
-  const order = grapher.getSketchOrder();
-  grapher.imageLayer.redrawToCtx(ctx, projection, graphImages, order);
-  grapher.gridLayer.redrawToCtx(ctx, projection);
-  grapher.graphsLayer.redrawToCtx(
-    ctx,
-    projection,
-    graphSketches,
-    graphImages,
-    order,
-    grapher.poiLabelsLayer,
-    grapher.clickableObjectsLayer,
-    options,
-  );
+  grapher.imageLayer.redrawToCtx(frame);
+  grapher.gridLayer.redrawToCtx(frame);
+  grapher.graphsLayer.redrawToCtx(frame);
 }
 
-/** The data address of a PNG, without labels. */
+function makeFrame(grapher: Grapher, ctx: DrawingContext, options: ScreenshotOptions): Frame {
+  const projection = makeScreenshotProjection(grapher, options);
+  projection.settings.takingScreenshot = true;
+  return {
+    ...{ ctx, projection, obstacles: [] },
+    sketches: grapher.graphSketches,
+    images: grapher.graphImages,
+    order: grapher.getSketchOrder(),
+    showMovablePoints: Boolean(options.showMovablePoints),
+  };
+}
+
+/** The data address of a PNG, without labels and with movable points that look like others. */
 export function screenshot(grapher: Grapher, options: ScreenshotOptions = {}): string {
-  return drawCanvas(grapher, options).toDataURL('image/png');
+  return drawCanvas(grapher, { ...options, showMovablePoints: false }).toDataURL('image/png');
 }
 
 function drawCanvas(grapher: Grapher, options: ScreenshotOptions): HTMLCanvasElement {
@@ -151,13 +152,9 @@ export function asyncScreenshot(
     screenshotToCanvas(grapher, target, { ...options, transparentBackground: false });
   }
 
-  const ctx = svg ?? canvasContext;
-  const projection = makeScreenshotProjection(grapher, options);
-  const obstacles: Rect[] = [];
-  if (options.showMovablePoints) {
-    grapher.movablePointsLayer.drawForScreenshot(ctx, projection, obstacles);
-  }
-  if (showLabels) drawLabels(grapher, projection, canvasContext, ctx, obstacles);
+  const frame = makeFrame(grapher, svg ?? canvasContext, options);
+  if (options.showMovablePoints) grapher.movablePointsLayer.drawForScreenshot(frame);
+  if (showLabels) drawLabels(grapher, frame, canvasContext);
 
   if (showLabels && !transparentBackground && !svg) {
     canvasContext.globalCompositeOperation = 'destination-over';
@@ -168,14 +165,9 @@ export function asyncScreenshot(
 }
 
 /** Only elements in the page have the styles and sizes that the labels are drawn with. */
-function drawLabels(
-  grapher: Grapher,
-  projection: Projection,
-  inkContext: CanvasRenderingContext2D,
-  ctx: DrawingContext,
-  obstacles: Rect[],
-) {
-  const { width, height } = projection.screen;
+function drawLabels(grapher: Grapher, frame: Frame, ink: CanvasRenderingContext2D) {
+  const { screen, settings } = frame.projection;
+  const { width, height } = screen;
   const isSmall = Math.min(width, height) < SMALLEST_WITH_FULL_LABELS;
   const page = document.createElement('div');
   page.className = 'lmr-calculator-api-container';
@@ -184,11 +176,11 @@ function drawLabels(
   container.className = 'lmr-container';
   const paper = container.appendChild(document.createElement('div'));
   paper.className = 'lmr-grapher';
-  paper.style.fontSize = `${(projection.settings.labelSize || 15) * (isSmall ? 0.9 : 1)}px`;
+  paper.style.fontSize = `${(settings.labelSize || 15) * (isSmall ? 0.9 : 1)}px`;
   document.body.append(page);
   try {
     const layer = mountToNode(POILabelsLayer, paper, { grapher: () => grapher });
-    layer.drawForScreenshot(projection, inkContext, ctx, { width, height }, obstacles);
+    layer.drawForScreenshot(frame, ink);
     unmountFromNode(paper);
   } finally {
     page.remove();

@@ -1,23 +1,16 @@
 /** Draws one graph: first its regions, then its lines, then its points. */
 import type { PointPairs, SketchBranch } from '#core/math/sketch-branch';
 import { GraphMode } from '#core/types/graphmode';
-import { DEFAULT as POINT_SIZE } from '#core/types/point-size';
-import type { ClickableObjectsLayer } from '../clickableobject-layer';
+import { DEFAULT_POINT_SIZE } from '#core/types/styles';
 import { HIGHLIGHTED_POINT_ALPHA, POINT_ALPHA } from '../constants';
-import type { DrawingContext } from '../drawing-context';
+import type { Frame } from '../frame';
 import type { GraphSketch } from '../graphsketch';
 import type { POILabelsLayer } from '../poilabelslayer';
-import type { Projection } from '../projection';
 import { fillBranch } from './fills';
 import { _clampedOpacity } from './opacity';
 import { getPlaid, isPlaidOn } from './plaid';
 import { drawPointToCtx } from './points';
 import { strokeBranch } from './strokes';
-
-export interface SketchOptions {
-  /** Of a screenshot: the movable points are drawn over the graphs. */
-  showMovablePoints?: boolean;
-}
 
 /** How a graph answers the pointer when it can be clicked. */
 interface Emphasis {
@@ -26,19 +19,13 @@ interface Emphasis {
   glow: number;
 }
 
-export function drawSketchToCtx(
-  sketch: GraphSketch,
-  ctx: DrawingContext,
-  projection: Projection,
-  labels: POILabelsLayer,
-  clickables: ClickableObjectsLayer,
-  options: SketchOptions = {},
-) {
+export function drawSketchToCtx(sketch: GraphSketch, frame: Frame) {
+  const { ctx, projection } = frame;
   const { branches } = sketch;
   if (branches.length === 0) return;
   const { globalCurveColor, disableFill } = projection.settings;
   const color = globalCurveColor ?? [sketch.color].flat()[0];
-  const emphasis = getEmphasis(sketch.id, clickables);
+  const emphasis = getEmphasis(sketch.id, frame);
   const curves = branches.filter((branch) => !isPointBranch(branch));
   ctx.save();
   ctx.lineJoin = 'round';
@@ -64,15 +51,16 @@ export function drawSketchToCtx(
   }
 
   for (const branch of branches) {
-    if (!arePointsDrawnHere(branch, projection)) continue;
-    drawPoints(ctx, projection, sketch, branch, lineColor, emphasis.glow, labels, options);
+    if (arePointsDrawnHere(branch, frame)) {
+      drawPoints(frame, sketch, branch, lineColor, emphasis.glow);
+    }
   }
   ctx.restore();
 }
 
-function getEmphasis(id: string, clickables: ClickableObjectsLayer): Emphasis {
-  if (clickables.shouldDrawPressed(id)) return { fill: 1.4, glow: 0.5 };
-  if (clickables.shouldDrawHovered(id)) return { fill: 1.2, glow: 0.3 };
+function getEmphasis(id: string, { clickables }: Frame): Emphasis {
+  if (clickables?.shouldDrawPressed(id)) return { fill: 1.4, glow: 0.5 };
+  if (clickables?.shouldDrawHovered(id)) return { fill: 1.2, glow: 0.3 };
   return { fill: 1, glow: 0 };
 }
 
@@ -80,27 +68,26 @@ function isPointBranch({ graphMode }: SketchBranch): boolean {
   return graphMode === GraphMode.XYPOINT || graphMode === GraphMode.XYPOINT_MOVABLE;
 }
 
-/** On the page, movable points are drawn over all graphs. */
-function arePointsDrawnHere({ graphMode, showPoint }: SketchBranch, { settings }: Projection) {
+/** The handles of images are for the paper alone. */
+function arePointsDrawnHere(
+  { graphMode, showPoint, scaleFactors }: SketchBranch,
+  { showMovablePoints }: Frame,
+): boolean {
   if (graphMode === GraphMode.XYPOINT) return showPoint === true;
-  return graphMode === GraphMode.XYPOINT_MOVABLE && settings.takingScreenshot === true;
+  return graphMode === GraphMode.XYPOINT_MOVABLE && !showMovablePoints && !scaleFactors;
 }
 
 function drawPoints(
-  ctx: DrawingContext,
-  projection: Projection,
+  { ctx, projection, labels }: Frame,
   sketch: GraphSketch,
   branch: SketchBranch,
   color: string,
   glow: number,
-  labels: POILabelsLayer,
-  options: SketchOptions,
 ) {
-  const looks = branch.interactiveLabel ? getLabelStates(sketch, labels) : [];
+  const looks = branch.interactiveLabel && labels ? getLabelStates(sketch, labels) : [];
   const hasOwnColors = projection.settings.globalCurveColor === undefined;
-  const isMovable = branch.graphMode === GraphMode.XYPOINT_MOVABLE;
-  // Alone, without its halo, a movable point looks like any other.
-  const isOpaqueCore = isMovable && !options.showMovablePoints && branch.pointOpacity === 1;
+  // Without its halo a movable point looks like any other.
+  const isOpaqueCore = branch.graphMode === GraphMode.XYPOINT_MOVABLE && branch.pointOpacity === 1;
   const opacity = isOpaqueCore ? POINT_ALPHA : branch.pointOpacity;
   const drawAll = (sizeScale: number, alphaScale: number) => {
     for (const segment of (branch.segments ?? []) as PointPairs[]) {
@@ -136,7 +123,7 @@ function getLabelStates(sketch: GraphSketch, labels: POILabelsLayer) {
 function getSizeFactor(size: SketchBranch['pointSize'], index: number): number {
   if (size === 'medium') return 1.5;
   if (size === 'large') return 2.25;
-  return (pick(size, index) ?? POINT_SIZE) / POINT_SIZE;
+  return (pick(size, index) ?? DEFAULT_POINT_SIZE) / DEFAULT_POINT_SIZE;
 }
 
 /** One value for all points, or the entry of one. */

@@ -1,7 +1,6 @@
 /** The lines of curves: solid, dashed or dotted. */
 import type { Polyline, SketchBranch } from '#core/math/sketch-branch';
-import { DEFAULT as LINE_OPACITY } from '#core/types/line-opacity';
-import { LineStyle } from '#core/types/styles';
+import { DEFAULT_LINE_OPACITY, LineStyle } from '#core/types/styles';
 import { clipStrokeEdges, getClippingGraphType, mapSegmentToCanvas } from '../clipping';
 import { LINE_WIDTH } from '../constants';
 import { fitPattern, getDashedPattern, getDottedPattern } from '../dasheddrawer';
@@ -34,7 +33,7 @@ export function strokeBranch(
   const width =
     ((lineWidth ?? LINE_WIDTH) * (isWidened ? 2 : 1) * settings.graphLineWidth) / LINE_WIDTH;
   const opacity = settings.curveOpacity === 1 ? 1 : branch.lineOpacity;
-  const alpha = _clampedOpacity(opacity, LINE_OPACITY);
+  const alpha = _clampedOpacity(opacity, DEFAULT_LINE_OPACITY);
   for (const segment of (branch.segments ?? []) as Polyline[]) {
     if (glow > 0) {
       ctx.lineWidth = width + GLOW_WIDTH;

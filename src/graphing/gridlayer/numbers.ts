@@ -11,6 +11,8 @@ import { addTextShadow, type Bands, getEdgeRect, getEmptyBands, getUnion, overla
 
 /** Between an axis and its numbers. */
 const GAP = 5;
+/** Between two numbers side by side. */
+const SPACE = 6;
 
 interface AxisNumber {
   value: number;
@@ -67,7 +69,7 @@ export function drawCartesianStepNumbers(
     const center = number.clampBoundsWithinRect(wanted, getEdgeRect(projection));
     return { number, wanted, center, rect: number.getRectWhenCenteredAt(center) };
   };
-  const xPlaces = xNumbers.map(({ value, number }) => {
+  const xPlaces = thinOut(xNumbers, projection, majorStepX).map(({ value, number }) => {
     // The digits stand on the value, not the digits with their sign.
     const x = projection.mapx(value) - number.getMinusWidth() / 2;
     return place(number, { x, y: originY - number.getRect().top + GAP });
@@ -92,11 +94,24 @@ export function drawCartesianStepNumbers(
   return bands;
 }
 
+/**
+ * Leaves out all but every second, fifth or tenth of the numbers along the x axis where they would
+ * touch. The same ones stay while the paper is moved.
+ */
+function thinOut(numbers: AxisNumber[], { mathToPixels }: Projection, step: number): AxisNumber[] {
+  const widest = Math.max(0, ...numbers.map(({ number }) => number.getWidth()));
+  const distance = step * mathToPixels.sx;
+  const stride = [1, 2, 5].find((count) => count * distance >= widest + SPACE) ?? 10;
+  return numbers.filter(({ value }) => Math.round(value / step) % stride === 0);
+}
+
 /** The first and the last number of an axis may have been moved onto the paper: they give way to the others. */
 function dropCrowded(places: readonly Place[]): Place[] {
   const inner = places.slice(1, -1);
+  const touches = ({ rect }: Place, { left, right, top, bottom }: Rect) =>
+    overlaps(rect, { left: left - SPACE, right: right + SPACE, top, bottom });
   return places.filter(
-    (place) => inner.includes(place) || !inner.some(({ rect }) => overlaps(rect, place.rect)),
+    (place) => inner.includes(place) || !inner.some((other) => touches(other, place.rect)),
   );
 }
 

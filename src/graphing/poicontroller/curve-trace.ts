@@ -30,7 +30,7 @@ export class CurveTrace {
         this._grapher.markLabelsDirty();
         this.update();
       },
-      () => this._stop(),
+      (event) => this._stop(event !== undefined),
     );
   }
 
@@ -63,11 +63,11 @@ export class CurveTrace {
     this._grapher.redrawAllLayers();
   }
 
-  /** A point of interest that the trace ends on stays open. */
-  private _stop() {
+  /** A point of interest that the trace ends on stays open, unless a pinch has ended it. */
+  private _stop(opensPOI: boolean) {
     const { traceLayer } = this._grapher;
     this._grapher.markLabelsDirty();
-    const hovered = traceLayer.getHoveredPOI();
+    const hovered = opensPOI && traceLayer.getHoveredPOI();
     if (hovered && !traceLayer.isOpenPOI(hovered)) {
       traceLayer.openPOI(hovered);
       speakPoint(this._grapher, hovered);

@@ -5,6 +5,7 @@
 import type { ImageModel } from '#graphing-calc/models/image';
 import { type KeyName, lookup, lookupChar } from '#keys';
 import type { SliderStep } from '#main/controller/actions';
+import type { TapEvent } from '#touchtracking';
 import type { Grapher } from '../grapher';
 import type { DraggedPoint, MovablePointInfo } from '../graphsketch';
 import type { POI } from '../poi';
@@ -23,9 +24,13 @@ type MovingPointRequest = (
 ) & {
   /** Where the tap began, in pixels. */
   startScreenPt: Point;
+  device: TapEvent['device'];
   /** The tap may still turn out to be a click. */
   shouldDelayUntilRealMove?: boolean;
 };
+
+/** So far a finger may stray before it moves anything, in pixels: it trembles, or begins to pinch. */
+const TREMBLE = 10;
 
 /** An image moves with the expression that defines its centre. */
 function getPointInfo(request: MovingPointRequest): DraggedPoint {
@@ -44,10 +49,11 @@ function getAnchor(request: MovingPointRequest): Point {
 /** Follows the tap to its end. However many events come between two frames, one move is reported. */
 export function startMovingPoint(controller: POIController, request: MovingPointRequest) {
   const { manager: grapher } = controller;
-  const { startScreenPt } = request;
+  const { startScreenPt, device } = request;
   const anchor = grapher.getProjection().map_pt(getAnchor(request));
   // What was grabbed beside its middle stays beside the pointer.
   const grip = { x: startScreenPt.x - anchor.x, y: startScreenPt.y - anchor.y };
+  let isHeldStill = device === 'touch';
   let hasStarted = false;
   let hasMoved = false;
   let pointer: Point | undefined;
@@ -78,6 +84,9 @@ export function startMovingPoint(controller: POIController, request: MovingPoint
   grapher.registerMovablePointListener(reportMove);
   controller.followTap(
     (screenPt) => {
+      const distance = Math.hypot(screenPt.x - startScreenPt.x, screenPt.y - startScreenPt.y);
+      if (isHeldStill && distance < TREMBLE) return;
+      isHeldStill = false;
       pointer = screenPt;
     },
     (event) => {
@@ -85,15 +94,15 @@ export function startMovingPoint(controller: POIController, request: MovingPoint
       grapher.deregisterMovablePointListener();
       grapher.movablePointsLayer.setPressedPointId(undefined);
       if (hasStarted) {
-        event.handle(DRAGGED);
+        event?.handle(DRAGGED);
         grapher.controller.dispatch({
           type: 'stop-moving-point',
           pointInfo: getPointInfo(request),
         });
       }
-      if (request.type === 'poi' && !hasMoved) {
+      if (event && request.type === 'poi' && !hasMoved) {
         const place = grapher.getProjection().map_pt(request.poi);
-        controller._togglePOIUnderPoint(place, controller.getToleranceByDevice(event.device));
+        controller._togglePOIUnderPoint(place, controller.getToleranceByDevice(device));
       }
     },
   );

@@ -45,6 +45,8 @@ export class ViewportGestures {
   /** Shift alone is held. */
   private _isScaling = false;
   private _drag?: Drag;
+  /** Those that went down on the paper, whatever they meant there. */
+  private readonly _fingers = new Set<number | undefined>();
   private readonly _grapher: Grapher;
   private readonly _wheel: WheelZoom;
   private readonly _namespace = `.viewportcontroller-${gestureCount++}`;
@@ -92,8 +94,11 @@ export class ViewportGestures {
 
   private _startDrag(event: TapEvent) {
     const { touches, changedTouches } = event;
+    if (touches.length === changedTouches.length) this._fingers.clear();
+    for (const { identifier } of changedTouches) this._fingers.add(identifier);
+    const isElsewhere = touches.some(({ identifier }) => !this._fingers.has(identifier));
     if (event.device === 'keyboard' || event.wasHandled() || this.isLocked()) return;
-    if (this._drag || touches.length !== changedTouches.length) return;
+    if (this._drag || isElsewhere) return;
     this.mousePt = this.toPaper(touches[0]);
     this._drag = { points: [], sides: this._getSides(this.mousePt, 0) };
     this._grapher.isDragging = true;
@@ -201,9 +206,9 @@ export class ViewportGestures {
   }
 
   private _stopScaling() {
-    this._isScaling = false;
     // The wheel may still be turning: it must not go on to zoom both axes.
-    this._wheel.waitForPause();
+    if (this._isScaling) this._wheel.waitForPause();
+    this._isScaling = false;
     this._setScaleAxis(undefined);
   }
 

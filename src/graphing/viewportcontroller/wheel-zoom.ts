@@ -54,7 +54,10 @@ export class WheelZoom {
     const now = performance.now();
     if (now - this._lastTurnTime > PAUSE) this._mustPause = false;
     this._lastTurnTime = now;
-    if (this._mustPause || this._isPageScrolling || this._gestures.isLocked()) return;
+    if (this._gestures.isLocked()) return;
+    // With Ctrl, as in a pinch on a trackpad, the browser would not scroll the page but zoom it.
+    if (event.ctrlKey) event.preventDefault();
+    if (this._mustPause || (this._isPageScrolling && !event.ctrlKey)) return;
     event.preventDefault();
     const pointer = this._gestures.toPaper(event);
     this._gestures.mousePt = pointer;

@@ -74,6 +74,7 @@ interface KeyParts {
   disabled?: KeyOptions['disabled'];
   /** The key is one share of its row wide, whatever the keypad says. */
   hasFixedWidth?: boolean;
+  repeats?: boolean;
 }
 
 function key(describe: (name: string, options: KeyOptions, s: Lookup) => KeyParts): KeyBuilder {
@@ -89,6 +90,7 @@ function key(describe: (name: string, options: KeyOptions, s: Lookup) => KeyPart
         style={options.style ?? 'default'}
         active={parts.active}
         disabled={parts.disabled}
+        repeats={parts.repeats}
         onTap={() => dispatch(parts.action)}
       >
         {parts.content}
@@ -161,6 +163,15 @@ export function audioNavigationKey(icon: string, hasFixedWidth = false): KeyBuil
 
 export function iconKey(icon: string, action: KeypadAction): KeyBuilder {
   return key(() => ({ action, content: <i class={icon} /> }));
+}
+
+/** Like the keys of a keyboard that edit a text, it acts on while it is held. */
+export function editingKey(icon: string, pressed: 'Left' | 'Right' | 'Backspace'): KeyBuilder {
+  return key(() => ({
+    action: { type: 'keypad/press-key', key: pressed },
+    content: <i class={icon} />,
+    repeats: true,
+  }));
 }
 
 export function wordKey(word: string, action: KeypadAction): KeyBuilder {

@@ -4,8 +4,8 @@
  * The place is known by what a letter typed there makes of the formula. In braille, the cells before
  * such a letter stand before the cursor.
  */
+import type { BrailleMode } from '#lib/vesko-helpers';
 import { brailleToLatex, toTypedBraille } from '#lib/vesko-helpers';
-import type { BrailleMode } from '#main/controller/actions';
 import { UnicodeBraille } from '#vesko';
 import MathFieldView from '../math-field-view';
 

@@ -11,7 +11,12 @@ import type {
   VizProps,
 } from '#core/graphing-calc/json/expression';
 import type { GraphSettingsState } from '#core/graphing-calc/json/graph-settings';
-import type { GraphState, ItemState, ViewportState } from '#core/graphing-calc/json/state';
+import type {
+  GraphState,
+  ItemState,
+  ItemType,
+  ViewportState,
+} from '#core/graphing-calc/json/state';
 import type { DragMode } from '#core/lib/dragmode';
 import type { EvaluationState } from '#core/math/evaluation-state-record';
 import type { BranchIntersections, SketchBranch } from '#core/math/sketch-branch';
@@ -20,12 +25,11 @@ import type { SliderLoopMode } from '#core/types/slider-loop-modes';
 import type { LineStyle, PointStyle } from '#core/types/styles';
 import type { DraggedPoint } from '#graphing/graphsketch';
 import type { Projection } from '#graphing/projection';
-import type { ExpressionModel } from '#graphing-calc/models/expression';
 import type { KeyboardAdjustment } from '#graphing-calc/models/expression/slider';
 import type { FocusLocation, FocusPlace, TableCell } from '#graphing-calc/models/focus';
 import type { HelperExpressionState } from '#graphing-calc/models/helper-expression';
-import type { ImageModel } from '#graphing-calc/models/image';
-import type { TableColumnModel } from '#graphing-calc/models/table';
+import type { ItemMenu } from '#graphing-calc/models/list';
+import type { BrailleMode } from '#lib/vesko-helpers';
 
 /** How a loaded state replaces the present one. */
 export interface SetStateOptions {
@@ -39,6 +43,8 @@ export interface SetStateOptions {
   remapColors?: boolean;
   /** It is the graph that is open: picture uploads and the host's helper expressions go on. */
   isReload?: boolean;
+  /** Runs whenever undo leads back to the replaced graph, and when redo leads to this one again. */
+  onCross?: () => void;
 }
 
 /** A notice over the graph paper. */
@@ -57,17 +63,6 @@ export interface Toast {
   onHide?: () => void;
 }
 
-/** The one open menu of item options. */
-export type ItemMenu = {
-  /** Set when the keyboard opened the menu. */
-  focusFirstOption?: boolean;
-  previousFocusLocation?: FocusLocation;
-} & (
-  | { type: 'expression' | 'slider'; model: ExpressionModel }
-  | { type: 'image'; model: ImageModel }
-  | { type: 'table-column'; model: TableColumnModel }
-);
-
 export type SliderAdjustment = KeyboardAdjustment;
 /** By one stride or five. */
 export type SliderStep = Exclude<SliderAdjustment, 'min' | 'max'>;
@@ -82,7 +77,6 @@ export type KeypadLayout =
 export type KeypadFunctionsTab = 'trig' | 'stats' | 'dist' | 'misc';
 
 export type AxisLimit = 'xmin' | 'xmax' | 'ymin' | 'ymax' | 'xstep' | 'ystep';
-export type BrailleMode = 'none' | 'nemeth' | 'ueb';
 
 /** What the engine found out about the graphs since its last answer, by the ids of statements. */
 export interface EvaluatorGraphData {
@@ -90,6 +84,9 @@ export interface EvaluatorGraphData {
   removedGraphs: Record<string, true>;
   intersections: Record<string, BranchIntersections>;
 }
+
+/** The kinds of items that begin empty. Images come from files. */
+export type NewItemType = Exclude<ItemType, 'image'>;
 
 /** Actions that say all by their type. */
 type Plain =
@@ -103,11 +100,7 @@ type Plain =
   | 'upward-delete-selected-expression'
   | 'downward-delete-selected-expression'
   | 'new-expression-at-end'
-  | 'new-expression'
-  | 'new-text'
-  | 'new-folder'
-  | 'new-table'
-  | 'new-simulation'
+  | `new-${NewItemType}`
   | 'stop-dragdrop'
   | 'set-none-selected'
   | 'close-item-settings-menu'

@@ -14,24 +14,21 @@ import type GraphingController from '#main/controller';
 import { setAxisLimitLatex } from './axis-limits';
 import { queueClick } from './clickable-actions';
 import { tickPlayingSimulationIfAppropriate } from './clickable-objects';
-import { clearUndoRedoHistory, externalSetState, redo, undo } from './graph-states';
+import { externalSetState } from './graph-states';
 import type { Handlers } from './handlers';
 import { openOnWeb } from './open-on-web';
 import { showToast } from './toast';
+import { clearUndoRedoHistory, redo, rememberGraph, undo } from './undo-history';
 
-/** Replaces the graph; the notice can bring the old one back, still unsaved if it was. */
+/** Replaces the graph. The notice can bring the old one back, and so can undo. */
 function replaceGraph(
   controller: GraphingController,
   state: GraphState | string | undefined,
   messageId: string,
 ) {
-  const earlier = controller.getState();
-  const opts = { allowUndo: true, forceUnsavedChanges: controller.hasUnsavedChanges() };
-  externalSetState(controller, state);
-  showToast(controller, {
-    message: controller.s(messageId),
-    undoCallback: () => controller.dispatch({ type: 'set-state', state: earlier, opts }),
-  });
+  const undoCallback = rememberGraph(controller);
+  externalSetState(controller, state, { allowUndo: true });
+  showToast(controller, { message: controller.s(messageId), undoCallback });
   controller.enqueueEvent('graphReset');
 }
 

@@ -5,6 +5,7 @@ import * as List from '#graphing-calc/models/list';
 import { computeDefaults, type SliderBounds } from '#lib/smart-slider-defaults';
 import type GraphingController from '#main/controller';
 import { insertItemAt } from './list-operations';
+import { showItem } from './list-scroll';
 import { createItemModel } from './new-items';
 
 /**
@@ -31,7 +32,7 @@ export function createSlidersForItem(
     });
   }
   // The user types on below the new rows.
-  if (keepFocus) controller.shouldScrollSelectedItemIntoViewAfterDispatch = true;
+  if (keepFocus) showItem(controller);
   else if (last && !last.latex) moveFocusToItem(controller, last.id);
   else setFocusLocation(controller, undefined);
 }

@@ -1,34 +1,23 @@
 /** Handlers of the actions that edit one expression: its text, style, label, domain and slider. */
 import { EditableLabelMode } from '#core/graphing-calc/json/expression';
 import { DragMode } from '#core/lib/dragmode';
-import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import * as Expression from '#graphing-calc/models/expression';
+import * as List from '#graphing-calc/models/list';
 import * as Table from '#graphing-calc/models/table';
 import type GraphingController from '#main/controller';
 import type { Handlers } from './handlers';
 import { keepingRowInView, onExpression } from './item-handlers';
 import { setItemHidden } from './item-helpers';
 import { replaceItemAt, stopPlayingSimulation } from './list-operations';
-import { createItemModel, createTableItem } from './new-items';
+import { createNewItem } from './new-items';
 import { expressionZoomFit } from './zoom-fit';
 
 /** Typed as the whole of an expression, they open a surprise on the desktop page. */
 const easterEggWords = ['virivadado', 'pride'];
 
-/** Some texts stand for another kind of item. */
-function convertByText(controller: GraphingController, latex: string): ItemModel | undefined {
-  const create = (type: 'text' | 'folder' | 'simulation') =>
-    createItemModel(controller, { type, id: controller.generateId() });
-  if (latex === '"' && controller.areNotesEnabled()) return create('text');
-  if (latex === 'folder' && controller.areFoldersEnabled()) return create('folder');
-  if (latex === 'table') return createTableItem(controller);
-  if (latex === 'simulation' && controller.areSimulationsEnabled()) return create('simulation');
-  return undefined;
-}
-
 function setItemLatex(item: Expression.ExpressionModel, latex: string, c: GraphingController) {
-  const converted = convertByText(c, latex);
-  if (converted) replaceItemAt(c, item.index, converted, true);
+  const otherType = List.findTypedKind(c, latex);
+  if (otherType) replaceItemAt(c, item.index, createNewItem(c, otherType), true);
   else if (latex === '') Expression.blankOutExpressionAfterClearingLatex(item);
   else if (easterEggWords.includes(latex)) c.runAfterDispatch(() => c.triggerEasterEgg?.(latex));
   else Expression.setLatex(item, latex);

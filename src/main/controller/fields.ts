@@ -15,6 +15,7 @@ import type { GraphSettings } from '#main/graph_settings';
 import { defaultLayoutModel } from '#main/layout-model';
 import { defaultSettingsViewModel } from '#main/settings-view-model';
 import type { Toast } from './actions';
+import type { ItemToShow } from './list-scroll';
 import type {
   ClickableObjectQueueInfo,
   EnqueuedEvents,
@@ -76,9 +77,8 @@ export abstract class ControllerFields {
 
   enqueuedEvents: EnqueuedEvents = noEvents();
   _requiresTickNextFrame = false;
-  shouldScrollSelectedItemIntoViewAfterDispatch = false;
-  /** The list was scrolled to it, but the shells there do not yet have their true height. */
-  itemComingIntoView?: ItemModel;
+  /** Until the shells around it have their true height, also after the list was scrolled to it. */
+  itemToShow?: ItemToShow;
 
   /** What the last pass over the rows in view found. */
   lastInfiniteScrollFirstDOM?: HTMLElement;

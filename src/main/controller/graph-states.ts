@@ -1,27 +1,19 @@
-/** Reads and replaces the whole graph, and takes it through its undo history. */
-import type {
-  GrapherState,
-  GraphState,
-  ItemState,
-  ListState,
-} from '#core/graphing-calc/json/state';
+/** Reads and replaces the whole graph. */
+import type { GraphState, ListState } from '#core/graphing-calc/json/state';
 import {
   currentVersion,
   migrateToLatest,
   migrateToPersisted,
 } from '#core/graphing-calc/migrate-state';
-import { deepEqual } from '#core/lib/deep-equal';
 import deepCopy from '#core/lib/deepCopy';
 import { generateRandomSeed } from '#core/lib/random-seed';
 import * as List from '#graphing-calc/models/list';
-import StateStack from '#lib/state-stack';
 import { BLANK_STATE } from '#main/blank_state';
 import type GraphingController from '#main/controller';
 import { defaultLayoutModel } from '#main/layout-model';
 import { defaultSettingsViewModel } from '#main/settings-view-model';
 import type { SetStateOptions } from './actions';
-import { keepingFocus } from './kept-focus';
-import { removeExpressionSynchronously, updateExpressionSearchStr } from './list-operations';
+import { updateExpressionSearchStr } from './list-operations';
 import type { UndoEntry, UndoRedoState } from './records';
 
 export interface GetStateOptions {
@@ -107,7 +99,11 @@ function setStateOrKeepGraph(
 type AnyState = Partial<Omit<UndoRedoState, 'wasCompleteSetState'>>;
 
 /** Makes every item anew. */
-function setState(controller: GraphingController, state: AnyState, options: SetStateOptions) {
+export function setState(
+  controller: GraphingController,
+  state: AnyState,
+  options: SetStateOptions,
+) {
   const { grapher, listModel } = controller;
   controller.isCurrentlyDoingSetState = true;
   controller.invalidatePlayingSimulationCache();
@@ -127,7 +123,7 @@ function setState(controller: GraphingController, state: AnyState, options: SetS
 }
 
 /** Brings back a step in place: items that are still there stay themselves. */
-function updateToState(controller: GraphingController, state: UndoRedoState) {
+export function updateToState(controller: GraphingController, state: UndoRedoState) {
   controller.isCurrentlyDoingRestoreState = true;
   controller.invalidatePlayingSimulationCache();
   if (state.graph) controller.grapher?.setGrapherState(state.graph, { doNotClear: true });
@@ -141,9 +137,7 @@ function takePanels(controller: GraphingController, state: AnyState) {
   if (state.settingsViewModel) controller.settingsViewModel = state.settingsViewModel;
 }
 
-// The undo history
-
-type Fields = Record<string, unknown>;
+// The forms for the undo history
 
 function getUndoRedoState<List>(controller: GraphingController, expressions: List) {
   return {
@@ -156,135 +150,12 @@ function getUndoRedoState<List>(controller: GraphingController, expressions: Lis
   };
 }
 
-function getUndoRedoDiffState(controller: GraphingController): UndoEntry['diffState'] {
+/** What tells whether an action changed the graph. */
+export function getUndoRedoDiffState(controller: GraphingController): UndoEntry['diffState'] {
   return getUndoRedoState(controller, List.getUndoRedoDiffState(controller.listModel));
 }
 
-function getUndoRedoFullState(controller: GraphingController): UndoRedoState<ListState> {
+/** What undo brings back. */
+export function getUndoRedoFullState(controller: GraphingController): UndoRedoState<ListState> {
   return getUndoRedoState(controller, List.getUndoRedoFullState(controller.listModel));
-}
-
-export function initStateStack(controller: GraphingController) {
-  controller.stateStack = new StateStack();
-  addStep(controller, getUndoRedoDiffState(controller));
-}
-
-function addStep(controller: GraphingController, diffState: UndoEntry['diffState']) {
-  controller.stateStack.addState({ diffState, fullState: getUndoRedoFullState(controller) });
-}
-
-/** Makes a step when the last action changed the graph. Panels alone make none. */
-export function commitUndoRedoSynchronously(controller: GraphingController) {
-  const last = controller.stateStack.getState()?.diffState;
-  const state = getUndoRedoDiffState(controller);
-  const isUnchanged =
-    last !== undefined &&
-    last.randomSeed === state.randomSeed &&
-    // Unchanged items keep their record, so this is quick on every frame and every move.
-    deepEqual(last.expressions.list, state.expressions.list) &&
-    isSameGraph(last.graph, state.graph);
-  if (isUnchanged) return;
-  addStep(controller, state);
-  controller.enqueueEvent('change');
-}
-
-/** Whether the axes are square follows from the viewport and the screen. */
-function isSameGraph(a: GrapherState | undefined, b: GrapherState | undefined): boolean {
-  if (!a || !b) return a === b;
-  const { squareAxes: _a, viewport: left, ...settings } = a;
-  const { squareAxes: _b, viewport: right, ...others } = b;
-  const isSameViewport =
-    left?.xmin === right?.xmin &&
-    left?.xmax === right?.xmax &&
-    left?.ymin === right?.ymin &&
-    left?.ymax === right?.ymax;
-  return isSameViewport && deepEqual(settings, others);
-}
-
-/** The saved forms of all items after the last action. */
-export function getSavedItems({ listModel }: GraphingController): ItemState[] {
-  return List.getUndoRedoFullState(listModel).list;
-}
-
-/**
- * What an answer of the engine changes belongs to the step that it answers, such as the rows that a
- * table grows for computed values: undo must not stop there, and redo must go on behind it.
- */
-export function joinAnswerToStep(controller: GraphingController, itemsBefore: ItemState[]) {
-  const step = controller.stateStack.getState();
-  if (!step) return;
-  const savedItems = step.fullState.expressions.list;
-  const comparedItems = step.diffState.expressions.list;
-  for (const [index, item] of controller.getAllItemModels().entries()) {
-    if (item.cachedUndoRedoFullState === itemsBefore[index]) continue;
-    const before = { ...itemsBefore[index] } as Fields;
-    const saved = { ...item.cachedUndoRedoFullState } as Fields;
-    const place = savedItems.findIndex(({ id }) => id === item.id);
-    if (place === -1) continue;
-    const isChanged = ([name]: [string, unknown]) => saved[name] !== before[name];
-    // While the item is dragged or animated, these are the values from before.
-    const compared = Object.entries(item.cachedUndoRedoDiffState!).filter(isChanged);
-    const all = [...Object.entries(saved).filter(isChanged), ...compared];
-    savedItems[place] = { ...savedItems[place], ...Object.fromEntries(all) };
-    comparedItems[place] = { ...comparedItems[place], ...Object.fromEntries(compared) };
-  }
-}
-
-/**
- * Later changes are told from the graph as undo or redo brought it back, where a slider that plays
- * again starts anew.
- */
-export function settleRestoredStep(controller: GraphingController) {
-  const step = controller.stateStack.getState();
-  const { isCurrentlyDoingRestoreState, isCurrentlyDoingSetState } = controller;
-  if (!step || !(isCurrentlyDoingRestoreState || isCurrentlyDoingSetState)) return;
-  step.diffState = getUndoRedoDiffState(controller);
-}
-
-/** Makes a view that the host chose part of the present step, so that undo does not lose it. */
-export function keepViewInHistory({ grapher, stateStack }: GraphingController) {
-  const { viewport, screen } = grapher!.getProjection();
-  const view = { viewport: viewport.toObject(), squareAxes: viewport.isSquare(screen) };
-  grapher!.setUserRequestedViewport(view.viewport);
-  const step = stateStack.getState();
-  for (const state of step ? [step.diffState, step.fullState] : []) {
-    state.graph = { ...state.graph, ...view };
-  }
-}
-
-export function undo(controller: GraphingController) {
-  // What the user takes back is the deletion, also while its row still fades out.
-  for (const item of controller.itemsFadingOut) removeExpressionSynchronously(controller, item);
-  controller.itemsFadingOut.clear();
-  // A zoom or a drag of the paper becomes a step only after a while.
-  controller.grapher?.settleUserRequestedViewport();
-  commitUndoRedoSynchronously(controller);
-  if (!controller.canUndo()) return;
-  const isLoad = controller.stateStack.getState()!.fullState.wasCompleteSetState;
-  controller.stateStack.undo();
-  // Within one loaded graph all items stay themselves.
-  applyCurrentStep(controller, isLoad);
-}
-
-export function redo(controller: GraphingController) {
-  if (!controller.canRedo()) return;
-  controller.stateStack.redo();
-  applyCurrentStep(controller, true);
-}
-
-function applyCurrentStep(controller: GraphingController, isLoad: boolean) {
-  const { fullState } = controller.stateStack.getState()!;
-  keepingFocus(controller, () => {
-    if (isLoad && fullState.wasCompleteSetState) {
-      setState(controller, fullState, { allowUndo: true, isReload: true });
-    } else {
-      updateToState(controller, fullState);
-    }
-  });
-  controller.enqueueEvent('change');
-}
-
-/** The running action records the present state as the first step of the new history. */
-export function clearUndoRedoHistory(controller: GraphingController) {
-  controller.stateStack.clear();
 }

@@ -2,6 +2,7 @@
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import type { TableModel } from '#graphing-calc/models/table';
 import type GraphingController from '#main/controller';
+import { showItem } from './list-scroll';
 
 type Handler<Action> = (controller: GraphingController, action: Action) => void;
 
@@ -36,6 +37,6 @@ export const onTable =
 export const keepingRowInView =
   <Action>(handler: Handler<Action>): Handler<Action> =>
   (controller, action) => {
-    controller.shouldScrollSelectedItemIntoViewAfterDispatch = true;
+    showItem(controller);
     handler(controller, action);
   };

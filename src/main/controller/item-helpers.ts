@@ -4,7 +4,6 @@ import { identifierToLatex } from '#core/lib/label';
 import type { Grapher } from '#graphing/grapher';
 import { Viewport } from '#graphing/viewport';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
-import * as Expression from '#graphing-calc/models/expression';
 import { moveFocusToItem } from '#graphing-calc/models/focus';
 import * as Folder from '#graphing-calc/models/folder';
 import * as Image from '#graphing-calc/models/image';
@@ -96,9 +95,7 @@ export function setItemHidden(controller: GraphingController, id: string, hidden
   if (!item) return;
   const folder = List.getParentFolderModel(item);
   if (!hidden && folder?.hidden) Folder.setHidden(folder, false);
-  if (item.type === 'expression') Expression.setHidden(item, hidden);
-  if (item.type === 'folder') Folder.setHidden(item, hidden);
-  if (item.type === 'image') Image.setHidden(item, hidden);
+  List.setItemHidden(item, hidden);
 }
 
 /** Makes a table of columns of numbers, x first, and zooms out when some points are out of view. */
@@ -110,7 +107,7 @@ export function pasteTable(controller: GraphingController, data: string[][]) {
   const selected = controller.getSelectedItem();
   if (selected?.type === 'table' && selected.columns.every(Table.isColumnEmpty)) {
     // Made for what is pasted now, perhaps with headings that other items use.
-    const kept = Table.stripBlankRowAndColumn(selected.columns);
+    const kept = selected.columns.slice(0, -1);
     const filled = kept.map((column, index) => ({ ...column, values: [...(data[index] ?? [])] }));
     state.columns = [...filled, ...state.columns.slice(kept.length)];
     replaceItemAt(controller, selected.index, createItemModel(controller, state), true);

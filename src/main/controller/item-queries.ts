@@ -15,7 +15,6 @@ import type { ImageModel } from '#graphing-calc/models/image';
 import * as List from '#graphing-calc/models/list';
 import type { SimulationModel } from '#graphing-calc/models/simulation';
 import type GraphingController from '#main/controller';
-import type { ItemMenu } from './actions';
 import { OptionQueries } from './option-queries';
 import { shouldExpressionZoomFit } from './zoom-fit';
 
@@ -120,7 +119,7 @@ export abstract class ItemQueries extends OptionQueries {
     return List.isItemSecret(this.getItemModel(id));
   }
 
-  getOpenItemMenu(): ItemMenu | undefined {
+  getOpenItemMenu(): List.ItemMenu | undefined {
     return this.listModel.openItemMenu;
   }
 

@@ -10,6 +10,7 @@ import type { KeypadLayout } from './actions';
 import { handleAudioTraceCommand, setAudioTraceSpeed } from './audio-trace';
 import type { Handlers } from './handlers';
 import { updateLayout } from './list-operations';
+import { showItem } from './list-scroll';
 
 function showLayout(controller: GraphingController, keypadLayout: KeypadLayout) {
   updateLayout(controller, { keypadLayout, keypadFunctionsOpen: false });
@@ -75,7 +76,7 @@ export const keypadActions = {
   'keypad/set-minimized'(controller, { minimized }) {
     const keypadLayout = controller.inAudioTraceMode() ? 'audio' : 'mainNumbers';
     updateLayout(controller, { keypadMinimized: minimized, keypadLayout });
-    controller.shouldScrollSelectedItemIntoViewAfterDispatch = true;
+    showItem(controller);
     if (!controller.needsFakeKeypad()) addFocusForKeypad(controller);
   },
 

@@ -4,6 +4,7 @@ import { makeCalculator } from './test-calculator';
 function open([width, height]: number[], options?: object) {
   const { controller } = makeCalculator([{ type: 'expression', id: '1' }], options);
   controller.rootElt = {} as HTMLElement;
+  controller.find$ = () => ({ first: () => [] }) as unknown as JQuery;
   controller.updateRenderShellsAfterDispatch = () => {};
   controller.dispatch({ type: 'ui/container-resized', size: { width, height } });
   return controller;

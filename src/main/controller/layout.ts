@@ -8,6 +8,11 @@ const MAX_AUTOMATIC_LIST_WIDTH = 500;
 const MIN_GRAPHER_WIDTH = 200;
 /** The width of the list before the calculator has been measured. */
 const UNMEASURED_LIST_WIDTH = 356;
+/** The bar of the list, and a row with one line of math. */
+const BAR_HEIGHT = 46;
+const ROW_HEIGHT = 57;
+/** In a lower list, buttons over its corner would cover the row in work. */
+const LOW_LIST = 200;
 /** The list gives way by so much to make the graph paper an exact square. */
 const SQUARE_SNAP = 10;
 
@@ -27,16 +32,41 @@ function getUnsnappedListWidth(width: number, userWidth: number | undefined): nu
   return Math.max(MIN_LIST_WIDTH, Math.min(0.2 * width + 160, MAX_AUTOMATIC_LIST_WIDTH));
 }
 
-/** The graph paper stays as it is while the keypad covers it. */
+/**
+ * The graph paper stays as it is while the keypad and, in a low area, the list cover it. Above an open
+ * keypad the row in work always shows.
+ */
 export function computeMajorLayout(controller: GraphingController): MajorLayout {
   const { width, height } = controller.layoutMeasurements;
   const whole: Rect = { left: 0, top: 0, width, height };
   const keypad = { left: 0, top: height, width, height: getKeypadRowsHeight(controller) };
   const layout = { ...divide(controller, whole), keypad };
   if (!controller.isKeypadOpen()) return layout;
-  layout.keypad.top -= keypad.height;
-  if (controller.isListEnabled()) layout.list.height -= keypad.height;
+  keypad.height = Math.min(keypad.height, Math.max(0, height - ROW_HEIGHT));
+  keypad.top -= keypad.height;
+  if (!controller.isListEnabled()) return layout;
+  const { list } = layout;
+  list.height = Math.max(
+    list.height - keypad.height,
+    Math.min(BAR_HEIGHT + ROW_HEIGHT, keypad.top),
+  );
+  if (controller.isNarrow() && controller.isListVisible()) list.top = keypad.top - list.height;
   return layout;
+}
+
+/** Whether the keypad would leave the list too little room to come up by itself. */
+export function isTooLowForKeypad(controller: GraphingController): boolean {
+  const { height } = controller.layoutMeasurements;
+  return height < getKeypadRowsHeight(controller) + BAR_HEIGHT + ROW_HEIGHT;
+}
+
+export function hasRoomForListBar(controller: GraphingController): boolean {
+  if (!controller.isKeypadOpen()) return true;
+  return computeMajorLayout(controller).list.height >= BAR_HEIGHT + ROW_HEIGHT;
+}
+
+export function isListLow(controller: GraphingController): boolean {
+  return computeMajorLayout(controller).list.height < LOW_LIST;
 }
 
 function divide(controller: GraphingController, whole: Rect): { list: Rect; grapher: Rect } {
@@ -46,11 +76,11 @@ function divide(controller: GraphingController, whole: Rect): { list: Rect; grap
   const { width, height } = whole;
   const isVisible = controller.isListVisible();
   if (controller.isNarrow()) {
-    const listHeight = Math.round(0.58 * height);
-    const top = height - listHeight;
+    const share = Math.round(0.58 * height);
+    const listHeight = Math.max(share, Math.min(BAR_HEIGHT + ROW_HEIGHT, height));
     return {
-      list: { left: 0, top: isVisible ? top : height, width, height: listHeight },
-      grapher: isVisible ? { ...whole, height: top } : whole,
+      list: { left: 0, top: isVisible ? height - listHeight : height, width, height: listHeight },
+      grapher: isVisible ? { ...whole, height: height - share } : whole,
     };
   }
   const listWidth = getExpListWidth(controller);

@@ -13,6 +13,7 @@ import {
   updateExpressionSearchStr,
   updateLayout,
 } from './list-operations';
+import { showItem } from './list-scroll';
 
 const specialKeys = new Map([
   ['Enter', Keyboard.onEnterPressed],
@@ -89,10 +90,11 @@ export const listActions = {
   'close-expression-search'(controller) {
     controller.expressionSearchOpen = false;
     updateExpressionSearchStr(controller, '');
-    controller.shouldScrollSelectedItemIntoViewAfterDispatch = true;
+    showItem(controller);
   },
   'update-expression-search-str'(controller, { str }) {
     updateExpressionSearchStr(controller, str);
+    if (str === '') showItem(controller);
   },
 
   'start-dragdrop'(controller, { id, grabY, mouseY }) {
@@ -141,12 +143,12 @@ export const listActions = {
     if (item?.type === 'folder') Folder.setCollapsed(item, isCollapsed);
   },
   'set-folder-title'(controller, { id, title }) {
-    controller.shouldScrollSelectedItemIntoViewAfterDispatch = true;
+    showItem(controller);
     const item = controller.getItemModel(id);
     if (item?.type === 'folder') Folder.setTitle(item, title);
   },
   'set-note-text'(controller, { id, text }) {
-    controller.shouldScrollSelectedItemIntoViewAfterDispatch = true;
+    showItem(controller);
     const item = controller.getItemModel(id);
     if (item?.type === 'text') Text.setText(item, text);
   },

@@ -1,10 +1,10 @@
 /** Handlers of the actions that add, replace and remove items. */
-import type { ItemState } from '#core/graphing-calc/json/state';
-import type { ItemModel } from '#graphing-calc/models/abstract-item';
+import { type ItemType, itemTypes } from '#core/graphing-calc/json/state';
 import * as Expression from '#graphing-calc/models/expression';
 import { moveFocusToItem } from '#graphing-calc/models/focus';
 import * as List from '#graphing-calc/models/list';
 import type GraphingController from '#main/controller';
+import type { NewItemType } from './actions';
 import { setExpressionPropertiesFromAPI } from './api-properties';
 import { createSlidersForItem } from './create-sliders';
 import type { Handlers } from './handlers';
@@ -16,37 +16,30 @@ import {
   uploadImagesAndWaitForThemToLoad,
 } from './item-helpers';
 import { insertItemAt, replaceItemAt, setEditListMode, updateLayout } from './list-operations';
-import { createBlankExpression, createItemModel, createTableItem } from './new-items';
+import { showItem } from './list-scroll';
+import { createBlankExpression, createItemModel, createNewItem } from './new-items';
 
 /** In milliseconds. */
 const DELETE_ANIMATION_TIME = 200;
 
-function addAtSelection(controller: GraphingController, item: ItemModel) {
+const addNew = (type: ItemType) => (controller: GraphingController) => {
+  if (type === 'expression') setEditListMode(controller, false);
+  const item = createNewItem(controller, type);
   toplevelNewItemAtSelection(controller, item, { shouldFocus: true });
   updateLayout(controller, { addExpressionOpen: false });
-}
-
-const addNew = (type: 'text' | 'folder' | 'simulation') => (controller: GraphingController) => {
-  const state: ItemState = { type, id: controller.generateId() };
-  addAtSelection(controller, createItemModel(controller, state));
 };
+const newItemHandlers: Pick<Handlers, `new-${NewItemType}`> = Object.assign(
+  {},
+  ...itemTypes.map((type) => ({ [`new-${type}`]: addNew(type) })),
+);
 
 export const newItemActions = {
+  ...newItemHandlers,
   'new-expression-at-end'(controller) {
     setEditListMode(controller, false);
     const item = createBlankExpression(controller);
     List.insertItemAtEnd(controller.listModel, item);
     moveFocusToItem(controller, item.id);
-  },
-  'new-expression'(controller) {
-    setEditListMode(controller, false);
-    addAtSelection(controller, createBlankExpression(controller));
-  },
-  'new-text': addNew('text'),
-  'new-folder': addNew('folder'),
-  'new-simulation': addNew('simulation'),
-  'new-table'(controller) {
-    addAtSelection(controller, createTableItem(controller));
   },
   'new-images'(controller, { files }) {
     uploadImagesAndWaitForThemToLoad(controller, { files });
@@ -60,7 +53,7 @@ export const newItemActions = {
   },
   /** Focusing an item selects it, so each one lands behind the one before. */
   'insert-several-expressions'(controller, { expressions }) {
-    controller.shouldScrollSelectedItemIntoViewAfterDispatch = true;
+    showItem(controller);
     for (const state of expressions) {
       const item = createItemModel(controller, state);
       toplevelNewItemAtSelection(controller, item, { shouldFocus: true });

@@ -4,11 +4,10 @@ import { IOS_VERSION, IS_IPAD } from '#browser';
 import type { GraphState, ViewportState } from '#core/graphing-calc/json/state';
 import { colors, shadeColor } from '#core/lib/color-helpers';
 import { DragMode } from '#core/lib/dragmode';
-import { DEFAULT, HIGH, LOW } from '#core/types/opacity';
-import { LineStyle, PointStyle } from '#core/types/styles';
+import { DEFAULT_FILL_OPACITY, LineStyle, PointStyle } from '#core/types/styles';
 import type { ConfigOptions } from '#graphing-calc/json/config-options';
+import type { BrailleMode } from '#lib/vesko-helpers';
 import type { GraphSettings } from '#main/graph_settings';
-import type { BrailleMode } from './actions';
 import { ControllerFields } from './fields';
 
 declare global {
@@ -227,7 +226,7 @@ export abstract class OptionQueries extends ControllerFields {
 
   /** Of fills. */
   getOpacities(): number[] {
-    return [LOW, DEFAULT, HIGH];
+    return [0.2, DEFAULT_FILL_OPACITY, 0.8];
   }
 }
 

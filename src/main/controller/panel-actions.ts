@@ -7,6 +7,7 @@ import type GraphingController from '#main/controller';
 import type { Toast } from './actions';
 import type { Handlers } from './handlers';
 import { updateLayout } from './list-operations';
+import { showItem } from './list-scroll';
 import { showToast } from './toast';
 
 /** The keyboard goes on where it opened or closed the panel; after a tap typing ends. */
@@ -63,7 +64,7 @@ export const panelActions = {
   },
   'ui/container-resized'(controller, { size: { width, height } }) {
     controller.layoutMeasurements = { width, height };
-    controller.shouldScrollSelectedItemIntoViewAfterDispatch = true;
+    showItem(controller);
   },
   'enter-printmode'(controller) {
     controller.inPrintMode = true;

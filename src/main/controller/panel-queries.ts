@@ -138,8 +138,10 @@ export abstract class PanelQueries extends ItemQueries {
     return Focus.isExpressionListFocused(this);
   }
 
+  /** Gives the focus back to the icon that opened the menu. */
   focusOpenMenuIcon(this: GraphingController) {
-    Focus.focusOpenMenuIcon(this);
+    const menu = this.getOpenItemMenu();
+    if (menu) this.dispatch({ type: 'set-focus-location', location: Focus.getMenuIcon(menu) });
   }
 
   /** No action: the page's own focus moves. */
@@ -151,17 +153,30 @@ export abstract class PanelQueries extends ItemQueries {
 
   /** Whether the focused control takes math from the keypad on the screen. */
   needsFakeKeypad(this: GraphingController): boolean {
-    return Focus.needsFakeKeypad(this);
+    if (this.inAudioTraceMode() && this.isKeypadEnabled()) return true;
+    // Braille is typed on a keyboard.
+    const isTypingBraille =
+      this.getBrailleMode() !== 'none' &&
+      document.activeElement?.classList.contains('lmr-braille-input');
+    return !isTypingBraille && Focus.takesMath(this);
   }
 
-  /** While the user types into a narrow calculator, the keypad is always there. */
-  canMinimizeKeypad(): boolean {
-    return !this.isNarrow() || this.inAudioTraceMode();
+  /** While the user types into a narrow calculator, the keypad is there if it leaves room for the list. */
+  canMinimizeKeypad(this: GraphingController): boolean {
+    return !this.isNarrow() || this.inAudioTraceMode() || Layout.isTooLowForKeypad(this);
   }
 
   isKeypadOpen(this: GraphingController): boolean {
     const isMinimized = this.layoutModel.keypadMinimized && this.canMinimizeKeypad();
     return this.isKeypadEnabled() && !isMinimized && this.needsFakeKeypad();
+  }
+
+  hasRoomForListBar(this: GraphingController): boolean {
+    return Layout.hasRoomForListBar(this);
+  }
+
+  isListLow(this: GraphingController): boolean {
+    return Layout.isListLow(this);
   }
 
   getKeypadHeight(this: GraphingController): number {

@@ -89,7 +89,7 @@ export interface UndoRedoState<List = ListState> {
   /** Absent in a calculator without a graph paper. */
   graph?: GrapherState;
   expressions: List;
-  /** The step came with a whole state, so every item is made anew when it is brought back. */
+  /** The step loaded a graph, so every item is made anew when undo or redo crosses it. */
   wasCompleteSetState: boolean;
 }
 
@@ -97,4 +97,10 @@ export interface UndoRedoState<List = ListState> {
 export interface UndoEntry {
   diffState: UndoRedoState<{ list: (object | undefined)[] }>;
   fullState: UndoRedoState;
+  /** The action and the field that had the focus: the same for all that is typed in one go. */
+  typedInto?: string;
+  /** From before the step. */
+  hadUnsavedChanges: boolean;
+  /** What the one who loaded a graph does whenever undo or redo crosses the step. */
+  onCross?: () => void;
 }

@@ -17,7 +17,7 @@ function makeList(first: string, last: string) {
     const row = { getBoundingClientRect: () => ({ height: 40 + item.index }) };
     item.lmrView = { findRootNode: () => row } as unknown as typeof item.lmrView;
   }
-  controller.find$ = () => [] as unknown as JQuery;
+  controller.find$ = () => ({ first: () => [] }) as unknown as JQuery;
   controller.rootElt = {} as HTMLElement;
   showRows(first, last);
   const getFullRows = () => {

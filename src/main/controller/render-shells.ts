@@ -2,10 +2,9 @@
  * Decides which rows of the list are built in full. Rows out of view are shells: empty boxes of the
  * height that the row last had.
  */
-import { getExppanelElt, getExppanelRect } from '#expressions/measure-expressions';
+import { getExppanelElt } from '#expressions/measure-expressions';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import type GraphingController from '#main/controller';
-import { scrollVisible } from '#scroll_helpers';
 
 /** Whatever hides a row needs no full one, and the selected row always is one. */
 export function updateRenderShellsBeforePaint(controller: GraphingController) {
@@ -49,7 +48,7 @@ export function updateRenderShells(controller: GraphingController) {
     hasChanged = true;
   }
   if (hasChanged) controller.markTickRequiredNextFrame();
-  else controller.itemComingIntoView = undefined;
+  else controller.itemToShow = undefined;
 }
 
 /**
@@ -82,22 +81,4 @@ function getItemIdOfMenu(controller: GraphingController): string | undefined {
 function rememberHeight(item: ItemModel) {
   const height = item.lmrView?.findRootNode().getBoundingClientRect().height ?? 0;
   if (height > 0) item.cachedRenderHeight = height;
-}
-
-/** In pixels; 0 for a row whose first line is out of view. */
-export function getHeightInView(controller: GraphingController, item: ItemModel): number {
-  const row = item.lmrView?.findRootNode().getBoundingClientRect();
-  const panel = row && getExppanelRect(controller);
-  return panel && panel.top <= row.top && row.top < panel.bottom ? row.height : 0;
-}
-
-/** Scrolls the list until the row shows with some room around it; in a table, its selected cell. */
-export function scrollItemIntoView(controller: GraphingController, item: ItemModel | undefined) {
-  const row = item?.lmrView?.findRootNode();
-  if (!row || !controller.rootElt || !controller.isListVisible()) return;
-  const [panel] = controller.find$('.lmr-exppanel');
-  if (!panel) return;
-  const cells = item?.type === 'table' ? row.querySelectorAll('.lmr-row .lmr-selected') : [];
-  if (cells.length === 1) scrollVisible(cells[0], panel, 60);
-  else scrollVisible(row, panel, 90);
 }

@@ -23,7 +23,7 @@ test('the engine hears of changed items only', () => {
 
   const regression = { parameters: { m: 2 }, residualVariable: '' };
   answer('1', { is_regression: true, regression } as object);
-  expect(get('expression', '1').regressionParameters).toEqual({ m: 2 });
+  expect(get('expression', '1').fit.regressionParameters).toEqual({ m: 2 });
   expect(evaluator.takeLog()).toEqual([]);
 
   const [blank] = get('table', '2').columnModels.slice(-1);
@@ -36,6 +36,20 @@ test('an emptied expression loses its graph at once', () => {
   grapher.graphSketches.set('1', []);
   controller.dispatch({ type: 'set-item-latex', id: '1', latex: '' });
   expect(grapher.graphSketches.has('1')).toBe(false);
+});
+
+test('a deleted item leaves the paper at once, and a late answer does not bring it back', () => {
+  const { controller, grapher } = makeCalculator([table]);
+  const graphData = { addedGraphs: { '4': [] }, removedGraphs: {}, intersections: {} };
+  controller.dispatch({ type: 'process-graph-data', graphData });
+  expect([...grapher.graphSketches.keys()]).toEqual(['4']);
+  for (const action of [
+    { type: 'remove-item-by-id', id: '2' },
+    { type: 'process-graph-data', graphData },
+  ] as const) {
+    controller.dispatch(action);
+    expect([...grapher.graphSketches.keys()]).toEqual([]);
+  }
 });
 
 test('undo starts the engine anew and leaves no graph of an item that is gone', () => {

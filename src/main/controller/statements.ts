@@ -16,7 +16,7 @@ export function requestParseForAllItems(controller: GraphingController, isHistor
     controller.clickableObjectQueueInfo.queuedItems = [];
     if (isHistoryMove) evaluator.markUndoRedoState();
   }
-  if (isRestoring) removeVanishedGraphs(controller);
+  removeVanishedGraphs(controller);
 
   const last = controller.lastParsableObjects;
   const current = collectStatements(controller);
@@ -52,7 +52,10 @@ function areParsableObjectsEqual(a: SentStatement, b: SentStatement): boolean {
   return deepEqual({ ...a, regressionParameters: 0 }, { ...b, regressionParameters: 0 });
 }
 
-/** The engine starts anew after undo, so it does not report the graphs of items that are gone. */
+/**
+ * Answers may come late, with graphs of items that are gone by now. An engine that starts anew, as after undo,
+ * does not know these items and never takes their graphs back.
+ */
 function removeVanishedGraphs({ grapher, listModel }: GraphingController) {
   if (!grapher) return;
   const drawn = new Set(listModel.drawOrder);

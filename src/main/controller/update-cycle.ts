@@ -2,9 +2,8 @@
  * What happens on every action: the action itself, then whatever follows from it. The order of the
  * steps matters, and it is the same for actions that change nothing.
  */
-import { deepEqual } from '#core/lib/deep-equal';
 import { setFolderId } from '#graphing-calc/models/abstract-item';
-import { getFocusedItem, setFocusLocation } from '#graphing-calc/models/focus';
+import { setFocusLocation } from '#graphing-calc/models/focus';
 import * as Image from '#graphing-calc/models/image';
 import * as List from '#graphing-calc/models/list';
 import * as Table from '#graphing-calc/models/table';
@@ -13,42 +12,30 @@ import { propagateSelection } from '#main/propagate_selection';
 import { limitLatex } from '#main/settings-view-model';
 import type { Action } from './actions';
 import { noEvents } from './fields';
-import {
-  commitUndoRedoSynchronously,
-  getSavedItems,
-  joinAnswerToStep,
-  settleRestoredStep,
-} from './graph-states';
 import { handleDispatchedAction } from './handlers';
-import {
-  getHeightInView,
-  rememberPlaceOfList,
-  scrollItemIntoView,
-  updateRenderShellsBeforePaint,
-} from './render-shells';
+import { findPressedItem, showItem, showNewSelection, updateViewsInPlace } from './list-scroll';
+import { rememberPlaceOfList, updateRenderShellsBeforePaint } from './render-shells';
 import { requestParseForAllItems } from './statements';
+import { commitUndoRedoSynchronously, settleRestoredStep } from './undo-history';
 
 export function runUpdateCycle(controller: GraphingController, action: Action) {
   const selectedBefore = controller.getSelectedItem();
   const focusBefore = controller.focusLocation;
-  controller.shouldScrollSelectedItemIntoViewAfterDispatch = false;
   controller.enqueuedEvents = noEvents();
   if (action.type === 'tick') {
     controller._requiresTickNextFrame = false;
     rememberPlaceOfList(controller);
   }
   forgetLoading(controller);
-  const itemsBefore = getSavedItems(controller);
 
   handleDispatchedAction(controller, action);
   updateTheComputedWorld(controller);
   if (needsTicks(controller)) controller.markTickRequiredNextFrame();
   retryLoadingFailedImage(controller);
   const isHistoryMove = action.type === 'undo' || action.type === 'redo';
-  if (action.type === 'on-evaluator-changes') joinAnswerToStep(controller, itemsBefore);
   if (isHistoryMove) settleRestoredStep(controller);
   // A drag through the list becomes one step when it ends.
-  else if (!controller.isDragDropActive()) commitUndoRedoSynchronously(controller);
+  else if (!controller.isDragDropActive()) commitUndoRedoSynchronously(controller, action);
   requestParseForAllItems(controller, isHistoryMove);
   if (controller.clickableObjectQueueInfo.didDispatchTripLockout) waitForEngine(controller);
   forgetLoading(controller);
@@ -58,15 +45,10 @@ export function runUpdateCycle(controller: GraphingController, action: Action) {
   if (clearUnsavedChanges) controller._hasUnsavedChanges = false;
   else if (change) controller._hasUnsavedChanges = true;
 
-  decideWhetherToScroll(controller, selectedBefore, focusBefore);
-  const leftTable = followFocusOfTables(controller, selectedBefore, focusBefore);
+  showNewSelection(controller, selectedBefore, focusBefore);
+  followFocusOfTables(controller, selectedBefore, focusBefore);
   updateRenderShellsBeforePaint(controller);
-  const hasMoved = updateViews(controller, action);
-  if (leftTable) controller.itemComingIntoView = leftTable;
-  else if (controller.shouldScrollSelectedItemIntoViewAfterDispatch || hasMoved) {
-    controller.itemComingIntoView = controller.getSelectedItem();
-  }
-  scrollItemIntoView(controller, controller.itemComingIntoView);
+  updateViewsInPlace(controller, action);
   updateDragDrop(controller);
   controller.updateRenderShellsAfterDispatch();
 }
@@ -161,59 +143,25 @@ function waitForEngine(controller: GraphingController) {
 type Selected = ReturnType<GraphingController['getSelectedItem']>;
 type Focus = GraphingController['focusLocation'];
 
-/** A newly selected or focused row comes into view; otherwise the action has decided. */
-function decideWhetherToScroll(
-  controller: GraphingController,
-  selectedBefore: Selected,
-  focusBefore: Focus,
-) {
-  const selected = controller.getSelectedItem();
-  let shouldScroll = controller.shouldScrollSelectedItemIntoViewAfterDispatch;
-  if (!selected) shouldScroll = false;
-  else if (selected.guid !== selectedBefore?.guid) shouldScroll = true;
-  const { focusLocation } = controller;
-  const isNewFocus = focusLocation !== undefined && !deepEqual(focusLocation, focusBefore);
-  if (isNewFocus && getFocusedItem(controller) === selected) shouldScroll = true;
-  controller.shouldScrollSelectedItemIntoViewAfterDispatch = shouldScroll;
-}
-
-/**
- * A long table folds when the focus leaves its cells and unfolds around the focused one. Gives the
- * table that was left when nothing else has the focus.
- */
+/** A long table folds when the focus leaves its cells and unfolds around the focused one. */
 function followFocusOfTables(
   controller: GraphingController,
   selectedBefore: Selected,
   focusBefore: Focus,
-): Table.TableModel | undefined {
+) {
   const { focusLocation } = controller;
-  let leftTable: Table.TableModel | undefined;
   if (selectedBefore?.type === 'table' && focusBefore?.type === 'table') {
     const isInside = focusLocation?.type === 'table' && focusLocation.id === selectedBefore.id;
     if (!isInside && selectedBefore.isExpanded) {
       Table.setExpanded(selectedBefore, false);
-      if (!focusLocation) leftTable = selectedBefore;
+      const pressed = findPressedItem(controller) ?? selectedBefore;
+      if (!focusLocation && pressed === selectedBefore) showItem(controller, selectedBefore);
     }
   }
   const selected = controller.getSelectedItem();
   if (focusLocation && selected?.type === 'table') {
     Table.updateIsCollapsedByFocusLocation(selected);
   }
-  return leftTable;
-}
-
-/**
- * Tells whether an answer of the engine has opened a footer below the selected row, or pushed the row
- * out of view by the slider that it opened above.
- */
-function updateViews(controller: GraphingController, action: Action): boolean {
-  const selected = controller.getSelectedItem();
-  const changes = action.type === 'on-evaluator-changes' ? action.changes : {};
-  const above = selected && controller.getItemModelByIndex(selected.index - 1);
-  const isAnswered = [selected, above].some((item) => item && item.id in changes);
-  const height = selected && isAnswered ? getHeightInView(controller, selected) : 0;
-  controller.updateViews();
-  return height > 0 && getHeightInView(controller, selected!) !== height;
 }
 
 /** Puts the dragged rows where they float now. */

@@ -10,11 +10,12 @@
 import $ from 'jquery';
 import type { GraphState } from '#core/graphing-calc/json/state';
 import { requestAnimationFrame } from '#lib/animation-frame';
+import { alert } from '#lib/aria';
 import { ObservableModelShim } from '#lib/observable-model-shim';
 import type { Reply } from '#main/backend';
 import * as calculatorBackend from '#main/calculator_backend';
 import { Graph, type SavedGraphJSON } from '#main/graph';
-import { getProduct, type MessageLookup, type ProductKind } from './products';
+import { type Destination, getProduct, type MessageLookup, type ProductKind } from './products';
 
 interface CachedGraphInfo {
   graph: Graph;
@@ -73,6 +74,7 @@ export class GraphLists extends ObservableModelShim {
     const examples = examplesJSON.map((json) => this._useCached(Graph.fromAjax(json)));
     this._exampleGraphs = examples.filter(({ easterEgg }) => !easterEgg);
     this._easterEggGraphs = examples.filter(({ easterEgg }) => easterEgg);
+    window.addEventListener('pagehide', () => this.deleteNow());
   }
 
   // The lists
@@ -221,6 +223,11 @@ export class GraphLists extends ObservableModelShim {
     this._listChanged();
   }
 
+  /** Carries out the deletions that can still be cancelled. */
+  deleteNow() {
+    for (const info of this._cache.values()) if (info.canCancelDelete) this._deleteGraph(info);
+  }
+
   isDeletingGraph(graph: Graph): boolean {
     return Boolean(this._cache.get(graph.getCollectionKey())?.isDeletingGraph);
   }
@@ -274,16 +281,13 @@ export class GraphLists extends ObservableModelShim {
   // For saving
 
   /** Puts a graph that was just saved first, in place of the versions that it replaces. */
-  protected _addSavedGraph(graph: Graph, isUpdate: boolean) {
-    const { hash, parentHash, draft } = graph;
+  protected _addSavedGraph(graph: Graph, { isUpdate, unansweredHashes = [] }: Destination) {
+    const { hash, parentHash } = graph;
     // A list that arrived during the save may hold the graph already.
-    const isReplaced = (other: Graph) =>
-      other.hash === hash || (isUpdate && other.hash === parentHash);
+    const replaced = [hash, ...unansweredHashes, ...(isUpdate ? [parentHash] : [])];
     this._changeCount += 1;
-    this._savedGraphs = [graph, ...this._savedGraphs.filter((other) => !isReplaced(other))];
-    if (draft) {
-      this._recoveryGraphs = this._recoveryGraphs.filter((other) => other.hash !== parentHash);
-    }
+    this._savedGraphs = [graph, ...this._savedGraphs.filter((it) => !replaced.includes(it.hash))];
+    this._recoveryGraphs = this._recoveryGraphs.filter((it) => it.hash !== parentHash);
     this._cache.set(graph.getCollectionKey(), { graph });
     this._listChanged();
   }
@@ -340,6 +344,7 @@ export class GraphLists extends ObservableModelShim {
 
   private _deleteGraph(info: CachedGraphInfo) {
     const { hash } = info.graph;
+    clearTimeout(info.deleteTimeout);
     info.canCancelDelete = false;
     this._listChanged();
     getProduct(this.product)
@@ -349,6 +354,7 @@ export class GraphLists extends ObservableModelShim {
         const stays = (graph: Graph) => graph.hash !== hash;
         this._savedGraphs = this._savedGraphs.filter(stays);
         this._recoveryGraphs = this._recoveryGraphs.filter(stays);
+        alert(this.s('account-shell-narration-mygraphs-deleted'));
       })
       .fail(() => {
         info.didDeleteGraphFail = true;

@@ -10,11 +10,13 @@ export type ProductKind = 'graphing' | 'graphing3d' | 'geometry';
 
 export type MessageLookup = (key: string, vars?: MessageVars) => string;
 
-interface Destination {
+export interface Destination {
   /** Puts the graph into the user's list. */
   isListed: boolean;
   /** Takes its parent out of that list. */
   isUpdate: boolean;
+  /** Takes these out as well, if they are there or still on their way. */
+  unansweredHashes?: string[];
 }
 
 interface Product {
@@ -40,8 +42,8 @@ const products: Record<ProductKind, Product> = {
     ...graphTexts,
     pageTitle: 'account-shell-heading-graphingcalc-page-title',
     hasRecoveryDrafts: true,
-    save: (graph, { isListed, isUpdate }, lang) =>
-      calculator.saveGraph(graph, { myGraphs: isListed, isUpdate, lang }),
+    save: (graph, { isListed, ...destination }, lang) =>
+      calculator.saveGraph(graph, { myGraphs: isListed, ...destination, lang }),
     getList: (lang) =>
       calculator.getGraphs({ lang }).then(({ myGraphs }) => myGraphs) as Reply<SavedGraphJSON[]>,
     remove: (hash, lang) => calculator.removeGraph({ hash, lang }),

@@ -13,9 +13,9 @@ import { DragMode } from '#core/lib/dragmode';
 import { readSaved } from '#core/lib/read-saved';
 import { LabelOrientation } from '#core/types/label-orientations';
 import { LabelSize, maybeMigrateLabelSizeEnumToLatex } from '#core/types/label-sizes';
-import { DEFAULT as DEFAULT_FILL_OPACITY } from '#core/types/opacity';
 import { SliderLoopMode } from '#core/types/slider-loop-modes';
-import { LineStyle, PointStyle } from '#core/types/styles';
+import { DEFAULT_FILL_OPACITY, LineStyle, PointStyle } from '#core/types/styles';
+import type { TextPlace } from '../translation/common';
 
 /** How the label of a point can be edited on the graph paper. */
 export const EditableLabelMode = { None: 'NONE', Math: 'MATH', Text: 'TEXT' } as const;
@@ -249,6 +249,11 @@ export const DEFAULTS: ExpressionProps & { slider: Partial<SliderState> } = {
 
 /** Every field that is saved, those of the sub-records included. */
 export const FULL_DEFAULTS = { ...DEFAULTS, slider: SLIDER_DEFAULTS };
+
+export const texts: TextPlace[] = [
+  ['label', 'interpolated-string', 'expression-list-expression-label'],
+  ['clickableInfo.description', 'string', 'expression-list-expression-clickable-description'],
+];
 
 /** The full record; it shares the default sub-records, so copy it deeply before a change. */
 export function inflateDefaults(state: ExpressionState): FullExpressionState {

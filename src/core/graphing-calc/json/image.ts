@@ -5,6 +5,7 @@ import {
   stripDefaultsAndMaybeReturnUndefined,
 } from '#core/lib/default-spec';
 import { readSaved } from '#core/lib/read-saved';
+import type { TextPlace } from '../translation/common';
 import {
   type ClickableInfo,
   CLICKABLEINFO_DEFAULTS as EXPRESSION_CLICKABLEINFO_DEFAULTS,
@@ -85,6 +86,13 @@ export const DEFAULTS: ImageProps = {
 
 /** Every field that is saved. */
 export const FULL_DEFAULTS = { ...DEFAULTS, image_url: '' };
+
+export const texts: TextPlace[] = [
+  ['image_url', 'image', 'expression-list-image-url'],
+  ['clickableInfo.description', 'string', 'expression-list-image-clickable-description'],
+  ['clickableInfo.hoveredImage', 'image', 'expression-list-image-clickable-hovered'],
+  ['clickableInfo.depressedImage', 'image', 'expression-list-image-clickable-depressed'],
+];
 
 /** The full record; it shares the default sub-records, so copy it deeply before a change. */
 export function inflateDefaults(state: ImageState): FullImageState {

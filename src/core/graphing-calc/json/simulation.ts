@@ -5,6 +5,7 @@ import {
   stripDefaultsAndMaybeReturnUndefined,
 } from '#core/lib/default-spec';
 import { readSaved } from '#core/lib/read-saved';
+import type { TextPlace } from '../translation/common';
 import {
   type ClickableInfo,
   CLICKABLEINFO_DEFAULTS as EXPRESSION_CLICKABLEINFO_DEFAULTS,
@@ -54,6 +55,8 @@ export const DEFAULTS: SimulationProps = {
   isPlaying: false,
   ...DEFAULTS_DYNAMIC,
 };
+
+export const texts: TextPlace[] = [];
 
 /** The full record; it shares the default sub-records, so copy it deeply before a change. */
 export function inflateDefaults(state: SimulationState): FullSimulationState {

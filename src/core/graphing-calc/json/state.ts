@@ -1,18 +1,55 @@
 /** The saved document of a graphing calculator, and what its items hand to the evaluation engine. */
-import type { ExpressionState, ParsableExpression } from './expression';
-import type { FolderState } from './folder';
+import type { TextPlace } from '../translation/common';
+import * as Expression from './expression';
+import * as Folder from './folder';
 import type { GraphSettingsState } from './graph-settings';
-import type { ImageState, ParsableImage } from './image';
-import type { ParsableSimulation, SimulationState } from './simulation';
-import type { ParsableTable, TableState } from './table';
-import type { TextState } from './text';
+import * as Image from './image';
+import * as Simulation from './simulation';
+import * as Table from './table';
+import * as Text from './text';
+
+/**
+ * The kinds of items, in the order in which users are offered them. Each has a row here for its saved
+ * records, and one in the lists of models and views, which the compiler asks for.
+ */
+export const savedKinds = {
+  expression: Expression,
+  text: Text,
+  table: Table,
+  folder: Folder,
+  image: Image,
+  simulation: Simulation,
+};
+
+type SavedKinds = typeof savedKinds;
+export type ItemType = keyof SavedKinds;
+export const itemTypes = Object.keys(savedKinds) as ItemType[];
 
 /** One saved item. */
-export type ItemState =
-  ExpressionState | TableState | ImageState | FolderState | TextState | SimulationState;
+export type ItemState = Parameters<SavedKinds[ItemType]['inflateDefaults']>[0];
 
-/** One statement for the evaluation engine. Folders and notes have none. */
-export type ParsableState = ParsableExpression | ParsableTable | ParsableImage | ParsableSimulation;
+/** One statement for the evaluation engine. */
+export type ParsableState = StatementOf<SavedKinds[ItemType]>;
+type StatementOf<Kind> = Kind extends { computeParsableState(record: never): infer Statement }
+  ? Statement
+  : never;
+
+interface SavedKind {
+  inflateDefaults(state: ItemState): object;
+  /** Folders and notes hold nothing that the engine evaluates. */
+  computeParsableState?(record: object): ParsableState;
+  /** For translators. */
+  texts: TextPlace[];
+}
+
+/** States from outside may name a kind that there is not. */
+export function findSavedKind(type: unknown): SavedKind | undefined {
+  return isItemType(type) ? savedKinds[type] : undefined;
+}
+
+export function isItemType(type: unknown): type is ItemType {
+  return typeof type === 'string' && Object.hasOwn(savedKinds, type);
+}
 
 export interface ViewportState {
   xmin: number;

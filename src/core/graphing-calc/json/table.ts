@@ -3,6 +3,7 @@ import { stripDefaults as strip } from '#core/lib/default-spec';
 import { DragMode } from '#core/lib/dragmode';
 import { readSaved, readSavedList } from '#core/lib/read-saved';
 import { LineStyle, PointStyle } from '#core/types/styles';
+import type { TextPlace } from '../translation/common';
 
 export interface TableColumnProps {
   /** The cells as LaTeX, one a row; an empty cell is an empty text. */
@@ -78,6 +79,8 @@ export const DEFAULTS: Pick<FullTableState, 'folderId' | 'columns' | 'secret'> =
   ...ITEM_DEFAULTS,
   columns: [],
 };
+
+export const texts: TextPlace[] = [];
 
 /** The full record; it shares the default sub-records, so copy it deeply before a change. */
 export function inflateDefaults(state: TableState): FullTableState {

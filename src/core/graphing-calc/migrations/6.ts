@@ -7,7 +7,7 @@ import { isRecord } from '#core/lib/is-record';
 import evaluateSingleExpression from '#core/math/evaluate-single-expression';
 import { determineWhichLimitsAreCompatibleWithValue } from '#core/math/sliders';
 import { getLargestId } from '../largest-id';
-import { changeColumns, changeKnownItems, expectVersion, has, type Old } from './old-state';
+import { changeColumns, changeKnownItems, expectVersion, has, type Old, toText } from './old-state';
 
 const sliderFields = new Map([
   ['sliderMin', 'min'],
@@ -98,7 +98,7 @@ function splitSlider(item: Old): Old {
 function dropBrokenLimits({ latex, slider }: Old, degreeMode: boolean): Old {
   const sides = typeof latex === 'string' ? latex.split('=') : [];
   if (slider.isPlaying === true || sides.length !== 2) return slider;
-  const evaluate = (text: unknown) => evaluateSingleExpression(String(text), degreeMode);
+  const evaluate = (text: unknown) => evaluateSingleExpression(toText(text), degreeMode);
   const target = evaluate(sides[1]);
   if (!Number.isFinite(target)) return slider;
   const isKept = determineWhichLimitsAreCompatibleWithValue({
@@ -123,7 +123,7 @@ function dropBrokenLimits({ latex, slider }: Old, degreeMode: boolean): Old {
 function migrateImage({ x, y, ...image }: Old): Old {
   return {
     ...image,
-    center: `\\left(${x || '0'},${y || '0'}\\right)`,
+    center: `\\left(${toText(x) || '0'},${toText(y) || '0'}\\right)`,
     angle: image.angle || '0',
     foreground: Boolean(image.foreground),
   };
@@ -136,7 +136,7 @@ function migrateColumn({ style: _, ...column }: Old): Old {
     ...column,
     ...(has(column, 'id') && { id: String(column.id) }),
     ...(Array.isArray(column.values) && {
-      values: column.values.map((value) => (value ? String(value) : '')),
+      values: column.values.map((value) => (value ? toText(value) : '')),
     }),
   };
   if (has(column, 'points') || has(column, 'lines')) return changed;

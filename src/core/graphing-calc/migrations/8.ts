@@ -9,6 +9,7 @@ import {
   has,
   type Old,
   rewriteTexts,
+  toText,
   without,
 } from './old-state';
 
@@ -48,7 +49,8 @@ function migrateExpression(item: Old): Old {
     const { newLoopMode, ...slider } = item.slider;
     changed.slider = { ...slider, loopMode: newLoopMode };
   }
-  if (item.residualVariable) changed.residualVariable = braceSubscript(item.residualVariable);
+  if (item.residualVariable)
+    changed.residualVariable = braceSubscript(toText(item.residualVariable));
   if (isRecord(item.regressionParameters)) {
     const parameters = Object.entries(item.regressionParameters);
     changed.regressionParameters = Object.fromEntries(
@@ -72,7 +74,7 @@ function migrateColumn(column: Old): Old {
   return {
     ...rewriteTexts(column, ['latex'], (latex) => braceSubscript(mendNames(latex))),
     ...(Array.isArray(column.values) && {
-      values: column.values.map((value) => (value ? mendNames(String(value)) : '')),
+      values: column.values.map((value) => (value ? mendNames(toText(value)) : '')),
     }),
   };
 }
@@ -88,7 +90,7 @@ function withRules(item: Old): Old {
 }
 
 function numberText(text: unknown, number: unknown): unknown {
-  return text ?? (number === undefined || number === null ? undefined : String(number));
+  return text ?? (toText(number) || undefined);
 }
 
 function mendNames(latex: string): string {
@@ -96,6 +98,6 @@ function mendNames(latex: string): string {
 }
 
 function braceSubscript(name: string): string {
-  const [letter, subscript, ...rest] = String(name).split('_');
+  const [letter, subscript, ...rest] = name.split('_');
   return subscript?.length === 1 && rest.length === 0 ? `${letter}_{${subscript}}` : name;
 }

@@ -21,9 +21,18 @@ export function expectVersion(state: Old, ...accepted: (number | undefined)[]): 
   if (!accepted.includes(state.version)) throw new Error(`Unexpected version: ${state.version}`);
 }
 
-/** Changes the items of the kinds that have a rule and copies those named as unchanged. */
+/** A number as a text; what is neither is damage. */
+export function toText(value: unknown): string {
+  return typeof value === 'string' || typeof value === 'number' ? String(value) : '';
+}
+
+/**
+ * Changes the items of the kinds that have a rule and copies those named as unchanged. An item without
+ * a type is damage.
+ */
 export function changeKnownItems(state: Old, rules: ItemRules, unchanged: string[] = []): Old[] {
-  return state.expressions.list.map((item: Old) => {
+  const list: Old[] = state.expressions.list.filter((item: Old) => has(item, 'type'));
+  return list.map((item) => {
     if (Object.hasOwn(rules, item.type)) return rules[item.type](item);
     if (unchanged.includes(item.type)) return { ...item };
     throw new Error(`Unexpected expression type: ${item.type}`);

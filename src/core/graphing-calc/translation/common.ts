@@ -9,6 +9,15 @@ export interface TranslationKey {
   path: string;
 }
 
+/** Where a record may hold a text that the user wrote. */
+export type TextPlace = [
+  path: string,
+  /** An interpolated text may hold values that are filled in when it is shown. */
+  type: 'string' | 'interpolated-string' | 'image',
+  /** Tells translators where the text is shown. */
+  context: string,
+];
+
 export function serializeTranslationKey({ location, id, path }: TranslationKey): string {
   return location === 'settings' ? `${location}:${path}` : `${location}:${id}:${path}`;
 }

@@ -1,19 +1,18 @@
 /** Lists the texts that users wrote into a graph, for translators, and puts translations in. */
 import deepCopy from '#core/lib/deepCopy';
-import type { GraphState } from '../json/state';
+import { findSavedKind, type GraphState } from '../json/state';
 import {
   deserializeTranslationKey,
   findString,
   mutateString,
   serializeTranslationKey,
+  type TextPlace,
   type TranslationKey,
 } from './common';
 
 export interface Translatable {
   value: string;
-  /** An interpolated text may hold values that are filled in when it is shown. */
-  type: 'string' | 'interpolated-string' | 'image';
-  /** Tells translators where the text is shown. */
+  type: TextPlace[1];
   context: string;
 }
 
@@ -27,36 +26,15 @@ export interface GeometryState {
 type Source =
   { type: 'graph'; graphState: GraphState } | { type: 'geometry'; geometryState: GeometryState };
 
-/** Where a record may hold a text. */
-type Place = [path: string, type: Translatable['type'], context: string];
-
-const clickable = 'clickableInfo.description';
-const itemPlaces = new Map<unknown, Place[]>([
-  [
-    'expression',
-    [
-      ['label', 'interpolated-string', 'expression-list-expression-label'],
-      [clickable, 'string', 'expression-list-expression-clickable-description'],
-    ],
-  ],
-  [
-    'image',
-    [
-      ['image_url', 'image', 'expression-list-image-url'],
-      [clickable, 'string', 'expression-list-image-clickable-description'],
-      ['clickableInfo.hoveredImage', 'image', 'expression-list-image-clickable-hovered'],
-      ['clickableInfo.depressedImage', 'image', 'expression-list-image-clickable-depressed'],
-    ],
-  ],
-  ['text', [['text', 'string', 'expression-list-note-text']]],
-  ['folder', [['title', 'string', 'expression-list-folder-title']]],
-]);
-const settingPlaces: Place[] = [
+const settingPlaces: TextPlace[] = [
   ['xAxisLabel', 'string', 'settings-xaxis-label'],
   ['yAxisLabel', 'string', 'settings-yaxis-label'],
 ];
-const objectPlaces: Place[] = [['label', 'string', 'geometry-object-label']];
-const imageObjectPlaces: Place[] = [...objectPlaces, ['url', 'image', 'geometry-object-image-url']];
+const objectPlaces: TextPlace[] = [['label', 'string', 'geometry-object-label']];
+const imageObjectPlaces: TextPlace[] = [
+  ...objectPlaces,
+  ['url', 'image', 'geometry-object-image-url'],
+];
 
 export function extractLocalizationMap(source: Source): LocalizationMap {
   const texts =
@@ -68,7 +46,7 @@ type Entry = [key: string, text: Translatable];
 
 function findInGraph({ graph, expressions }: GraphState): Entry[] {
   const ofItems = expressions.list.flatMap((item) =>
-    findTexts(item, itemPlaces.get(item.type), { location: 'expression', id: item.id }),
+    findTexts(item, findSavedKind(item.type)?.texts, { location: 'expression', id: item.id }),
   );
   return [...ofItems, ...findTexts(graph, settingPlaces, { location: 'settings' })];
 }
@@ -82,7 +60,7 @@ function findInGeometry({ objects = {} }: GeometryState): Entry[] {
 
 function findTexts(
   record: unknown,
-  places: Place[] = [],
+  places: TextPlace[] = [],
   owner: Omit<TranslationKey, 'path'>,
 ): Entry[] {
   return places.flatMap(([path, type, context]): Entry[] => {

@@ -1,4 +1,5 @@
-import { withTimeLimit } from '../loops';
+import { Deadline } from '../deadline';
+import { withDeadline } from '../loops';
 
 /**
  * Does the work for one statement. What breaks there must not cost the other statements, and what takes for
@@ -11,7 +12,7 @@ export function attempt<Result>(
   patience = 3000,
 ): Result {
   try {
-    return withTimeLimit(patience, work);
+    return withDeadline(new Deadline(patience), work);
   } catch (error) {
     console.error(`Evaluating the statement ${id} failed.`, error);
     return instead();

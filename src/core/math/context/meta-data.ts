@@ -2,9 +2,7 @@
  * The side formulas of a statement: what the user types into its options. Each is parsed with the
  * statement, and evaluated after it for the graph.
  */
-import { DEFAULT as defaultLineWidth } from '#core/types/line-width';
-import { DEFAULT as defaultPointOpacity } from '#core/types/point-opacity';
-import { DEFAULT as defaultPointSize } from '#core/types/point-size';
+import { DEFAULT_LINE_WIDTH, DEFAULT_POINT_OPACITY, DEFAULT_POINT_SIZE } from '#core/types/styles';
 import type { FunctionSpec } from '../distribution-spec';
 import type { StyleEvaluation } from '../evaluation-state-record';
 import type { Base } from '../parsenode/base';
@@ -99,7 +97,7 @@ export const styleFormulas: readonly StyleFormula[] = [
     tag: 'lw',
     computed: 'computedLineWidth',
     validity: 'line_width_valid',
-    default: defaultLineWidth,
+    default: DEFAULT_LINE_WIDTH,
   },
   {
     field: 'lineOpacity',
@@ -113,14 +111,14 @@ export const styleFormulas: readonly StyleFormula[] = [
     tag: 'po',
     computed: 'computedPointOpacity',
     validity: 'point_opacity_valid',
-    default: defaultPointOpacity,
+    default: DEFAULT_POINT_OPACITY,
   },
   {
     field: 'pointSize',
     tag: 'ps',
     computed: 'computedPointSize',
     validity: 'point_size_valid',
-    default: defaultPointSize,
+    default: DEFAULT_POINT_SIZE,
   },
   {
     field: 'fillOpacity',

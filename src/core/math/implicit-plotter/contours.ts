@@ -5,6 +5,7 @@
 import { Accumulator } from '../curve-accumulator';
 import type { Polyline } from '../sketch-branch';
 import { type Edges, findCrossings } from './edges';
+import { findEndOfZeros } from './ends';
 import type { Samples } from './samples';
 import type { Triangles } from './triangles';
 
@@ -14,17 +15,25 @@ export interface Contours {
 }
 
 export function traceContours({ corners, next }: Triangles, samples: Samples): Contours {
-  const { xs, ys, areZeros } = findCrossings(findExits(corners, samples), samples);
+  const exits = findExits(corners, samples);
+  const { xs, ys, areZeros } = findCrossings(exits, samples);
+  const exitOf = (triangle: number) => exits.subarray(2 * triangle, 2 * triangle + 2);
   const visited = new Uint8Array(next.length);
   const fill = new Accumulator(samples.domain);
   const stroke = new Accumulator(samples.domain);
   for (let start = 0; start < next.length; start++) {
     if (next[start] < 0 || visited[start]) continue;
+    let before = start;
     for (let triangle = start; triangle >= 0; triangle = next[triangle]) {
       const crossing = [xs[triangle], ys[triangle]];
       fill.addPoint(crossing);
+      if (areZeros[triangle] !== areZeros[before]) {
+        const end = findEndOfZeros(exitOf(before), exitOf(triangle), samples);
+        if (end) stroke.addPoint(end);
+      }
       if (areZeros[triangle]) stroke.addPoint(crossing);
       else stroke.breakSegment();
+      before = triangle;
       // A closed boundary ends with its first crossing.
       if (visited[triangle]) break;
       visited[triangle] = 1;

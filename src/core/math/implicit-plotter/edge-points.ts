@@ -3,6 +3,7 @@
  * them: in a small region, beside a pole, or on a line that it touches without crossing zero.
  */
 import { closerLook, type Edges, roundingNoise, weightOfZero } from './edges';
+import { findLastDefined } from './ends';
 import type { Sample, Samples } from './samples';
 
 const goldenShare = (Math.sqrt(5) - 1) / 2;
@@ -45,7 +46,7 @@ export function addEdgePoints(edges: Edges, samples: Samples): Sample {
     const nearsZeroFromA = samples.isPositive(a) === slopeAtA < 0;
     if (ends) {
       const [inside, outside] = Number.isNaN(values[a]) ? [b, a] : [a, b];
-      addLastDefined(inside, outside, samples);
+      samples.add(...findLastDefined(inside, outside, samples));
     } else if (samples.isPositive(a) !== samples.isPositive(b)) {
       samples.addMiddle(a, b);
     } else if (jumps) {
@@ -62,20 +63,6 @@ export function addEdgePoints(edges: Edges, samples: Samples): Sample {
     moveToTouch(first + index / 2, edges[index], edges[index + 1], samples);
   }
   return first;
-}
-
-/** The place next to the end of the function, between a sample that has a value and one without. */
-function addLastDefined(inside: Sample, outside: Sample, samples: Samples): void {
-  const { fn, xs, ys } = samples;
-  let [x, y] = [xs[inside], ys[inside]];
-  let [outerX, outerY] = [xs[outside], ys[outside]];
-  for (let size = samples.countTolerances(x - outerX, y - outerY); size > 1; size /= 2) {
-    const middleX = (x + outerX) / 2;
-    const middleY = (y + outerY) / 2;
-    if (Number.isNaN(fn(middleX, middleY))) [outerX, outerY] = [middleX, middleY];
-    else [x, y] = [middleX, middleY];
-  }
-  samples.add(x, y);
 }
 
 /**

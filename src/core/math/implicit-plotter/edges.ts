@@ -1,4 +1,5 @@
 /** Finds where the sign of a function changes between two samples. */
+import { endPrecision } from './ends';
 import type { Samples } from './samples';
 
 /** The two ends of the first edge, the two ends of the second … */
@@ -60,6 +61,9 @@ export function findCrossings(edges: Edges, samples: Samples): Crossings {
   }
   const found = open.subarray(0, countOfOpen);
   narrow(brackets, found, samples, 1);
+  // Right before the function ends, it may still vanish.
+  const ending = found.filter((at) => Number.isNaN(brackets[at + 2] + brackets[at + 5]));
+  narrow(brackets, ending, samples, endPrecision);
   const doubtful = readCrossings(brackets, found, samples, crossings);
   // Beside a pole the value between two others is not between them. Nor is it where lines cross and the
   // values first turn away from zero: there a closer look helps.
@@ -90,7 +94,7 @@ function narrow(
     wide[count] = at;
     if (sizes[count] > 1) count++;
   }
-  while (count > 0 && samples.hasTime()) {
+  while (count > 0 && samples.deadline.hasTime()) {
     probes.replace(count);
     const { xs, ys, values } = probes;
     for (let index = 0; index < count; index++) {

@@ -1,4 +1,5 @@
 /** Divides the view into cells that are small enough for the zeros in them to be nearly straight. */
+import { Deadline } from '../deadline';
 import { pointToSegment } from '../distance';
 import type { SamplingRegion } from '../plotter/domain';
 import { type Cell, Cells, mostLeaves } from './cells';
@@ -25,19 +26,15 @@ const tinyStep = 1e-4;
 /** How far the two slopes of an edge may differ, as a share of the values. */
 const bend = 0.125;
 
-/** How long a plot may take before its cells are divided no further, in milliseconds. */
-const patience = 2000;
-
 export function buildQuadTree(
   fn: Surface,
   domain: SamplingRegion,
   rootDomain: SamplingRegion,
 ): QuadTree {
   const { xmin, xmax, ymin, ymax } = rootDomain;
-  const now = performance.now();
-  const end = Math.min(domain.end ?? Number.POSITIVE_INFINITY, now + patience);
-  const surface = replaceIfSlow(fn, rootDomain, (now + end) / 2);
-  const samples = new Samples(surface, domain, end);
+  const { deadline = new Deadline() } = domain;
+  const surface = replaceIfSlow(fn, rootDomain, deadline.divide(1 / 2));
+  const samples = new Samples(surface, domain, deadline);
   const cells = new Cells();
   const root = cells.add(
     0,
@@ -52,7 +49,7 @@ export function buildQuadTree(
   const goesOn = () =>
     waiting.length > 0 &&
     leaves < mostLeaves &&
-    (cells.depths[waiting[0]] < leastDepth || samples.hasTime());
+    (cells.depths[waiting[0]] < leastDepth || samples.deadline.hasTime());
   while (goesOn()) {
     const next: Cell[] = [];
     // Level by level, so that the cells that are left at the end are the smallest.

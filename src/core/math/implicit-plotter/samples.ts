@@ -6,6 +6,7 @@
  * computes them together. That is several times as fast as one after the other, so every stage of the plot
  * works on many cells or edges at once: it notes the places, evaluates them, and looks at the values.
  */
+import type { Deadline } from '../deadline';
 import { evaluateAll } from '../functions';
 import type { SamplingRegion } from '../plotter/domain';
 
@@ -74,15 +75,11 @@ export class Samples extends Places {
     fn: Surface,
     /** How far the function is followed, and how exactly. */
     readonly domain: SamplingRegion,
-    private readonly _end: number,
+    /** Without one, a slow function that is nothing but noise would take minutes. */
+    readonly deadline: Deadline,
   ) {
     super(fn);
     this.probes = new Places(fn);
-  }
-
-  /** Without an end, a slow function that is nothing but noise would take minutes. */
-  hasTime(): boolean {
-    return performance.now() < this._end;
   }
 
   /** Room for the search on so many edges, which is used again for the next search. */

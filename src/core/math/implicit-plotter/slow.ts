@@ -1,5 +1,6 @@
 /** Functions of x and y that take so long that there is no time for a whole plot. */
 import { clamp } from '#core/lib/clamp';
+import type { Deadline } from '../deadline';
 import type { SamplingRegion } from '../plotter/domain';
 import type { Surface } from './samples';
 
@@ -9,18 +10,17 @@ const callsOfPlot = 30_000;
 const fewCalls = 16;
 
 /**
- * The function itself, or a fast one in its place: its values on a net, as fine as it gets before the end, and
+ * The function itself, or a fast one in its place: its values on a net, as fine as it gets before the deadline, and
  * straight lines between them.
  */
-export function replaceIfSlow(fn: Surface, region: SamplingRegion, end: number): Surface {
+export function replaceIfSlow(fn: Surface, region: SamplingRegion, deadline: Deadline): Surface {
   let net: Surface = () => Number.NaN;
   for (let size = 2; ; size *= 2) {
     const start = performance.now();
-    const values = evaluateNet(fn, region, size, end);
+    const values = evaluateNet(fn, region, size, deadline);
     if (!values) return net;
-    const now = performance.now();
-    const duration = (now - start) / values.length;
-    if (values.length >= fewCalls && now + callsOfPlot * duration < end) return fn;
+    const duration = (performance.now() - start) / values.length;
+    if (values.length >= fewCalls && deadline.hasTime(callsOfPlot * duration)) return fn;
     net = interpolate(values, region, size);
   }
 }
@@ -30,11 +30,11 @@ function evaluateNet(
   fn: Surface,
   { xmin, xmax, ymin, ymax }: SamplingRegion,
   size: number,
-  end: number,
+  deadline: Deadline,
 ): Float64Array | undefined {
   const values = new Float64Array((size + 1) ** 2);
   for (let index = 0; index < values.length; index++) {
-    if (performance.now() > end) return undefined;
+    if (!deadline.hasTime()) return undefined;
     const column = index % (size + 1);
     const row = (index - column) / (size + 1);
     const x = xmin + (column / size) * (xmax - xmin);

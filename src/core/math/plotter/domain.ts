@@ -1,7 +1,8 @@
 /** What a curve is sampled for: the range that shows in the view, and how fine it has to be. */
 import { GraphMode } from '#core/types/graphmode';
-import type { SamplingView, ViewState } from '../change-set';
+import type { SamplingView } from '../change-set';
 import type { AccumulatorOptions } from '../curve-accumulator';
+import type { Deadline } from '../deadline';
 import { intersectDomains, knownDomain } from '../domaintypes';
 import type { GraphInfo } from '../features/getgraphinfo';
 import type { Callable } from '../poi';
@@ -39,7 +40,7 @@ export interface SamplingRegion {
   xtolerance: number;
   ytolerance: number;
   /** When the samples have to be there. */
-  end?: number;
+  deadline?: Deadline;
 }
 
 const samplesPerPixel = 4;
@@ -49,10 +50,11 @@ const parametricSteps = 1000;
 const stepsPerTurn = 1000;
 const mostPolarSteps = 11999;
 
-/** The view, with a margin for thick lines. */
+/** The view, with a margin for thick lines. Its samples may take a share of the time for all curves. */
 export function computeRegion(
-  { viewport, screen, patience }: ViewState & Partial<SamplingView>,
+  { viewport, screen, deadline: common }: SamplingView,
   { lineWidth = 0 }: Pick<SamplingInfo, 'lineWidth'>,
+  shareOfTime = 1 / 2,
 ): SamplingRegion {
   const margin = lineWidth > thickLine ? lineWidth : 0;
   const marginX = (margin * (viewport.xmax - viewport.xmin)) / screen.width;
@@ -63,34 +65,35 @@ export function computeRegion(
   const ymax = viewport.ymax + marginY;
   const xtolerance = (xmax - xmin) / screen.width / samplesPerPixel;
   const ytolerance = (ymax - ymin) / screen.height / samplesPerPixel;
-  const end = patience?.getNextEnd();
-  return { xmin, xmax, ymin, ymax, xtolerance, ytolerance, end };
+  const deadline = common.divide(shareOfTime);
+  return { xmin, xmax, ymin, ymax, xtolerance, ytolerance, deadline };
 }
 
 /** False when nothing of the curve can show. The function only tells the period of a polar curve. */
 export function computeDomain(
-  view: ViewState & Partial<SamplingView>,
+  view: SamplingView,
   info: SamplingInfo,
   fn: Callable,
 ): SamplingDomain | false {
-  const { xmin, xmax, ymin, ymax, xtolerance, ytolerance, end } = computeRegion(view, info);
+  const region = computeRegion(view, info, 1 / 3);
+  const { xmin, xmax, ymin, ymax, xtolerance, ytolerance, deadline } = region;
   const tolerance = Math.min(xtolerance, ytolerance);
   switch (info.graphMode) {
     case GraphMode.Y:
       return restrict(
-        { min: xmin, max: xmax, step: xtolerance, xtolerance, ytolerance, end },
+        { min: xmin, max: xmax, step: xtolerance, xtolerance, ytolerance, deadline },
         info,
       );
     case GraphMode.X: {
-      const tolerances = { xtolerance: ytolerance, ytolerance: xtolerance, end };
+      const tolerances = { xtolerance: ytolerance, ytolerance: xtolerance, deadline };
       return restrict({ min: ymin, max: ymax, step: ytolerance, ...tolerances }, info);
     }
     case GraphMode.POLAR:
-      return polarDomain(info, { tolerance, end }, view.trigAngleMultiplier || 1, fn);
+      return polarDomain(info, { tolerance, deadline }, view.trigAngleMultiplier || 1, fn);
     case GraphMode.PARAMETRIC:
     case GraphMode.PARAMETRIC_CURVE_3D: {
       const { min, max, step = 0 } = info.domain ?? { min: 0, max: 1, step: 0.01 };
-      const tolerances = { xtolerance, ytolerance, ztolerance: tolerance, end };
+      const tolerances = { xtolerance, ytolerance, ztolerance: tolerance, deadline };
       const domain = restrict({ min, max, step, ...tolerances }, info);
       if (domain && domain.step === 0) domain.step = (domain.max - domain.min) / parametricSteps;
       return domain;
@@ -112,7 +115,7 @@ function restrict(domain: SamplingDomain, { domainBound }: SamplingInfo): Sampli
 
 function polarDomain(
   { domain, operator }: SamplingInfo,
-  { tolerance, end }: AccumulatorOptions & { tolerance: number },
+  { tolerance, deadline }: AccumulatorOptions & { tolerance: number },
   unit: number,
   fn: Callable,
 ): SamplingDomain | false {
@@ -121,9 +124,9 @@ function polarDomain(
   let { max } = domain;
   if (!(min <= max)) return false;
   if (!isExplicit) {
-    const period = findPiPeriod(fn, { min, max, tolerance, end }, unit, operator === '=');
+    const period = findPiPeriod(fn, { min, max, tolerance, deadline }, unit, operator === '=');
     if (period !== null) max = min + period;
   }
   const step = Math.max((2 * Math.PI) / unit / stepsPerTurn, (max - min) / mostPolarSteps);
-  return { min, max, step, tolerance, end };
+  return { min, max, step, tolerance, deadline };
 }

@@ -58,13 +58,15 @@ export function sampleXY(
     if (Number.isFinite(current[1])) {
       if (!wasFinite) {
         previous = bisectFinite(...previous, ...current, fn) ?? current;
-        accumulator.addPoint(previous);
+        if (previous[0] !== current[0]) accumulator.addPoint(previous);
       }
       current = passJump(previous, current, fn, tolerance, accumulator);
       accumulator.addPoint(current);
     } else if (wasFinite) {
       const end = bisectFinite(...previous, ...current, fn);
-      if (end) accumulator.addPoint(passJump(previous, end, fn, tolerance, accumulator));
+      if (end && end[0] !== previous[0]) {
+        accumulator.addPoint(passJump(previous, end, fn, tolerance, accumulator));
+      }
       accumulator.breakSegment();
     }
     previous = current;
@@ -113,7 +115,8 @@ function passJump(
   tolerance: number,
   accumulator: POIFindingAccumulator,
 ): Sample {
-  const canLook = tolerance > 0 && tolerance < Number.POSITIVE_INFINITY && accumulator.hasTime();
+  const canLook =
+    tolerance > 0 && tolerance < Number.POSITIVE_INFINITY && accumulator.deadline.hasTime();
   const jump = canLook && detectJump(before, after, fn, tolerance);
   if (!jump) return after;
   let answer = after;

@@ -75,7 +75,7 @@ export function subsampleParametricRecursive(
   if (!startsFinite && !endsFinite) return;
   if (startsFinite && endsFinite) {
     const isStraight = isFinitePoint(point) && isNearChord(point, p0, p1, accumulator);
-    if (isStraight || !accumulator.hasTime()) {
+    if (isStraight || !accumulator.deadline.hasTime()) {
       accumulator.addPoint(p1);
       return;
     }

@@ -1,5 +1,6 @@
 /** Polar curves: a function of the angle whose samples are (angle, radius) pairs. */
 import type { AccumulatorOptions } from '../curve-accumulator';
+import { Deadline } from '../deadline';
 import type { Callable } from '../poi';
 import type { SamplingDomain } from './domain';
 import { type SampledCurve, sampleXY } from './explicit';
@@ -28,7 +29,7 @@ export function findPiPeriod(
     xtolerance,
     ytolerance,
     tolerance,
-    end = Number.POSITIVE_INFINITY,
+    deadline = new Deadline(),
   }: AccumulatorOptions & { min: number; max: number },
   unit: number,
   isEquation: boolean,
@@ -36,11 +37,11 @@ export function findPiPeriod(
   const halfTurn = Math.PI / unit;
   const allowed = xtolerance && ytolerance ? Math.min(xtolerance, ytolerance) : (tolerance ?? 0);
   const count = Math.floor((max - min) / halfTurn);
-  const deadline = (performance.now() + end) / 2;
+  const searching = deadline.divide(1 / 2);
 
   function isPeriod(halfTurns: number): boolean {
     const isOdd = halfTurns % 2 === 1;
-    if ((isOdd && !isEquation) || performance.now() > deadline) return false;
+    if ((isOdd && !isEquation) || !searching.hasTime()) return false;
     let isDefined = false;
     for (const offset of [0, 1, 2, 3]) {
       const radius = fn(min + offset);

@@ -23,17 +23,18 @@ export function drawIfSlow(
 ): boolean {
   const placeAt = (t: number): Place => ({ t, point: curve(t) });
   let places = [placeAt(min)];
-  if (accumulator.hasTime()) places.push(placeAt(max));
-  while (accumulator.hasTime()) {
+  if (accumulator.deadline.hasTime()) places.push(placeAt(max));
+  while (accumulator.deadline.hasTime()) {
     const start = performance.now();
     const finer = places.slice(0, 1);
     for (let index = 1; index < places.length; index++) {
-      if (accumulator.hasTime()) finer.push(placeAt(mean(places[index - 1].t, places[index].t)));
+      if (accumulator.deadline.hasTime())
+        finer.push(placeAt(mean(places[index - 1].t, places[index].t)));
       finer.push(places[index]);
     }
     const newCalls = finer.length - places.length;
     const duration = (performance.now() - start) / newCalls;
-    if (newCalls >= fewCalls && accumulator.hasTime(calls * duration)) return false;
+    if (newCalls >= fewCalls && accumulator.deadline.hasTime(calls * duration)) return false;
     places = finer;
   }
   for (const { point } of places) {

@@ -295,6 +295,12 @@ const isConfirmed = (field: ValidityField) => (model: ExpressionModel) =>
 export const isSliderMinValid = isConfirmed('slider_min_valid');
 export const isSliderMaxValid = isConfirmed('slider_max_valid');
 export const isSliderStepValid = isConfirmed('slider_step_valid');
+
+/** Whether fields for the limits stand in the place of the bar also without the focus. */
+export const hasOpenLimits = (model: ExpressionModel): boolean =>
+  model.slider.loopMode === 'PLAY_INDEFINITELY' ||
+  !(isSliderMinValid(model) && isSliderMaxValid(model) && isSliderStepValid(model));
+
 export const isDomainMinValid = isConfirmed('domain_min_valid');
 export const isDomainMaxValid = isConfirmed('domain_max_valid');
 

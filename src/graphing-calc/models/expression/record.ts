@@ -1,8 +1,9 @@
 /** What one expression of the list holds in memory. */
-import type {
-  FullExpressionState,
-  ParsableExpression,
-  SliderState,
+import {
+  FULL_DEFAULTS,
+  type FullExpressionState,
+  type ParsableExpression,
+  type SliderState,
 } from '#core/graphing-calc/json/expression';
 import type { DragMode } from '#core/lib/dragmode';
 import type { FunctionSpec } from '#core/math/distribution-spec';
@@ -16,12 +17,24 @@ export interface PreTransientState {
   slider: Pick<SliderState, 'min' | 'max' | 'playDirection'>;
 }
 
+/**
+ * What the engine found for a regression. It is saved with the expression, since the next fit starts
+ * from it, but it is no work of the user: undo leaves it alone.
+ */
+export type Fit = Pick<FullExpressionState, 'residualVariable' | 'regressionParameters'>;
+
+/** The fields that the user changes. */
+export const ownFields = Object.keys(FULL_DEFAULTS).filter(
+  (field) => field !== 'residualVariable' && field !== 'regressionParameters',
+);
+
 export interface ExpressionModel
   extends AbstractItem,
-    FullExpressionState,
+    Omit<FullExpressionState, keyof Fit>,
     CachedStates<FullExpressionState, ParsableExpression> {
   /** The engine's latest answer. */
   formula: EvaluationState;
+  fit: Fit;
   error: EvaluationState['error'];
   /** Part of the curve is too fine to be sampled. */
   unresolved: boolean;
@@ -56,6 +69,7 @@ export interface ExpressionModel
     viewState: FullExpressionState;
     index: number;
     showLabel: boolean;
+    interactiveLabel: boolean;
     shouldGraph?: boolean;
   };
 

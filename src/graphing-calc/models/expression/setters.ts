@@ -1,10 +1,11 @@
 /** Changes of an expression's style, label and options. */
-import { DEFAULTS, SLIDER_DEFAULTS, type VizProps } from '#core/graphing-calc/json/expression';
+import { FULL_DEFAULTS, type VizProps } from '#core/graphing-calc/json/expression';
 import { DragMode } from '#core/lib/dragmode';
 import isValidColor from '#core/lib/validate-color';
 import { PointStyle } from '#core/types/styles';
+import { restoreFields } from '../abstract-item';
 import { areAllVisibilityPropsOff } from './queries';
-import type { ExpressionModel } from './record';
+import { type ExpressionModel, ownFields } from './record';
 import { commitSliderSoftLimits } from './slider';
 
 /** A setter that only stores its value. */
@@ -104,15 +105,7 @@ export function setIsDraggingOnGrapher(model: ExpressionModel, isDragging: boole
 
 /** Clearing an expression in the list gives a new one in its place, of the same colour. */
 export function blankOutExpressionAfterClearingLatex(model: ExpressionModel) {
-  const { color, folderId, secret, residualVariable, regressionParameters, isLogModeRegression } =
-    model;
-  const kept = {
-    color,
-    folderId,
-    secret,
-    residualVariable,
-    regressionParameters,
-    isLogModeRegression,
-  };
-  Object.assign(model, DEFAULTS, kept, { slider: SLIDER_DEFAULTS });
+  const { color, folderId, secret, isLogModeRegression } = model;
+  const blank = { ...FULL_DEFAULTS, color, folderId, secret, isLogModeRegression };
+  restoreFields(model, blank, ownFields);
 }

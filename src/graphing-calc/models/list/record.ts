@@ -1,8 +1,11 @@
 /** What the list of one calculator holds. */
-import type { ItemMenu } from '#main/controller/actions';
 import type { ItemModel } from '../abstract-item';
+import type { ExpressionModel } from '../expression';
+import type { FocusLocation } from '../focus';
 import type { HelperExpressionModel } from '../helper-expression';
+import type { ImageModel } from '../image';
 import type { ModelController } from '../model-controller';
+import type { TableColumnModel } from '../table';
 
 export interface ListModel {
   controller: ModelController;
@@ -24,6 +27,17 @@ export interface ListModel {
   dragState?: ListDragState;
   openItemMenu?: ItemMenu;
 }
+
+/** The one open menu of item options. */
+export type ItemMenu = {
+  /** Set when the keyboard opened the menu. */
+  focusFirstOption?: boolean;
+  previousFocusLocation?: FocusLocation;
+} & (
+  | { type: 'expression' | 'slider'; model: ExpressionModel }
+  | { type: 'image'; model: ImageModel }
+  | { type: 'table-column'; model: TableColumnModel }
+);
 
 export interface ItemAnalysis {
   isGraphable: boolean;

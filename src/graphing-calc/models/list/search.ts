@@ -1,7 +1,7 @@
 /** Searching the list: an item that does not match is filtered out. */
 import { makeFuzzyMatcher } from '#lib/latex-search-helpers';
 import type { ItemModel } from '../abstract-item';
-import { eachLatexForItem } from './kinds';
+import { eachLatexForItem, getWords } from './kinds';
 import type { ListModel } from './record';
 import { getParentFolderModel } from './visibility';
 
@@ -17,8 +17,8 @@ export function filterItemsBySearch(list: ListModel, text: string) {
 }
 
 function isMatch(item: ItemModel, text: string, matches: (latex: string) => boolean): boolean {
-  if (item.type === 'folder') return item.title.includes(text);
-  if (item.type === 'text') return item.text.includes(text);
+  const words = getWords(item);
+  if (words !== undefined) return words.includes(text);
   if (item.type === 'expression' && item.showLabel && item.label !== '') {
     if ('label'.startsWith(text) || matches(item.label)) return true;
   }

@@ -11,7 +11,6 @@ import evaluateSingleExpression from '#core/math/evaluate-single-expression';
 import { rationalArithmeticSequence } from '#core/math/rational-arithmetic-sequence';
 import type { ModelController } from '../model-controller';
 import type { TableModel } from './record';
-import { stripBlankRowAndColumn } from './structure';
 
 const letters = ['x', 'y', 'z', 'u', 'v', 'w'];
 
@@ -36,7 +35,7 @@ export function cloneTableAndExtendWithProperties<T extends Partial<TableState>>
   table: TableModel,
   state: T,
 ): T {
-  const current = table.cachedViewState && stripBlankRowAndColumn(table.cachedViewState.columns);
+  const current = table.cachedUndoRedoFullState?.columns;
   if (!current || !state.columns) return state;
   state.columns = state.columns.map((column, index) => ({ ...current[index], ...column }));
   return state;

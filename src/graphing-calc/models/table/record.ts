@@ -22,6 +22,13 @@ export interface TableModel
   columnModels: TableColumnModel[];
   /** Row 0 is the header row. */
   rowModels: TableRowModel[];
+  /**
+   * How many rows below the header are the user's. Those behind them show what is computed, and are
+   * neither saved nor part of an undo step.
+   */
+  ownRows: number;
+  /** After an undo, rows that only the earlier text needed go with the next answer. */
+  resetComputedRows: boolean;
   /** The engine's latest answer. */
   formula?: EvaluationState;
   draggingOnGraphpaper: boolean;

@@ -10,6 +10,7 @@ import {
   type FullTableColumnState,
   type TableColumnState,
 } from '#core/graphing-calc/json/table';
+import { clamp } from '#core/lib/clamp';
 import isValidColor from '#core/lib/validate-color';
 import type { TableCell } from '../focus';
 import type { TableCellModel, TableColumnModel, TableModel, TableRowModel } from './record';
@@ -48,20 +49,24 @@ export function addBlankRowAndColumn(
   });
 }
 
-/** The saved form of columns. A column that did not change gives the same record again. */
+/**
+ * The saved form of a table's columns: those of the user, with the user's rows. A column that did not
+ * change gives the same record again.
+ */
 export function stripBlankRowAndColumn(
   columns: readonly FullTableColumnState[],
+  ownRows: number,
 ): FullTableColumnState[] {
   return columns.slice(0, -1).map((column) => {
-    const known = withoutBlankRow.get(column);
-    if (known) return known;
-    const stripped = { ...column, values: column.values.slice(0, -1) };
-    withoutBlankRow.set(column, stripped);
-    return stripped;
+    const known = savedForms.get(column);
+    if (known?.values.length === ownRows) return known;
+    const saved = { ...column, values: column.values.slice(0, ownRows) };
+    savedForms.set(column, saved);
+    return saved;
   });
 }
 
-const withoutBlankRow = new WeakMap<FullTableColumnState, FullTableColumnState>();
+const savedForms = new WeakMap<FullTableColumnState, FullTableColumnState>();
 
 /** Makes all models anew. */
 export function buildEntireColumnStructure(table: TableModel) {
@@ -110,8 +115,9 @@ export function makeCell(column: TableColumnModel): TableCellModel {
   return { type: 'cell', guid: getGUID(), column } as TableCellModel;
 }
 
-/** Inserts blank rows after row `position`. */
+/** Inserts blank rows after row `position`. Those behind the last row only make room. */
 export function insertBlankRow(table: TableModel, position: number, count = 1) {
+  if (position < countDataRows(table)) table.ownRows = Math.max(table.ownRows, position) + count;
   const rows = blanks(count).map(() => makeRow(0));
   for (const [index, column] of table.columnModels.entries()) {
     const cells = rows.map((row) => {
@@ -128,16 +134,17 @@ export function insertBlankRow(table: TableModel, position: number, count = 1) {
   renumber(table.rowModels);
 }
 
-/** Removes row `position + 1`. */
-export function removeRow(table: TableModel, position: number) {
+/** Removes row `position + 1`, or several from there on. */
+export function removeRow(table: TableModel, position: number, count = 1) {
   // The first row after the folded ones would vanish among them.
   if (getCollapsedRange(table)?.max === position + 1) table.isExpanded = true;
+  table.ownRows -= clamp(table.ownRows - position, 0, count);
   for (const [index, column] of table.columnModels.entries()) {
-    column.cells = splice(column.cells, position, [], 1);
+    column.cells = splice(column.cells, position, [], count);
     const state = table.columns[index];
-    state.values = splice(state.values, position, [], 1);
+    state.values = splice(state.values, position, [], count);
   }
-  table.rowModels = splice(table.rowModels, position + 1, [], 1);
+  table.rowModels = splice(table.rowModels, position + 1, [], count);
   renumber(table.rowModels);
 }
 
@@ -183,7 +190,9 @@ export function setCellLatex(table: TableModel, location: TableCell, latex: stri
   }
   const state = table.columns[column];
   state.values = splice(state.values, row - 1, [latex], 1);
-  if (latex !== '' && row === table.rowModels.length - 1) insertBlankRow(table, row);
+  if (latex === '') return;
+  table.ownRows = Math.max(table.ownRows, row);
+  if (row === table.rowModels.length - 1) insertBlankRow(table, row);
 }
 
 function appendBlankColumn(table: TableModel) {

@@ -2,6 +2,7 @@
 import { GraphMode } from '#core/types/graphmode';
 import type { Expression } from '#parsenodes';
 import {
+  compileBorders,
   compileDerivative,
   compileElement,
   compileFactors,
@@ -41,7 +42,8 @@ export function requestBranch(drawing: Drawing, element: Expression, index: numb
   const compiled = compileElement(element);
   const isExplicit = graphMode === GraphMode.X || graphMode === GraphMode.Y;
   const derivative = isExplicit && !graphInfo.isLinear ? compileDerivative(element) : undefined;
-  return { viewState: view, graphInfo, compiled, derivative };
+  const borders = isExplicit ? compileBorders(element) : undefined;
+  return { viewState: view, graphInfo, compiled, derivative, borders };
 }
 
 /** One curve for each element, and for an implicit inequality its region. */

@@ -1,9 +1,7 @@
 /** Polygons and the statistical plots. */
 
 import { GraphMode } from '#core/types/graphmode';
-import { DEFAULT as defaultOpacity } from '#core/types/opacity';
-import { DOTPLOT_DEFAULT as defaultDotSize } from '#core/types/point-size';
-import { PointStyle } from '#core/types/styles';
+import { DEFAULT_DOT_SIZE, DEFAULT_FILL_OPACITY, PointStyle } from '#core/types/styles';
 import type { Expression } from '#parsenodes';
 import { BuiltIn } from '../../builtin';
 import copyDefinedPOIs from '../../copy-defined-pois';
@@ -69,7 +67,7 @@ export function graphHistogram(this: Base, policy: GraphingPolicy, plot: Base): 
       boundingBox: box && { ...box, binWidth: width },
       poi: {},
       color,
-      fillOpacity: defaultOpacity,
+      fillOpacity: DEFAULT_FILL_OPACITY,
     },
     { graphMode: GraphMode.Y, segments: strokes, poi: emptyPOI(), color },
   ];
@@ -103,7 +101,7 @@ export function graphDotPlot(this: Base, policy: GraphingPolicy, plot: Base): Sk
       poi: copyDefinedPOIs(points),
       color: this.getGraphInfo(policy, plot).color,
       style: userData?.pointStyle,
-      pointSize: userData?.pointSize ? pick(metaData?.computedPointSize, 0) : defaultDotSize,
+      pointSize: userData?.pointSize ? pick(metaData?.computedPointSize, 0) : DEFAULT_DOT_SIZE,
       pointOpacity: pick(metaData?.computedPointOpacity, 0),
       showPoint: true,
       needsDotplotXMode,

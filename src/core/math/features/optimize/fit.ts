@@ -18,6 +18,7 @@ import {
   solveForOriginalParameters,
 } from '../../reparameterization';
 import type { SymbolFrame } from '../../symbolframe';
+import { findPeriods, invert } from './periods';
 import type { KeepRows } from './rows';
 
 /** What earlier fits tell about the parameters. */
@@ -36,6 +37,31 @@ export interface Fit {
 }
 
 export function fitRegression(
+  policy: GraphingPolicy,
+  frame: SymbolFrame,
+  residuals: Expression,
+  { previous, stored }: KnownValues,
+  keepRows: KeepRows,
+): Fit {
+  const periods = findPeriods(residuals);
+  const inverseOf = (value: Constant) => new Constant(1 / Number(value.asValue()));
+  const invertPeriods = (values: SymbolValues): SymbolValues => ({
+    get(symbol) {
+      const value = values.get(symbol);
+      return value instanceof Constant && periods.includes(symbol) ? inverseOf(value) : value;
+    },
+  });
+  const known = { previous: invertPeriods(previous), stored: invertPeriods(stored) };
+  const fit = fitRewritten(policy, frame, invert(residuals, periods), known, keepRows);
+  for (const period of periods) {
+    const frequency = fit.parameters.get(period);
+    if (frequency) fit.parameters.set(period, inverseOf(frequency));
+  }
+  return fit;
+}
+
+/** Fits a model whose waves have frequencies, in the parameters that are easiest to fit. */
+function fitRewritten(
   policy: GraphingPolicy,
   frame: SymbolFrame,
   residuals: Expression,

@@ -91,7 +91,23 @@ function textAttributes(view: Class<TextProps>, component: string): Attributes {
 function followText(view: Class<TextProps>): void {
   const input = view.findRootNode() as HTMLInputElement;
   const text = asText(view.props.value());
-  if (input.value !== text) input.value = text;
+  const earlier = input.value;
+  if (earlier === text) return;
+  input.value = text;
+  // Some types of inputs have no cursor to ask for.
+  if (input !== document.activeElement || input.selectionStart === null) return;
+  const cursor = findEndOfChange(earlier, text);
+  input.setSelectionRange(cursor, cursor);
+}
+
+/** Where the user would stand after typing the change, as when undo brings back a text. */
+function findEndOfChange(earlier: string, text: string): number {
+  const shorter = Math.min(earlier.length, text.length);
+  let start = 0;
+  while (start < shorter && earlier[start] === text[start]) start++;
+  let end = 0;
+  while (end < shorter - start && earlier.at(-1 - end) === text.at(-1 - end)) end++;
+  return text.length - end;
 }
 
 function asText(value: Text): string {

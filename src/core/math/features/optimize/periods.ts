@@ -1,0 +1,69 @@
+/**
+ * Waves that are written with their period, as in sin(2πx/p). Far from the right period the errors of a
+ * fit hardly change with it, so the search takes the frequency 1/p in its place.
+ */
+import {
+  Broadcast,
+  BuiltInFunction,
+  Constant,
+  Divide,
+  type Expression,
+  FreeVariable,
+  Multiply,
+  Negative,
+} from '#parsenodes';
+import {
+  type DataLists,
+  describeLists,
+  linearSymbol,
+  singleListSymbol,
+} from '../../list-statistics';
+
+/** The parameters that the data of a wave are divided by. */
+export function findPeriods(residuals: Expression): string[] {
+  const periods = new Set<string>();
+  const visit = (node: Expression, lists: DataLists) => {
+    const isWave = node instanceof BuiltInFunction.sin || node instanceof BuiltInFunction.cos;
+    const period = isWave && periodOf(node.args[0], lists);
+    if (period) periods.add(period);
+    for (const arg of node.args) visit(arg, lists);
+  };
+  if (residuals instanceof Broadcast) visit(residuals._expression, describeLists(residuals));
+  return [...periods];
+}
+
+function periodOf(angle: Expression, lists: DataLists): string | undefined {
+  const list = singleListSymbol(angle, lists);
+  if (list === undefined || angle.polynomialOrder(list) !== 1) return undefined;
+  const slope = angle.getPolynomialCoefficients(list)[1];
+  const [symbol] = slope.getDependencies();
+  const isPeriod =
+    linearSymbol(slope) === undefined && linearSymbol(invert(slope, [symbol])) === symbol;
+  return isPeriod ? symbol : undefined;
+}
+
+/** The same values, written with the inverses of these symbols. */
+export function invert(node: Expression, symbols: readonly string[]): Expression {
+  if (!symbols.some((symbol) => node.dependsOn(symbol))) return node;
+  if (node instanceof FreeVariable) return new Divide([one, node]);
+  if (node instanceof Divide) {
+    return new Multiply([invert(node.args[0], symbols), reciprocal(node.args[1], symbols)]);
+  }
+  return node.copyWithArgs(node.args.map((arg) => invert(arg, symbols)));
+}
+
+const one = new Constant(1);
+
+/** One by the node, without a fraction around the symbols where that can be. */
+function reciprocal(node: Expression, symbols: readonly string[]): Expression {
+  const [first, second] = node.args;
+  if (node instanceof FreeVariable && symbols.includes(node._symbol)) return node;
+  if (node instanceof Negative) return new Negative([reciprocal(first, symbols)]);
+  if (node instanceof Multiply) {
+    return new Multiply([reciprocal(first, symbols), reciprocal(second, symbols)]);
+  }
+  if (node instanceof Divide) {
+    return new Multiply([reciprocal(first, symbols), invert(second, symbols)]);
+  }
+  return new Divide([one, invert(node, symbols)]);
+}

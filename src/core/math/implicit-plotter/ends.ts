@@ -1,0 +1,67 @@
+/**
+ * Finds where a function of x and y ends. A line of zeros can run along the border of the domain with less than
+ * a tolerance between them, so that the places have to be much more exact than others.
+ */
+import { mean } from '../distance';
+import type { Edges } from './edges';
+import type { Sample, Samples } from './samples';
+
+type Place = [x: number, y: number];
+
+/** In tolerances. */
+export const endPrecision = 2 ** -20;
+
+/** The place next to the end of the function, between a sample that has a value and one without. */
+export function findLastDefined(inside: Sample, outside: Sample, samples: Samples): Place {
+  const [inner, outer] = [inside, outside].map((at): Place => [samples.xs[at], samples.ys[at]]);
+  return closeIn(inner, outer, samples, (value) => !Number.isNaN(value))[0];
+}
+
+/** Neighbouring places between the two. The first passes the test, as the given one does. */
+function closeIn(
+  [x, y]: Place,
+  [outerX, outerY]: Place,
+  samples: Samples,
+  test: (value: number) => boolean,
+): [inner: Place, outer: Place] {
+  let size = samples.countTolerances(x - outerX, y - outerY);
+  for (; size > endPrecision; size /= 2) {
+    const middleX = (x + outerX) / 2;
+    const middleY = (y + outerY) / 2;
+    if (test(samples.fn(middleX, middleY))) [x, y] = [middleX, middleY];
+    else [outerX, outerY] = [middleX, middleY];
+  }
+  return [
+    [x, y],
+    [outerX, outerY],
+  ];
+}
+
+/**
+ * Where a line of zeros ends that crosses one of two neighbouring edges, if the function ends on the other. Both
+ * lead out of the positive region. Undefined if the end is no further than a tolerance.
+ */
+export function findEndOfZeros(first: Edges, second: Edges, samples: Samples): Place | undefined {
+  const { fn, xs, ys, values } = samples;
+  if (!Number.isNaN(values[first[1]]) && !Number.isNaN(values[second[1]])) return undefined;
+  /** How the region ends on an edge between the two. */
+  const lookAt = (share: number) => {
+    const [inner, outer] = [0, 1].map((end): Place => {
+      const [a, b] = [first[end], second[end]];
+      return [xs[a] + share * (xs[b] - xs[a]), ys[a] + share * (ys[b] - ys[a])];
+    });
+    const [place, beyond] = closeIn(inner, outer, samples, (value) => value > 0);
+    return { place, isEnd: Number.isNaN(fn(...beyond)) };
+  };
+  const { isEnd } = lookAt(0);
+  if (isEnd === lookAt(1).isEnd) return undefined;
+  let [zero, end] = isEnd ? [1, 0] : [0, 1];
+  const [startX, startY] = lookAt(zero).place;
+  while (Math.abs(end - zero) > 2 ** -8) {
+    const middle = mean(zero, end);
+    if (lookAt(middle).isEnd) end = middle;
+    else zero = middle;
+  }
+  const { place } = lookAt(zero);
+  return samples.countTolerances(place[0] - startX, place[1] - startY) > 1 ? place : undefined;
+}

@@ -1,0 +1,31 @@
+/** Leaves out points of interest that a search has found where the function has no value. */
+import { bisectChange, type Callable } from '../poi';
+import type { PointList } from '../sketch-branch';
+import type { SamplingDomain } from './domain';
+
+/** Functions that stop being positive where another may have a gap, jump or end; there it may have no value. */
+export type Borders = (t: number) => readonly number[];
+
+/** How far a search that closes in on a gap may end from it, as a share of the numbers around. */
+const inexactness = 1e-5;
+
+/** The points that lie on the function, not beside a gap, a jump or an open end. */
+export function leaveOutGaps(
+  { x, y }: PointList,
+  fn: Callable,
+  borders: Borders,
+  { step, ytolerance = 0 }: SamplingDomain,
+): PointList {
+  const hasValue = (t: number, index: number) => {
+    const reach = inexactness * (Math.abs(t) + step);
+    const [from, to] = [t - reach, t + reach];
+    const [start, end] = [borders(from), borders(to)];
+    return start.every((value, border) => {
+      const valueAt = (place: number) => borders(place)[border];
+      const place = bisectChange(from, value, to, end[border], valueAt, (it) => !(it > 0));
+      return !place || Math.abs(fn(place[0]) - y[index]) <= ytolerance;
+    });
+  };
+  const kept = x.map(hasValue);
+  return { x: x.filter((_, index) => kept[index]), y: y.filter((_, index) => kept[index]) };
+}

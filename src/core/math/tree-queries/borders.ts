@@ -1,0 +1,51 @@
+import {
+  BaseComparator,
+  BuiltInFunction,
+  Constant,
+  Divide,
+  Exponent,
+  type Expression,
+  List,
+  Negative,
+} from '#parsenodes';
+import { table } from '../comparators';
+import { withSimpleZeros } from './simple-zeros';
+
+const one = new Constant(1);
+const { ln, log, logbase, tan, sec, cot, csc } = BuiltInFunction;
+
+/**
+ * Expressions that stop being positive where a resolved tree, as a function of its only symbol, may have a gap,
+ * jump or end: the divisors, the arguments of logarithms, and what conditions compare. A place where one of them
+ * is 0 belongs to the side on which it is negative. Undefined if there are none.
+ */
+export function findBorders(tree: Expression): List | undefined {
+  const [symbol] = tree.getDependencies();
+  const borders: Expression[] = [];
+  visit(tree);
+  return borders.length > 0 ? new List(borders) : undefined;
+
+  function visit(node: Expression): void {
+    if (!node.dependsOn(symbol)) return;
+    // Some change with the index of a sum.
+    const own = bordersOf(node).filter((border) => border.getDependencies().join() === symbol);
+    borders.push(...own);
+    node.args.forEach(visit);
+  }
+}
+
+function bordersOf(node: Expression): readonly Expression[] {
+  const [first, second] = node.args;
+  if (node instanceof Divide) return [withSimpleZeros(second)];
+  if (node instanceof Exponent) {
+    return second instanceof Constant && Number(second.asValue()) > 0 ? [] : [first];
+  }
+  if (node instanceof BaseComparator) {
+    const { _difference, operator } = node;
+    return [operator && table[operator].inclusive ? new Negative([_difference]) : _difference];
+  }
+  if ([ln, log, logbase].some((type) => node instanceof type)) return node.args;
+  // Their poles become zeros.
+  if ([tan, sec, cot, csc].some((type) => node instanceof type)) return [new Divide([one, node])];
+  return [];
+}

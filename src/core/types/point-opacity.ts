@@ -1,2 +1,0 @@
-/** Opacity of points whose item sets none. */
-export const DEFAULT = 0.9;

@@ -1,0 +1,162 @@
+/**
+ * The one place that scrolls the list.
+ *
+ * Actions ask with `showItem` for what shall be in view; a row that gets the selection or the focus
+ * need not ask. While the views are updated, what the user sees stays where it is, although rows above
+ * it may change their height. Then the list scrolls until the row shows with some room around it, and
+ * does so again until the rows around it have their true height.
+ *
+ * A row that the user presses stays under the pointer: the next press would hit another one.
+ */
+import { deepEqual } from '#core/lib/deep-equal';
+import { getExppanelElt, getRowRect } from '#expressions/measure-expressions';
+import type TableView from '#expressions/table-view';
+import type { ItemModel } from '#graphing-calc/models/abstract-item';
+import { type FocusLocation, getFocusedItem, type TableCell } from '#graphing-calc/models/focus';
+import { getSelectedCell } from '#graphing-calc/models/table';
+import type GraphingController from '#main/controller';
+import { scrollVisible } from '#scroll_helpers';
+import { getLastPressed } from '#touchtracking';
+import type { Action } from './actions';
+
+/** What shows above and below a row, and around a part of one, in pixels. */
+const MARGIN_OF_ROW = 90;
+const MARGIN_OF_PART = 60;
+
+export interface ItemToShow {
+  item: ItemModel;
+  /** In a table; its focused cell unless given. */
+  cell?: TableCell;
+}
+
+/** Asks for the item to be in view when the running action is over. The last wish counts. */
+export function showItem(
+  controller: GraphingController,
+  item = controller.getSelectedItem(),
+  cell?: TableCell,
+) {
+  if (item) controller.itemToShow = { item, cell };
+}
+
+/** To be called after the action itself. */
+export function showNewSelection(
+  controller: GraphingController,
+  selectedBefore: ItemModel | undefined,
+  focusBefore: FocusLocation | undefined,
+) {
+  const selected = controller.getSelectedItem();
+  const { focusLocation } = controller;
+  const isNewFocus = focusLocation !== undefined && !deepEqual(focusLocation, focusBefore);
+  const isFocusMoved = isNewFocus && getFocusedItem(controller) === selected;
+  if (selected?.guid !== selectedBefore?.guid || isFocusMoved) showItem(controller, selected);
+}
+
+/** Updates the views, and then scrolls the list to what has been asked for. */
+export function updateViewsInPlace(controller: GraphingController, action: Action) {
+  if (!controller.rootElt) {
+    controller.updateViews();
+    return;
+  }
+  const shown = controller.itemToShow ?? findAnsweredRow(controller, action);
+  const pressed = findPressedItem(controller);
+  const before = shown && measure(controller, shown);
+  const settle = holdInPlace(controller, pressed);
+  controller.updateViews();
+  settle();
+  const after = shown && measure(controller, shown);
+  if (!after || !controller.isListVisible()) return;
+
+  if (!controller.itemToShow) {
+    const wasInView = before && before.top >= 0 && before.top < before.room;
+    if (!wasInView || (after.top === before.top && after.height === before.height)) return;
+    controller.itemToShow = shown;
+  }
+  // What opens below a pressed row may be out of view, the row itself may not.
+  const isPressed = pressed === shown.item;
+  if (isPressed && before && isInView(before) && isInView({ ...after, height: before.height })) {
+    controller.itemToShow = undefined;
+  } else {
+    scrollVisible(after.element, after.panel, pressed ? 0 : after.margin);
+  }
+}
+
+/** The row in which the user pressed something, and used no key since. */
+export function findPressedItem(controller: GraphingController): ItemModel | undefined {
+  const chain = getLastPressed();
+  if (!controller.rootElt || !chain.includes(controller.rootElt)) return undefined;
+  const row = chain.find((node) => node instanceof Element && node.hasAttribute('expr-id'));
+  return row && controller.getItemModel((row as Element).getAttribute('expr-id')!);
+}
+
+/** An answer of the engine may open a footer below the selected row, or a slider above it. */
+function findAnsweredRow(controller: GraphingController, action: Action): ItemToShow | undefined {
+  const item = controller.getSelectedItem();
+  if (!item || action.type !== 'on-evaluator-changes') return undefined;
+  const above = controller.getItemModelByIndex(item.index - 1);
+  const isAnswered = item.id in action.changes || (above && above.id in action.changes);
+  return isAnswered ? { item } : undefined;
+}
+
+/** Where something stands in the panel of the list, in pixels. */
+interface Place {
+  element: Element;
+  panel: HTMLElement;
+  /** What shall show around the element. */
+  margin: number;
+  top: number;
+  height: number;
+  /** The height of the panel. */
+  room: number;
+}
+
+const isInView = ({ top, height, room }: Place) => top > -1 && top + height < room + 1;
+
+function measure(controller: GraphingController, { item, cell }: ItemToShow): Place | undefined {
+  const row = item.lmrView?.findRootNode();
+  const panel = getExppanelElt(controller);
+  if (!row || !panel) return undefined;
+  const { top: panelTop, height: room } = panel.getBoundingClientRect();
+  const part = findPart(item, cell) ?? (row.offsetHeight > room && findFocusedPart(row));
+  const element = part || row;
+  const { top, height } = element.getBoundingClientRect();
+  const margin = part ? MARGIN_OF_PART : MARGIN_OF_ROW;
+  return { element, panel, margin, top: top - panelTop, height, room };
+}
+
+function findPart(item: ItemModel, cell: TableCell | undefined): Element | undefined {
+  if (item.type !== 'table') return undefined;
+  const shownCell = cell ?? getSelectedCell(item);
+  // Out of view, a placeholder stands for the table.
+  return shownCell && (item.lmrView as Partial<TableView>).findRow?.(shownCell.row);
+}
+
+function findFocusedPart(row: HTMLElement): Element | undefined {
+  const focused = document.activeElement;
+  if (!focused || !row.contains(focused)) return undefined;
+  return focused.closest('.lmr-mf') ?? focused;
+}
+
+/**
+ * Keeps a row in its place while rows above it change their height, as placeholders do when their rows
+ * are built: the pressed one, else the first one in view. Call it before an update; what it returns
+ * belongs after it.
+ */
+function holdInPlace(controller: GraphingController, pressed: ItemModel | undefined): () => void {
+  const panel = getExppanelElt(controller);
+  if (!panel || controller.isDragDropActive()) return () => {};
+  const measureTop = (row: ItemModel) => getRowRect(row).top - panel.getBoundingClientRect().top;
+  const isInView = (row: ItemModel) => {
+    const top = measureTop(row);
+    return top < panel.clientHeight && top + getRowRect(row).height > 0;
+  };
+  const item =
+    pressed?.lmrView && isInView(pressed)
+      ? pressed
+      : panel.scrollTop > 0 && controller.getFirstFullyVisibleItem();
+  if (!item) return () => {};
+  const top = measureTop(item);
+  return () => {
+    const shift = item.lmrView && panel.isConnected ? measureTop(item) - top : 0;
+    if (shift !== 0) panel.scrollTop += shift;
+  };
+}

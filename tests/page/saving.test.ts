@@ -1,0 +1,134 @@
+/** Saving on the built page with the real server, while answers are late or lost and users change. */
+import type { Page, Route } from 'playwright';
+import { expect, test } from 'vitest';
+import { openPage } from './browser';
+
+const password = 'a long password';
+
+/** Posts to the server as another window of the same browser would. */
+const post = (page: Page, path: string, fields: Record<string, string> = {}) =>
+  page.evaluate(async ([to, body]) => (await fetch(to, { method: 'POST', body })).status, [
+    path,
+    new URLSearchParams(fields).toString(),
+  ] as const);
+
+let userCount = 0;
+async function register(page: Page, name: string): Promise<string> {
+  userCount += 1;
+  const email = `${name}.${Date.now()}.${userCount}@example.org`;
+  expect(await post(page, '/account/register_xhr', { email, name, password })).toBe(200);
+  return email;
+}
+
+async function openAs(name: string, expected?: RegExp) {
+  const page = await openPage('/calculator', { expected });
+  const email = await register(page, name);
+  await page.reload();
+  await page.waitForFunction(() => globalThis.Calc);
+  return { page, email };
+}
+
+/** The titles in the user's list with the formulas behind them. */
+const readList = (page: Page) =>
+  page.evaluate(async () => {
+    const { myGraphs } = await (await fetch('/api/v1/calculator/my_graphs')).json();
+    const read = async ({ title, stateUrl }: { title: string; stateUrl: string }) => {
+      const { expressions } = await (await fetch(stateUrl)).json();
+      return `${title}: ${expressions.list.map((item: { latex?: string }) => item.latex)}`;
+    };
+    return Promise.all(myGraphs.map(read)) as Promise<string[]>;
+  });
+
+/** Keeps saves from the server until they are let through. */
+async function holdSaves(page: Page): Promise<Route[]> {
+  const held: Route[] = [];
+  await page.route('**/api/v1/calculator/save', (route) => void held.push(route));
+  return held;
+}
+
+const save = (page: Page) => page.keyboard.press('Control+s');
+
+async function saveAs(page: Page, title: string) {
+  await page.keyboard.press('Control+Shift+s');
+  await page.getByLabel('Title').fill(title);
+  await page.keyboard.press('Enter');
+}
+
+test('each save holds the graph of its moment, and a copy stays a copy', async () => {
+  const { page } = await openAs('Mira');
+  await page.keyboard.type('y=1');
+  await saveAs(page, 'Old');
+  await page.getByText('Saved!').waitFor();
+  const held = await holdSaves(page);
+  await page.keyboard.type('2');
+  await save(page);
+  await saveAs(page, 'Copy');
+  await page.keyboard.type('3');
+  await save(page);
+  await page.keyboard.press('Control+o');
+  await page.getByText('New Blank Graph').click();
+  await expect.poll(() => held.length).toBe(3);
+  // The first arrives last.
+  for (const route of held.reverse()) {
+    await route.continue();
+    await page.waitForTimeout(100);
+  }
+  await page.getByText('Saved!').waitFor();
+  expect((await readList(page)).sort()).toEqual(['Copy: y=123', 'Old: y=12']);
+});
+
+test('a save whose answer was lost leaves one graph, also when it is changed and saved again', async () => {
+  const { page } = await openAs('Mira', /Failed to load/);
+  await page.keyboard.type('y=1');
+  await page.route('**/api/v1/calculator/save', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  for (const key of ['', '2']) {
+    await page.keyboard.type(key);
+    await save(page);
+    await page.getByText('Connection failed.').waitFor();
+  }
+  await page.unroute('**/api/v1/calculator/save');
+  await save(page);
+  await page.getByText('Saved!').waitFor();
+  expect(await readList(page)).toEqual([': y=12']);
+});
+
+test('work goes to its own user, and the page shows who has logged in since', async () => {
+  const { page, email } = await openAs('Mira', /Failed to load/);
+  await page.keyboard.type('y=1');
+  await post(page, '/account/logout_xhr');
+  await register(page, 'Ben');
+  await save(page);
+  await page.getByText('Somebody else is logged in').first().waitFor();
+  const account = page.getByRole('button', { name: 'Account Information' });
+  await expect.poll(() => account.textContent()).toContain('Ben');
+  expect(await readList(page)).toEqual([]);
+
+  await account.click();
+  await page.getByRole('link', { name: 'Sign Out' }).click();
+  await page.getByRole('link', { name: 'Log In' }).click();
+  await page.getByLabel('Email', { exact: true }).fill(email);
+  await page.getByLabel('Password').fill(password);
+  await page.keyboard.press('Enter');
+  await expect.poll(() => account.textContent()).toContain('Mira');
+  await save(page);
+  await page.getByText('Saved!').waitFor();
+  expect(await readList(page)).toEqual([': y=1']);
+});
+
+test('who deletes a graph or saves it and leaves at once finds it so', async () => {
+  const { page } = await openAs('Mira');
+  for (const title of ['First', 'Second']) {
+    await page.keyboard.type('y=1');
+    await saveAs(page, title);
+    await page.getByText('Saved!').waitFor();
+    await page.keyboard.press('Control+o');
+    await page.getByText('New Blank Graph').click();
+  }
+  await page.keyboard.press('Control+o');
+  await page.getByRole('button', { name: 'Delete First' }).click();
+  await page.reload();
+  await expect.poll(() => readList(page)).toEqual(['Second: y=1']);
+});
