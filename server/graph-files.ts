@@ -1,10 +1,16 @@
 /** States and thumbnails of graphs: files that bear the graph's hash and never change. */
 import { mkdirSync, rmSync } from 'node:fs';
-import { open, readFile } from 'node:fs/promises';
+import { open, readFile, stat } from 'node:fs/promises';
 import { join } from 'node:path';
 import { exampleNames } from '#example_graphs';
 
 export type FileKind = 'states' | 'thumbnails';
+
+export interface StoredFile {
+  path: string;
+  /** In bytes. */
+  size: number;
+}
 
 const EXAMPLES = 'server/examples';
 const extensions: Record<FileKind, string> = { states: 'json', thumbnails: 'png' };
@@ -28,15 +34,20 @@ export class GraphFiles {
   }
 
   /** Nothing when there is no such graph. */
-  async read(kind: FileKind, hash: string): Promise<Buffer | undefined> {
+  async find(kind: FileKind, hash: string): Promise<StoredFile | undefined> {
     const name = exampleNames.get(hash);
     const path = name ? join(EXAMPLES, `${name}.${extensions[kind]}`) : this._getPath(kind, hash);
     try {
-      return await readFile(path);
+      return { path, size: (await stat(path)).size };
     } catch (error) {
       if ((error as NodeJS.ErrnoException).code === 'ENOENT') return undefined;
       throw error;
     }
+  }
+
+  async isSame(kind: FileKind, hash: string, content: string): Promise<boolean> {
+    const file = await this.find(kind, hash);
+    return file !== undefined && (await readFile(file.path, 'utf8')) === content;
   }
 
   /** Tells whether the files are gone. */

@@ -3,7 +3,7 @@ import { exampleGraphs, exampleNames } from '#example_graphs';
 import type { SavedGraphJSON } from '#main/graph';
 import { getStateURL, getThumbURL } from '#main/graph-addresses';
 import type { Database } from './database';
-import type { FileKind, GraphFiles } from './graph-files';
+import type { FileKind, GraphFiles, StoredFile } from './graph-files';
 import { Refusal } from './refusal';
 
 /** In the user's list, a recovery draft, or just at an address that can be shared. */
@@ -24,8 +24,10 @@ export interface NewGraph {
   thumbnail: Buffer;
 }
 
-/** With its state as the text that was stored: to read a long one anew would hold everybody up. */
-export type OpenedGraph = SavedGraphJSON & { state: string };
+export interface OpenedGraph {
+  record: SavedGraphJSON;
+  state: StoredFile;
+}
 
 interface GraphRow {
   hash: string;
@@ -61,7 +63,7 @@ export class Graphs {
       const arrival = this._store(graph);
       this._arriving.set(hash, arrival);
       await arrival.finally(() => this._arriving.delete(hash));
-    } else if (!(await this._files.read('states', hash))?.equals(Buffer.from(graph.state))) {
+    } else if (!(await this._files.isSame('states', hash, graph.state))) {
       throw isTaken();
     }
     return describeGraph(this._find(hash)!, ownerId);
@@ -69,20 +71,20 @@ export class Graphs {
 
   /** The graph at an address, with its state. */
   async open(hash: string, userId?: string): Promise<OpenedGraph | undefined> {
-    const state = await this.readFile('states', hash, userId);
+    const state = await this.findFile('states', hash, userId);
     if (!state) return undefined;
     const row = this._find(hash);
-    const graph = row ? describeGraph(row, userId) : exampleGraphs.find((it) => it.hash === hash);
-    return graph && { ...graph, state: state.toString() };
+    const record = row ? describeGraph(row, userId) : exampleGraphs.find((it) => it.hash === hash);
+    return record && { record: { ...record }, state };
   }
 
   /** Nothing when there is no such graph, or none for this user: drafts are for their owner only. */
-  async readFile(kind: FileKind, hash: string, userId?: string): Promise<Buffer | undefined> {
+  async findFile(kind: FileKind, hash: string, userId?: string): Promise<StoredFile | undefined> {
     if (!exampleNames.has(hash)) {
       const row = this._find(hash);
       if (!row || (isDraft(row) && row.ownerId !== userId)) return undefined;
     }
-    return this._files.read(kind, hash);
+    return this._files.find(kind, hash);
   }
 
   /** The newest first. */

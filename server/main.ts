@@ -10,6 +10,8 @@ import { createSite } from './site';
 const HOUR = 60 * 60 * 1000;
 /** How long a restart waits for requests that are under way. */
 const LONGEST_END = 5000;
+/** After that long without a byte taken or sent, a connection ends. */
+const LONGEST_SILENCE = 2 * 60 * 1000;
 
 if (settings.baseAddress && !/^https?:\/\/[^/]/.test(settings.baseAddress)) {
   end(`BASE_ADDRESS must begin with http:// or https://, but is "${settings.baseAddress}".`);
@@ -32,6 +34,7 @@ const server = serve(
     console.log(address);
   },
 ) as Server;
+server.setTimeout(LONGEST_SILENCE);
 server.on('error', (error: NodeJS.ErrnoException) => {
   if (error.code !== 'EADDRINUSE') throw error;
   end(`Port ${settings.port} is in use: end the program that has it, or set PORT to another one.`);

@@ -1,12 +1,14 @@
 /** The page of the desktop calculator, and the small one that other sites show in a frame. */
 import { randomBytes } from 'node:crypto';
+import { createReadStream } from 'node:fs';
 import { html, raw } from 'hono/html';
 import type { LoadData } from '#main/load_data';
 import { site } from '#settings';
 import type { OpenedGraph } from './graphs';
+import { mapText, type Piece } from './pieces';
 
 export interface Page {
-  html: ReturnType<typeof html>;
+  pieces: Piece[];
   /** The content security policy, which lets just the page's own inline scripts run. */
   policy: string;
 }
@@ -22,23 +24,33 @@ const connections = [
     .map((address) => new URL(address).origin),
 ].join(' ');
 
+/** Stands for the state of the graph until the page is sent. Nobody can guess it. */
+const STATE = randomBytes(16).toString('hex');
+
 /** The page with a fresh seed. */
-export function calculatorPage(commit: string, loadData: Omit<LoadData, 'seed'>): Page {
+export function calculatorPage(
+  commit: string,
+  loadData: Pick<LoadData, 'user' | 'latex'>,
+  graph?: OpenedGraph,
+): Page {
   const nonce = createNonce();
-  const data: LoadData = { seed: randomBytes(16).toString('hex'), ...loadData };
+  const data = {
+    seed: randomBytes(16).toString('hex'),
+    ...loadData,
+    graph: graph && { ...graph.record, state: STATE },
+  };
   const inline = (script: string) => html`<script nonce="${nonce}">${raw(script)}</script>`;
-  return {
-    html: html`<!doctype html>
+  const page = html`<!doctype html>
 <html class="lmr-calculator-api-container" lang="en">
 <head>
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <meta name="description" content="Type mathematics and see it drawn: an interactive graphing calculator.">
-<title>${loadData.graph?.title || defaultTitle}</title>
+<title>${graph?.record.title || defaultTitle}</title>
 <link rel="icon" href="data:,">
 <link rel="stylesheet" href="/assets/calculator_desktop.css?${commit}">
 </head>
-<body data-load-data='${forAttribute(JSON.stringify(data))}'>
+<body data-load-data='${raw(escapeForAttribute(JSON.stringify(data)))}'>
 <div class="lmr-loading-div-container" role="status">Loading…</div>
 <div class="lmr-sliding-interior">
 <div id="lmr-header-container"></div>
@@ -55,26 +67,25 @@ ${inline(`document.querySelectorAll('.lmr-loading-div-container').forEach(functi
 desktopPage.startUp.then(function (calculator) { window.Calc = calculator; desktopPage.TestBridge.ready(); });`)}
 </body>
 </html>
-`,
-    policy: getPolicy(nonce, `'none'`),
-  };
+`;
+  const quote = (text: string) => escapeForAttribute(JSON.stringify(text).slice(1, -1));
+  return { pieces: fillIn(page, graph, quote), policy: getPolicy(nonce, `'none'`) };
 }
 
 /** One graph without the rest of the site. Its logo leads to the graph's own page. */
 export function embeddedPage(commit: string, graph: OpenedGraph): Page {
   const nonce = createNonce();
-  return {
-    html: html`<!doctype html>
+  const page = html`<!doctype html>
 <html lang="en">
 <head>
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
-<title>${graph.title || defaultTitle}</title>
+<title>${graph.record.title || defaultTitle}</title>
 <link rel="icon" href="data:,">
 <style>html, body, #calculator { height: 100%; margin: 0; }</style>
 </head>
 <body>
-<div id="calculator" data-state='${forAttribute(graph.state)}'></div>
+<div id="calculator" data-state='${STATE}'></div>
 <script nonce="${nonce}">${raw(`var iframeEmbedBrandingLink = location.href.split('?')[0];`)}</script>
 <script src="/api/calculator.js?${commit}"></script>
 <script nonce="${nonce}">${raw(`var element = document.getElementById('calculator');
@@ -82,9 +93,8 @@ var Calc = Lumaro.GraphingCalculator(element, { expressionsCollapsed: true, bord
 Calc.setState(element.getAttribute('data-state'));`)}</script>
 </body>
 </html>
-`,
-    policy: getPolicy(nonce, '*'),
-  };
+`;
+  return { pieces: fillIn(page, graph, escapeForAttribute), policy: getPolicy(nonce, '*') };
 }
 
 function createNonce() {
@@ -114,10 +124,16 @@ function getPolicy(nonce: string, frameAncestors: string): string {
 }
 
 /** For single quotes. JSON has escapes of its own for all that HTML would read. */
-function forAttribute(json: string) {
-  const escaped = [...`<>&'`].reduce(
-    (text, sign) => text.replaceAll(sign, `\\u00${sign.charCodeAt(0).toString(16)}`),
-    json,
-  );
-  return raw(escaped);
+function escapeForAttribute(json: string): string {
+  return json.replace(/[<>&']/g, (sign) => `\\u00${sign.charCodeAt(0).toString(16)}`);
+}
+
+function fillIn(
+  page: ReturnType<typeof html>,
+  graph: OpenedGraph | undefined,
+  escapeState: (text: string) => string,
+): Piece[] {
+  const [start, end = ''] = String(page).split(STATE);
+  if (!graph) return [start];
+  return [start, mapText(createReadStream(graph.state.path, 'utf8'), escapeState), end];
 }
