@@ -227,6 +227,43 @@ test('two fingers are no tap, also when one of them stays longer', async () => {
   expect(sent).toEqual(['tapstart', 'tapstart', 'tapend', 'tapend', 'tapstart', 'tapend']);
 });
 
+test('a second tap goes nowhere when another control has come under the finger', async () => {
+  await pause(400);
+  const button = find('inner');
+  const next = button.cloneNode(true) as HTMLElement;
+  button.tabIndex = next.tabIndex = 0;
+  next.id = 'next';
+  $(button).one('lmr-tap', () => button.replaceWith(next));
+  const at = place('inner');
+  for (const wait of [50, 400, 0]) {
+    await touch('touchStart', at);
+    await touch('touchEnd');
+    await pause(wait);
+  }
+  expect(taps.filter((tap) => tap.startsWith('tap '))).toEqual([
+    'tap touch inner',
+    'tap touch next',
+  ]);
+});
+
+test('on a keypad every finger taps by itself, in the order in which they came', async () => {
+  await pause(400);
+  const keys = find('outer');
+  keys.setAttribute('multitap', 'true');
+  const [one, two] = [
+    { ...place('inner'), id: 1 },
+    { ...place('outer', 10, 80), id: 2 },
+  ];
+  await touch('touchStart', one);
+  await touch('touchStart', one, two);
+  await touch('touchEnd', one);
+  await touch('touchEnd');
+  expect(taps.filter((tap) => tap.startsWith('tap '))).toEqual([
+    'tap touch inner',
+    'tap touch outer',
+  ]);
+});
+
 test('a failing handler leaves the next press alone', async () => {
   const failures: string[] = [];
   const keepFailure = (event: ErrorEvent) => {
@@ -234,6 +271,8 @@ test('a failing handler leaves the next press alone', async () => {
     event.preventDefault();
   };
   window.addEventListener('error', keepFailure);
+  // The last test has tapped here, too: this is no double tap.
+  await pause(400);
   $(root).one('lmr-tapend', () => {
     throw new Error('broken handler');
   });

@@ -1,37 +1,25 @@
-/** Lists outside the engine name its functions, too: these tests tell which of them lacks a new one. */
+/** What no type can tell of a new function: that its key has a text, and braille its name. */
 import { expect, test } from 'vitest';
-import { BuiltInFunction } from '#core/math/parsenode/builtinfunction';
-import { getAutoCommands, getAutoOperators } from '#lib/math-field-operators';
+import { functionMenu, namedFunctions } from '#core/math/parsenode/builtinfunction';
+import { hasTranslation } from '#lib/i18n';
 import { brailleToLatex, latexToBraille } from '#lib/vesko-helpers';
 import { functionCommands } from '#vesko/names';
-import { table as keys } from './keys/table';
+import { labels } from './keys/labels';
 
-/** Only formulas of the program itself name these. */
-const internal =
-  /^(rtxsq.one|logbase|factorial|polyGamma|arg(min|max)|covp|.*Index|.*Sample|(\w+|negate)Points?|t[cp]df|(normal|binom|poisson|uniform)[cp]df|inv(Norm|T|Binom|Poisson|Uniform))$/;
-const typedWithoutKey = 'arcsinh arccosh arctanh arccoth arcsech arccsch rgb hsv inv transpose';
-
-const functions = Object.keys(BuiltInFunction).filter((name) => !internal.test(name));
-const lacking = (has: (name: string) => boolean) => functions.filter((name) => !has(name));
-
-test('math fields set every function upright', () => {
-  const words = `${getAutoOperators()} ${getAutoCommands()}`.split(' ');
-  const names = new Set(words.map((word) => word.split('|')[0]));
-  expect(lacking((name) => names.has(name))).toEqual([]);
+test('the key of every function in the menu speaks its name or a message', () => {
+  const messages = Object.values(functionMenu)
+    .flatMap(Object.keys)
+    .flatMap((name) => labels.get(name) ?? []);
+  expect(messages.filter((id) => !hasTranslation(id, 'en'))).toEqual([]);
 });
 
-test('every function has a key, but for a few', () => {
-  expect(lacking((name) => name in keys).join(' ')).toBe(typedWithoutKey);
-});
-
-test('every function is read and written in braille', () => {
-  // Roots have a sign of their own.
+test.for(['nemeth', 'ueb'] as const)('every function is read and written in %s', (code) => {
   const survives = (name: string) => {
     const command = functionCommands.has(name) ? `\\${name}` : `\\operatorname{${name}}`;
     const call = `${command}\\left(x\\right)`;
-    const cells = latexToBraille(call, 'nemeth');
-    const latex = cells.isError ? cells : brailleToLatex(cells.value, 'nemeth');
+    const cells = latexToBraille(call, code);
+    const latex = cells.isError ? cells : brailleToLatex(cells.value, code);
     return !latex.isError && latex.value.replaceAll(' ', '') === call;
   };
-  expect(lacking(survives)).toEqual(['sqrt', 'nthroot']);
+  expect(Object.keys(namedFunctions).filter((name) => !survives(name))).toEqual([]);
 });

@@ -12,7 +12,6 @@ test('the list is written with its results, and with frames around folders and t
     expression('1', 'y=2'),
     expression('2', 'y=3', { hidden: true }),
     { type: 'text', id: '3', text: 'Two\nlines' },
-    { type: 'simulation', id: '12' },
     { type: 'folder', id: '4', title: 'A b' },
     expression('5', '\\frac{1}{2}', { folderId: '4' }),
     { type: 'folder', id: '6', title: 'C', collapsed: true },
@@ -26,6 +25,7 @@ test('the list is written with its results, and with frames around folders and t
         { id: '11', latex: '2x_{1}', values: ['', '', ''] },
       ],
     },
+    { type: 'simulation', id: '12' },
   ] as ItemState[]);
   answer('5', { zero_values: [{ val: 0.5 }], is_evaluable: true });
   answer('7', { zero_values: [{ val: [1, 2] }], is_evaluable: true });
@@ -43,7 +43,6 @@ test('the list is written with its results, and with frames around folders and t
     ...[',EXPRESSION ,LIST', '', ''],
     '#1_4  Y .K #2',
     ',TWO LINES',
-    ',SIMULATION',
     ...[rule, ',START ,FOLDER ,A B', rule],
     '#5_4  ?1/2# .K #0.5',
     ...[rule, ',END ,FOLDER', rule],
@@ -55,6 +54,7 @@ test('the list is written with its results, and with frames around folders and t
     ...[rule, ',START ,TABLE', rule],
     ...['X1\t#2X1\t', '#1\t#2\t', '#2\t#4\t'],
     ...[rule, ',END ,TABLE', rule],
+    ',SIMULATION',
   ]);
   expect(getBrailleEquationsGraphing(controller, 'none')).toBe('');
 });

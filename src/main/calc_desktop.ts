@@ -58,6 +58,7 @@ function startDesktop(language: string): DesktopCalculator {
   const { config } = controller.getGraphSettings();
   config.observeAndSync('language', () => {
     document.documentElement.lang = config.getProperty('language');
+    graphsController.showTitle();
   });
   Calc.updateSettings({ language });
   setBeforeSendCB(({ metaData }) => {

@@ -230,6 +230,11 @@ export class GraphsController extends GraphLists {
     return 'Untitled';
   }
 
+  /** In the tab of the browser, where an untitled graph has the name of the page. */
+  showTitle() {
+    document.title = this.currentGraph.title || this.s(getProduct(this.product).pageTitle);
+  }
+
   wasCurrentGraphEverSaved(): boolean {
     return this._isCurrentGraphIn(this._savedGraphs);
   }
@@ -286,7 +291,7 @@ export class GraphsController extends GraphLists {
   private _setCurrentGraph(graph: Graph, title = graph.title) {
     graph.title = title;
     this.currentGraph = graph;
-    document.title = title || this.s(getProduct(this.product).pageTitle);
+    this.showTitle();
     const address = graph.getURL() + location.search;
     if (address !== location.href) history.replaceState(graph.hash, title ?? '', address);
   }

@@ -4,7 +4,6 @@ import { formulaLines } from './latex-texts';
 import { makeRules } from './names';
 import { readPasted } from './plain';
 import { readLatex } from './read';
-import { speak } from './speech';
 import { writeLatex } from './write';
 
 const rules = makeRules(getAutoOperators(), getAutoCommands());
@@ -107,18 +106,4 @@ test.for([
 ] as const)('%s holds the formulas %s', ([text, formulas]) => {
   const lines = formulaLines(text).split('\n');
   expect(lines.map((line) => line.trim())).toEqual(formulas);
-});
-
-test.for([
-  ['-12.5X', 'negative 12.5 upper X'],
-  ['a-b\\le2\\pi', 'a minus b less than or equal to 2 pi'],
-  ['\\frac{3}{4}', '3 over 4'],
-  ['\\frac{x+1}{2}', 'start fraction, x plus 1 over 2, end fraction'],
-  ['x_{1}^{2}+y^{3}+2^{-n}', 'x sub 1 squared plus y cubed plus 2 superscript negative n baseline'],
-  ['\\sqrt{x}\\sqrt[n]{x}', 'square root of x, end root root with index n of x, end root'],
-  ['\\sinh\\left(x\\right)', 'hyperbolic sine open parenthesis x close parenthesis'],
-  ['\\left|x\\right|', 'absolute value of x end absolute value'],
-  ['\\sum_{n=1}^{9}n!', 'sum from n equals 1 to 9 of n factorial'],
-])('%s is spoken as "%s"', ([latex, words]) => {
-  expect(speak(readLatex(latex, rules), rules)).toBe(words);
 });

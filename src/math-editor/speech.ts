@@ -1,95 +1,119 @@
-/** Formulas in words, for screen readers. */
+/**
+ * Formulas in words, for screen readers.
+ *
+ * Who hears a formula cannot see what holds what. So the words name the end of all that holds more
+ * than one number or symbol, and what stands in a fraction or script has ends of its own.
+ */
 import type { Rules } from './names';
-import { isDigit, isLetter, lettersOf } from './rows';
+import { beforeBlanks, endsValue, isDigit, isLetter, isSymbol, lettersOf } from './rows';
 import { plainText, symbolOf } from './symbols';
 import type { MathNode, Row } from './tree';
 
-export function speak(row: Row, rules: Rules): string {
-  const words: string[] = [];
-  for (let at = 0; at < row.length; ) at = speakFrom(row, at, rules, words);
-  return words.join(' ');
+interface Context {
+  rules: Rules;
+  isInFraction?: true;
+  isInScript?: true;
+}
+
+/** The words for a row, or for some of its nodes as they read within it. */
+export function speak(row: Row, rules: Rules, from = 0, to = row.length): string {
+  return speakNodes(row, from, to, { rules });
 }
 
 /** The words for a block of a formula; an empty one is named as such. */
 export function speakBlock(row: Row, rules: Rules): string {
-  return speak(row, rules) || 'blank';
+  return speakWhole(row, { rules });
 }
 
-/** Speaks one number, name or node and answers where the next one starts. */
-function speakFrom(row: Row, at: number, rules: Rules, words: string[]): number {
-  const node = row[at];
-  if (node.k !== 'sym') {
-    words.push(speakNode(node, rules));
-    return at + 1;
+function speakWhole(row: Row, context: Context): string {
+  return speakNodes(row, 0, row.length, context) || 'blank';
+}
+
+function speakNodes(row: Row, from: number, to: number, context: Context): string {
+  const words: string[] = [];
+  for (let at = from; at < to; ) {
+    const end = endOfWord(row, at, to);
+    words.push(speakWord(row, at, end, context));
+    at = end;
   }
+  return words.filter(Boolean).join(' ');
+}
+
+/** Where the number, name, node or row of dots ends that starts at a place. */
+function endOfWord(row: Row, at: number, to: number): number {
   let end = at + 1;
-  if (node.name === 'first') {
-    while (isMore(row[end])) end++;
-    const name = lettersOf(row, at, end);
-    words.push(rules.names.get(name) ?? name);
-    return end;
+  const isDigitAt = (place: number) => place < to && isDigit(row[place]);
+  const isPointAt = (place: number) => place < to && isSymbol(row[place], '.');
+  const node = row[at];
+  if (node.k === 'sym' && node.name === 'first') {
+    while (end < to && isMore(row[end])) end++;
+  } else if (isPointAt(at) && isPointAt(at + 1) && isPointAt(at + 2)) {
+    end = at + 3;
+  } else if (isDigitAt(at) || (isPointAt(at) && isDigitAt(end))) {
+    while (isDigitAt(end) || (isPointAt(end) && isDigitAt(end + 1))) end++;
   }
-  if (isDigit(node) || (node.c === '.' && isDigit(row[end]))) {
-    while (isDigit(row[end]) || (isPoint(row[end]) && isDigit(row[end + 1]))) end++;
-    words.push(row.slice(at, end).map(characterOf).join(''));
-    return end;
-  }
-  if (node.c === '-') words.push(isSign(row, at) ? 'negative' : 'minus');
-  else if (symbolOf(node.c).spoken) words.push(symbolOf(node.c).spoken);
   return end;
 }
 
-function isMore(node: MathNode | undefined): boolean {
-  return node?.k === 'sym' && node.name === 'more';
+function isMore(node: MathNode): boolean {
+  return node.k === 'sym' && node.name === 'more';
 }
 
-function isPoint(node: MathNode | undefined): boolean {
-  return node?.k === 'sym' && node.c === '.';
+function speakWord(row: Row, at: number, end: number, context: Context): string {
+  const node = row[at];
+  if (node.k !== 'sym') {
+    // "1 over 2 squared" would be a fraction with a square in it.
+    const isBase = node.k === 'frac' && row[end]?.k === 'scripts';
+    return speakNode(node, isBase ? { ...context, isInFraction: true } : context);
+  }
+  if (node.name === 'first') {
+    const name = lettersOf(row, at, end);
+    return context.rules.names.get(name) ?? name;
+  }
+  if (end - at > 1) {
+    const text = lettersOf(row, at, end);
+    return text === '...' ? symbolOf('\\ldots').spoken : text;
+  }
+  // What has nothing before it is not subtracted from anything.
+  if (node.c === '-' && !endsValue(row, beforeBlanks(row, at))) return 'negative';
+  return symbolOf(node.c).spoken;
 }
 
-function characterOf(node: MathNode): string {
-  return node.k === 'sym' ? node.c : '';
-}
-
-/** Whether a minus belongs to the number after it. */
-function isSign(row: Row, at: number): boolean {
-  const before = row[at - 1];
-  if (before === undefined || before.k === 'big') return true;
-  return before.k === 'sym' && /operator|relation|comma|colon|open/.test(symbolOf(before.c).kind);
-}
-
-function speakNode(node: Exclude<MathNode, { k: 'sym' }>, rules: Rules): string {
-  const inner = (row: Row) => speakBlock(row, rules);
+function speakNode(node: Exclude<MathNode, { k: 'sym' }>, context: Context): string {
+  const inner = (row: Row) => speakWhole(row, context);
   switch (node.k) {
     case 'word':
       return plainText(node.s, node.cmd === 'text');
     case 'raw':
       return node.s;
     case 'command':
-      return speak(node.means, rules);
+      return speakNodes(node.means, 0, node.means.length, context);
     case 'frac': {
-      const text = `${inner(node.num)} over ${inner(node.den)}`;
-      return isShort(node.num) && isShort(node.den)
-        ? text
-        : `start fraction, ${text}, end fraction`;
+      const isPlain = !context.isInFraction && isShort(node.num) && isShort(node.den);
+      if (isPlain) return `${inner(node.num)} over ${inner(node.den)}`;
+      const [num, den] = [node.num, node.den].map((row) =>
+        speakWhole(row, { ...context, isInFraction: true }),
+      );
+      return `start fraction, ${num} over ${den}, end fraction`;
     }
     case 'root': {
       const kind = node.index ? `root with index ${inner(node.index)}` : 'square root';
       return `${kind} of ${inner(node.arg)}, end root`;
     }
     case 'scripts': {
-      const sub = node.sub && speakSubscript(node.sub, rules);
-      const sup = node.sup && speakPower(node.sup, rules);
+      const sub = node.sub && speakSubscript(node.sub, context);
+      const sup = node.sup && speakPower(node.sup, context);
       return [sub, sup].filter(Boolean).join(' ');
     }
     case 'fence': {
       if (node.open === '|' && node.close === '|') {
         return `absolute value of ${inner(node.body)} end absolute value`;
       }
-      const sides = [node.open, node.close].map((side) =>
+      const [open, close] = [node.open, node.close].map((side) =>
         side === '.' ? '' : symbolOf(side).spoken,
       );
-      return [sides[0], speak(node.body, rules), sides[1]].filter(Boolean).join(' ');
+      const body = speakNodes(node.body, 0, node.body.length, context);
+      return [open, body, close].filter(Boolean).join(' ');
     }
     case 'big': {
       const kind = { '\\sum': 'sum', '\\prod': 'product', '\\int': 'integral' }[node.op];
@@ -101,24 +125,25 @@ function speakNode(node: Exclude<MathNode, { k: 'sym' }>, rules: Rules): string 
 
 /** One number or one symbol. */
 function isShort(row: Row): boolean {
-  return (
-    row.length > 0 &&
-    row.every((node, _, { length }) =>
-      length === 1 ? node.k === 'sym' : isDigit(node) || isPoint(node),
-    )
-  );
+  if (row.length === 1) return row[0].k === 'sym';
+  return row.length > 0 && row.every((node) => isDigit(node) || isSymbol(node, '.'));
 }
 
-function speakSubscript(row: Row, rules: Rules): string {
-  if (row.length > 0 && row.every((node) => isLetter(node) || isDigit(node))) {
-    return `sub ${row.map(characterOf).join('')}`;
-  }
-  return isShort(row) ? `sub ${speak(row, rules)}` : `subscript ${speakBlock(row, rules)} baseline`;
+function speakSubscript(row: Row, context: Context): string {
+  if (isShort(row)) return `sub ${speakWhole(row, context)}`;
+  // An index such as "max" is a word.
+  const isWord = row.every((node) => isLetter(node) && node.k === 'sym' && node.c > 'Z');
+  const text = isWord && row.length > 0 ? lettersOf(row, 0, row.length) : undefined;
+  return speakScript('subscript', row, context, text);
 }
 
-function speakPower(row: Row, rules: Rules): string {
-  const digit = row.length === 1 ? characterOf(row[0]) : '';
-  if (digit === '2') return 'squared';
-  if (digit === '3') return 'cubed';
-  return `superscript ${speakBlock(row, rules)} baseline`;
+function speakPower(row: Row, context: Context): string {
+  if (row.length === 1 && isSymbol(row[0], '2')) return 'squared';
+  if (row.length === 1 && isSymbol(row[0], '3')) return 'cubed';
+  return speakScript('superscript', row, context);
+}
+
+function speakScript(kind: string, row: Row, context: Context, word?: string): string {
+  const end = context.isInScript ? `end ${kind}` : 'baseline';
+  return `${kind} ${word ?? speakWhole(row, { ...context, isInScript: true })} ${end}`;
 }

@@ -80,7 +80,7 @@ const TABLE: [SymbolKind, string][] = [
   ],
   [
     'plain',
-    `! ! factorial|. . point|\\% % percent|\\$ $ dollar|\\# # number sign|\\& & and|\\_ _ underscore
+    `! ! factorial|. . point|\\% % percent|\\$ $ dollar|\\# # number sign|\\& & ampersand|\\_ _ underscore
     |\\backslash \\ backslash|\\\\ \\ backslash|\\circ ∘ degrees|\\degree ° degrees|\\angle ∠ angle
     |\\triangle △ triangle|\\partial ∂ partial|\\nabla ∇ nabla|\\forall ∀ for all|\\exists ∃ there exists
     |\\neg ¬ not|/ / slash|@ @ at|? ? question mark|" " quote`,

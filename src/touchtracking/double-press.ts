@@ -37,7 +37,7 @@ export function install(): void {
     lastPressed = [];
   });
   listen('pointerup', ({ clientX: x, clientY: y, timeStamp: time }) => {
-    lastTap = { x, y, time };
+    lastTap = isFinger ? { x, y, time } : undefined;
   });
   // The finger may still scroll: what it does natively is only kept from the end of the touch on.
   for (const type of [

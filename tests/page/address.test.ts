@@ -12,6 +12,7 @@ test('the page names its language, also a chosen one, and the header has room fo
   await page.click('.lmr-action-language');
   await page.getByText('Français').click();
   await expect.poll(readLanguage).toBe('fr');
+  expect(await page.title()).toBe('Lumaro | Calculatrice graphique');
 });
 
 test('in Arabic, keys and parameters still stand in their order from left to right', async () => {

@@ -49,3 +49,39 @@ test.for([
     expect(pressed).not.toBe('');
   }
 });
+
+test.for([
+  [320, 256],
+  [341, 165],
+  [568, 320],
+])('in a window of %i × %i one sees what one types, with and without the keypad', async (size) => {
+  const [width, height] = size;
+  const page = await openPage('/calculator', { viewport: { width, height } });
+  const field = page.locator('.lmr-expression-math-field');
+  const isFree = () =>
+    field.evaluate((element) => {
+      const { left, top, bottom } = element.getBoundingClientRect();
+      const points = [top + 8, (top + bottom) / 2, bottom - 8];
+      return points.every((y) => element.contains(document.elementFromPoint(left + 5, y)));
+    });
+  await field.click();
+  const keypad = () => page.evaluate(() => globalThis.Calc!.controller.isKeypadOpen());
+  expect([await keypad(), await isFree()]).toEqual([false, true]);
+  await page.locator('.lmr-show-keypad').click();
+  await expect.poll(isFree).toBe(true);
+  await page.locator('[lmr-command="7"]').click();
+  expect([await read(page), await isFree()]).toEqual(['7', true]);
+  await page.locator('.lmr-minimize-keypad').click();
+  await expect.poll(keypad).toBe(false);
+});
+
+test('the held delete key goes on deleting', async () => {
+  const page = await openPage();
+  await page.evaluate(() => globalThis.Calc!.focusFirstExpression());
+  await page.keyboard.type('123456789');
+  await page.locator('.lmr-show-keypad').click();
+  await page.locator('[lmr-command="backspace"]').hover();
+  await page.mouse.down();
+  await expect.poll(() => read(page)).toBe('');
+  await page.mouse.up();
+});

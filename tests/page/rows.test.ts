@@ -84,6 +84,79 @@ test('a touched note gets the focus, although the list moves it from under the f
   expect(await note.locator('textarea:focus').count()).toBe(1);
 });
 
+const formulas = Array.from({ length: 16 }, () => ({ latex: 'y=x' }));
+const findChangedRows = async (page: Page) =>
+  (await readItems(page)).flatMap((item) =>
+    item.type === 'expression' && item.latex !== 'y=x' ? [item.id] : [],
+  );
+
+test('both clicks of a double click mean what stood there at the first', async () => {
+  const { page } = await open({}, []);
+  page.setDefaultTimeout(5000);
+  const sliders = [...'abcdfghk'].map((letter) => ({ latex: `${letter}=1` }));
+  const values = Array.from({ length: 60 }, (_, index) => String(index));
+  const long = { type: 'table', columns: [{ id: 'x', latex: 'x_1', values }] };
+  /** Clicks twice in the middle of the element, or as near to it as the list shows. */
+  const doubleClick = async (items: object[], scrollTop: number, selector: string) => {
+    await setItems(page, items);
+    const list = page.locator('.lmr-exppanel');
+    await list.evaluate((panel, top) => panel.scrollTo(0, top), scrollTop);
+    const target = page.locator(selector).first();
+    await target.waitFor();
+    const measure = async () => (await target.boundingBox())!;
+    const { x, y, width, height } = await measure();
+    const room = (await list.boundingBox())!;
+    const middle = Math.min(y + height / 2, room.y + room.height - 4);
+    await page.mouse.dblclick(x + width / 2, middle);
+    return { y, measure };
+  };
+
+  await doubleClick(sliders, 60, '[expr-id="2"] .lmr-maxLabel');
+  expect(await readItems(page)).toHaveLength(8);
+
+  for (const [id, scrollTop] of [
+    ['5', 200],
+    ['12', 200],
+    ['9', 0],
+  ] as const) {
+    const row = await doubleClick(formulas, scrollTop, `[expr-id="${id}"]`);
+    // The last one is cut by the lower edge, and must move.
+    if (scrollTop > 0) expect((await row.measure()).y).toBe(row.y);
+    await page.keyboard.type('b');
+    expect(await findChangedRows(page)).toEqual([id]);
+  }
+
+  await setItems(page, [long, ...formulas]);
+  await page.locator('td').first().click();
+  await page.locator('.lmr-show-more').click();
+  await page.keyboard.press('Control+ArrowDown');
+  const below = page.locator('[expr-id="2"]');
+  await expect.poll(async () => (await below.boundingBox())!.y).toBeLessThan(600);
+  const { y } = (await below.boundingBox())!;
+  await below.click();
+  await page.locator('.lmr-show-more').waitFor({ state: 'attached' });
+  expect((await below.boundingBox())!.y).toBe(y);
+
+  await doubleClick(formulas, 0, '[expr-id="3"] .lmr-top-level-delete');
+  await expect.poll(() => readItems(page)).toHaveLength(15);
+  await page.locator('.lmr-action-toggle-edit').click();
+  await page.locator('.lmr-btn-blue.lmr-action-toggle-edit').dblclick();
+  expect(await page.evaluate(() => globalThis.Calc!.controller.isListVisible())).toBe(true);
+});
+
+test('a row that the keypad would cover moves above it, and takes a double tap', async () => {
+  const phone = { ...pointers[1][1], viewport: { width: 390, height: 780 } };
+  const { page } = await open(phone, formulas);
+  const row = (await page.locator('[expr-id="4"]').boundingBox())!;
+  for (let tap = 0; tap < 2; tap += 1) await page.touchscreen.tap(150, row.y + 25);
+  await page.locator('[lmr-command="7"]').tap();
+  expect(await findChangedRows(page)).toEqual(['4']);
+  const bottom = await page.locator('[expr-id="4"]').evaluate((element) => {
+    return element.getBoundingClientRect().bottom;
+  });
+  expect(bottom).toBeLessThan((await page.locator('.lmr-keys').boundingBox())!.y + 1);
+});
+
 test('a ticked label takes what is typed next', async () => {
   const { page, press } = await open(pointers[1][1], [{ latex: '\\left(1,2\\right)' }]);
   await press('.lmr-expression-math-field');

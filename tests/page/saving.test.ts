@@ -118,7 +118,7 @@ test('work goes to its own user, and the page shows who has logged in since', as
   expect(await readList(page)).toEqual([': y=1']);
 });
 
-test('who deletes a graph or saves it and leaves at once finds it so', async () => {
+test('a graph that is deleted is gone, also for who leaves the page at once', async () => {
   const { page } = await openAs('Mira');
   for (const title of ['First', 'Second']) {
     await page.keyboard.type('y=1');

@@ -251,7 +251,8 @@ function shownValue(
     operator !== '=' ||
     valueType === ValueType.Bool ||
     valueType === ValueType.ListOfBool ||
-    [Constant, FunctionDefinition, Equation, And].some((kind) => rawTree instanceof kind);
+    (rawTree.isConstant && !rawTree.is_mixed_number) ||
+    [FunctionDefinition, Equation, And].some((kind) => rawTree instanceof kind);
   return !isHidden && concreteTree.getEvaluationInfo();
 }
 

@@ -30,7 +30,8 @@ export function getFrame(options: FrameOptions): SymbolFrame {
   });
 }
 
-function isOffered(name: string, options: FrameOptions): boolean {
+/** Whether a calculator with these options has the function. */
+export function isOffered(name: string, options: FrameOptions): boolean {
   const { restrictedFunctions, forceEnableGeometryFunctions, distributions } = options;
   if (matrix.has(name)) return false;
   if (distributions === false && distributional.has(name)) return false;

@@ -8,7 +8,9 @@ import * as singleExpression from './frameSingleExpressionScientific';
 
 const names = ['pi', 'tau', 'sqrt', 'sin', 'csc', 'round', 'mad', 'distance', 'random', 'det'];
 
-test.for<[kind: string, builder: typeof graphing, options: FrameOptions, offered: string]>([
+test.for<
+  [kind: string, builder: Pick<typeof graphing, 'getFrame'>, options: FrameOptions, offered: string]
+>([
   ['graphing', graphing, {}, 'pi tau sqrt sin csc round mad distance random'],
   ['restricted', graphing, { restrictedFunctions: true }, 'pi tau sqrt sin round random'],
   [

@@ -1,18 +1,18 @@
 /** The keys that find no room on the keypad itself, on four tabs. It closes after one key. */
 import './functions-popover.css';
 import '#styles/popover.css';
+import { isOffered } from '#core/math/frameGraphing';
+import { functionMenu } from '#core/math/parsenode/builtinfunction';
 import type { KeyStyle } from '#keypad/btn';
 import { Keypad } from '#keypad/keypad';
 import { type KeyName, view, views } from '#keypad/keys';
 import { For, If, SwitchUnion } from '#lmrview';
-import type GraphingController from '#main/controller';
 import type { KeypadFunctionsTab } from '#main/controller/actions';
 import { site } from '#settings';
 import { LMRViewGraphing } from './lmrview-graphing';
 
 export class FunctionsPopover extends LMRViewGraphing {
   template() {
-    const { controller } = this.props;
     return (
       <div class="lmr-functions-popover lmr-popover lmr-top">
         <div class="lmr-popover-interior">
@@ -26,10 +26,14 @@ export class FunctionsPopover extends LMRViewGraphing {
           </div>
           <div class="lmr-interior-buttons">
             {SwitchUnion(() => this.controller.getKeypadFunctionsTab(), {
-              trig: () => <TrigTabKeypad controller={controller} />,
-              stats: () => <StatsTabKeypad controller={controller} />,
-              dist: () => <DistributionsTabKeypad controller={controller} />,
-              misc: () => <MiscTabKeypad controller={controller} />,
+              trig: () => this.renderKeys('trig', 'popover'),
+              stats: () => this.renderKeys('stats', 'popover-short'),
+              dist: () => this.renderDistributions(),
+              misc: () =>
+                this.renderKeys(
+                  'misc',
+                  this.areGeometryKeysOffered() ? 'popover-very-short' : 'popover-short',
+                ),
             })}
           </div>
         </div>
@@ -53,112 +57,44 @@ export class FunctionsPopover extends LMRViewGraphing {
       </span>
     );
   }
-}
 
-/** Each line has a function, its inverse and its hyperbolic form. */
-const trigKeys: KeyName[][] = [
-  ['sin', 'arcsin', 'sinh'],
-  ['cos', 'arccos', 'cosh'],
-  ['tan', 'arctan', 'tanh'],
-  ['csc', 'arccsc', 'csch'],
-  ['sec', 'arcsec', 'sech'],
-  ['cot', 'arccot', 'coth'],
-];
-const statsKeys: KeyName[][] = [
-  ['total', 'length', 'mean'],
-  ['median', 'min', 'max'],
-  ['quartile', 'quantile', 'stdev'],
-  ['stdevp', 'mad', 'var'],
-  ['cov', 'corr', 'spearman'],
-  ['nCr', 'nPr', 'stats'],
-  ['ttest', 'tscore', 'ittest'],
-];
-const miscKeys: KeyName[][] = [
-  ['join', 'sort', 'shuffle'],
-  ['lcm', 'gcd', 'mod'],
-  ['ceil', 'floor', 'round'],
-  ['sign', '%', 'exp'],
-  ['ln', 'nthroot', 'polygon'],
-  ['log', 'loga', 'ddx'],
-  ['int', 'sum', 'prod'],
-  ['distance', 'midpoint'],
-];
-
-const unrestrictedKeys = new Set<KeyName>([...trigKeys.slice(3).flat(), 'mad', 'cov']);
-const distributionKeys = new Set<KeyName>(['ttest', 'tscore', 'ittest']);
-const geometryKeys = new Set<KeyName>(['distance', 'midpoint']);
-
-function isOffered(controller: GraphingController, key: KeyName): boolean {
-  if (unrestrictedKeys.has(key)) return !controller.areFunctionsRestricted();
-  if (distributionKeys.has(key)) return controller.areDistributionsEnabled();
-  return !geometryKeys.has(key) || areGeometryKeysOffered(controller);
-}
-
-function areGeometryKeysOffered(controller: GraphingController): boolean {
-  return controller.areFunctionsRestricted() && controller.areGeometryFunctionsForceEnabled();
-}
-
-/** Keys three to a line, without those that the calculator's options rule out. */
-abstract class TabKeypad extends LMRViewGraphing {
-  protected abstract getLines(): KeyName[][];
-
-  protected getStyle(): KeyStyle {
-    return 'popover-short';
-  }
-
-  template() {
-    const keys = this.getLines().flat();
-    const style = this.getStyle();
+  /** Keys three to a line, without those that the calculator's options rule out. */
+  private renderKeys(part: MenuPart, style: KeyStyle) {
+    const keys = keysOf(part);
     return (
       <Keypad controller={this.props.controller}>
-        <For each={() => keys.filter((key) => isOffered(this.controller, key))}>
+        <For each={() => keys.filter((key) => this.isKeyOffered(key))}>
           <div class="lmr-popover-keys">{(name: KeyName) => view(this, name, { style })}</div>
         </For>
       </Keypad>
     );
   }
-}
 
-class TrigTabKeypad extends TabKeypad {
-  protected getLines() {
-    return trigKeys;
+  private isKeyOffered(key: KeyName): boolean {
+    if (key === 'distance' || key === 'midpoint') return this.areGeometryKeysOffered();
+    return isOffered(key, {
+      restrictedFunctions: this.controller.areFunctionsRestricted(),
+      distributions: this.controller.areDistributionsEnabled(),
+    });
   }
 
-  protected override getStyle(): KeyStyle {
-    return 'popover';
-  }
-}
-
-class StatsTabKeypad extends TabKeypad {
-  protected getLines() {
-    return statsKeys;
-  }
-}
-
-class MiscTabKeypad extends TabKeypad {
-  protected getLines() {
-    return miscKeys;
+  private areGeometryKeysOffered(): boolean {
+    return (
+      this.controller.areFunctionsRestricted() && this.controller.areGeometryFunctionsForceEnabled()
+    );
   }
 
-  /** With one more line the keys must be lower. */
-  protected override getStyle(): KeyStyle {
-    return areGeometryKeysOffered(this.controller) ? 'popover-very-short' : 'popover-short';
-  }
-}
-
-class DistributionsTabKeypad extends LMRViewGraphing {
-  template() {
+  private renderDistributions() {
     const style = 'popover-short';
     return (
       <Keypad controller={this.props.controller}>
         <div class="lmr-popover-keys">
           {this.renderSectionHeading('visualizations', 'visualizations')}
-          {views(this, ['histogram', 'dotplot', 'boxplot'], { style })}
+          {views(this, keysOf('plots'), { style })}
           {this.renderSectionHeading('distributions', 'distributions#distributions')}
-          {views(this, ['normaldist', 'tdist', 'poissondist', 'binomialdist'], { style })}
-          {view(this, 'uniformdist', { style })}
+          {views(this, keysOf('distributions'), { style })}
           <div class="lmr-popover-section-separator" />
-          {views(this, ['pdf', 'cdf', 'inversecdf', 'random'], { style })}
+          {views(this, keysOf('probabilities'), { style })}
         </div>
       </Keypad>
     );
@@ -179,4 +115,19 @@ class DistributionsTabKeypad extends LMRViewGraphing {
       </div>
     );
   }
+}
+
+type MenuPart = keyof typeof functionMenu;
+
+/** The keys that are no functions, by the function before them. */
+const otherKeys: Partial<Record<KeyName, KeyName[]>> = {
+  sign: ['%'],
+  ln: ['nthroot'],
+  log: ['loga', 'ddx', 'int', 'sum', 'prod'],
+  cdf: ['inversecdf'],
+};
+
+function keysOf(part: MenuPart): KeyName[] {
+  const functions = Object.keys(functionMenu[part]) as KeyName[];
+  return functions.flatMap((name) => [name, ...(otherKeys[name] ?? [])]);
 }

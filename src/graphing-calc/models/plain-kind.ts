@@ -5,12 +5,12 @@ import {
   type AbstractItem,
   type CachedStates,
   DEFAULTS,
-  keepUnchanged,
   restoreFields,
   updateIsHiddenFromUI,
 } from './abstract-item';
 import type { ModelController } from './model-controller';
 
+type Fields = Record<string, unknown>;
 type Saved<Type> = Extract<ItemState, { type: Type }>;
 type Full<Type extends ItemType> = ReturnType<(typeof savedKinds)[Type]['inflateDefaults']>;
 
@@ -34,9 +34,11 @@ export function plainKind<
 
     onControllerUpdate(model: Model) {
       updateIsHiddenFromUI(model as never);
-      const state: Record<string, unknown> = { type, id: model.id };
-      for (const field of fields) state[field] = model[field as keyof Model];
-      model.cachedViewState = keepUnchanged(model.cachedViewState, state as Full<Type>);
+      const earlier = model.cachedViewState as Fields | undefined;
+      const current = model as Fields;
+      if (earlier && fields.every((field) => earlier[field] === current[field])) return;
+      const own = fields.map((field) => [field, current[field]]);
+      model.cachedViewState = { type, id: model.id, ...Object.fromEntries(own) } as Full<Type>;
       model.cachedUndoRedoDiffState = model.cachedViewState;
       model.cachedUndoRedoFullState = model.cachedViewState;
     },

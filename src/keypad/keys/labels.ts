@@ -1,19 +1,20 @@
 /** What the keys are called aloud. A key without a message speaks what it types or does. */
+import { functionMenu } from '#core/math/parsenode/builtinfunction';
 
 const shared = 'shared-calculator-narration-keypad-key-';
 const matrix = 'matrix-calculator-narration-keypad-key-';
 const graphing = 'graphing-calculator-narration-keypad-key-';
 
+const functionsInMenu = Object.values(functionMenu).flatMap(Object.keys);
+const speakNames = new Set(
+  'total length min max mad var mod sign lcm gcd nCr nPr sort shuffle join exp'.split(' '),
+);
+
 /** Message ids by the names of the keys. */
 export const labels: ReadonlyMap<string, string> = new Map([
-  ...ownNames(shared, 'sqrt nthroot ythroot pi alpha beta theta tau ans abs sum int'),
-  ...ownNames(shared, 'sin cos tan sec csc cot sinh cosh tanh sech csch coth'),
-  ...ownNames(shared, 'arcsin arccos arctan arccsc arcsec arccot ln log loga'),
-  ...ownNames(shared, 'floor ceil round polygon distance midpoint random'),
-  ...ownNames(shared, 'mean median quantile quartile stdev stdevp cov corr spearman stats'),
-  ...ownNames(shared, 'histogram boxplot dotplot tscore ittest ttest'),
-  ...ownNames(shared, 'normaldist tdist poissondist binomialdist uniformdist erf'),
-  ...ownNames(shared, 'pdf cdf inversecdf enter shift backspace'),
+  ...ownNames(shared, 'sqrt nthroot ythroot pi alpha beta theta tau ans abs sum int loga erf'),
+  ...ownNames(shared, 'inversecdf enter shift backspace'),
+  ...ownNames(shared, functionsInMenu.filter((name) => !speakNames.has(name)).join(' ')),
   ...ownNames(matrix, 'det trace rref'),
   ...ownNames(graphing, 'volume-down volume-up speed-down speed-up previous-point next-point'),
   ...ownNames(graphing, 'previous-poi next-poi previous-curve next-curve'),

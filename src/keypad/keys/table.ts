@@ -1,4 +1,5 @@
 /** Every key by its name. */
+import { namedFunctions } from '#core/math/parsenode/builtinfunction';
 import {
   audioNavigationKey,
   audioTraceCommandKey,
@@ -20,7 +21,12 @@ type Words<Text extends string, Found = never> = Text extends `${infer Word} ${i
 
 export type KeyName = keyof typeof table;
 
+const functionKeys = Object.fromEntries(
+  Object.keys(namedFunctions).map((name) => [name, functionKey]),
+) as Record<keyof typeof namedFunctions, KeyBuilder>;
+
 export const table = {
+  ...functionKeys,
   ...each('0 1 2 3 4 5 6 7 8 9', typedKey()),
   ...each('a b c d e f g h i j k l m n o p q r s t u v w x y z', typedKey()),
   ...each('A B C D E F G H I J K L M N O P Q R S T U V W X Y Z', typedKey()),
@@ -54,13 +60,7 @@ export const table = {
   '|a|': typedKey({ typedText: '|' }),
   '|x|': typedKey({ typedText: '|' }),
 
-  ...each('sin cos tan sec csc cot sinh cosh tanh sech csch coth ln log', functionKey),
-  ...each('mod floor ceil round abs sign lcm gcd gcf nCr nPr', functionKey),
-  ...each('total length min max mean median quantile quartile mad var varp', functionKey),
-  ...each('stdev stdevp cov corr spearman stats tscore ttest ittest', functionKey),
-  ...each('histogram boxplot dotplot pdf cdf inversecdf random erf', functionKey),
-  ...each('normaldist tdist poissondist binomialdist uniformdist', functionKey),
-  ...each('sort shuffle join polygon distance midpoint det trace rref', functionKey),
+  ...each('gcf inversecdf', functionKey),
 
   'a^2': commandKey('a^2', 'a^2'),
   'x^2': commandKey('a^2', 'x^2'),

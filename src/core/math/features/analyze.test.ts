@@ -44,11 +44,18 @@ test.for<[statement: string, failure: string, sliders?: string[]]>([
   ['\\theta=1', 'invalid-lhs θ'],
   ['\\theta(r)=r', 'unplottable-polar-function'],
   ['f(x)=f(x-1)', 'self-referential-function f'],
+  ['f(a,b)=f(b,a)', 'self-referential-function f'],
+  ['f(x)=[1...f]', 'self-referential-function f'],
   ['1<y>2', 'mismatched-double-inequality 1 < y < 2'],
   ['1<y<x+y', 'complicated-double-inequality'],
   ['0<a<1', 'invalid-double-inequality-variables', ['a']],
   ['\\operatorname{histogram}([1,2],c)', 'too-many-variables-one-symbol c', ['c']],
   ['x\\theta=1', 'invalid-implicit-variables'],
+  ['\\operatorname{stats}([1,0/0])', 'undefined-data stats'],
+  ['\\operatorname{boxplot}([1,0/0])', 'undefined-data boxplot'],
+  ['\\operatorname{histogram}([0/0])', 'undefined-data histogram'],
+  ['\\operatorname{ttest}([3,3],3)', 'undefined-result ttest'],
+  ['\\operatorname{uniformdist}(2,1)', 'undefined-result uniformdist'],
 ])('%s fails: %s', ([statement, failure, sliders = []]) => {
   const [state] = evaluate([statement]);
   expect(failureOf(state)).toBe(failure);
@@ -62,6 +69,7 @@ test('a definition that lacks variables still serves the rows that use it', () =
 
 test.for<[row: Row, state: EvaluationState]>([
   ['3', { constant_value: 3, is_evaluable: undefined }],
+  ['2\\frac{1}{2}', { zero_values: [{ val: 2.5 }] }],
   ['1+2', { constant_value: 3, zero_values: [{ val: 3 }] }],
   ['e=3', { constant_value: false, assignment: undefined, is_evaluable: undefined }],
   ['\\operatorname{rgb}(300,-4,127.6)', { rgb_value: '#ff0080' }],

@@ -39,9 +39,9 @@ import builtinframe from '../builtinframe';
 import { parseError } from '../errormsg';
 import { formula } from '../formula';
 import { maybeRational } from '../maybe-rational';
+import { derivativeTerms } from '../parsenode/builtinfunction';
 import { defaultPolicy } from '../policy';
 import { elementType, ValueType } from '../types';
-import { formulas } from './derivative/formulas';
 
 declare module '#core/math/parsenode/base' {
   interface Base {
@@ -206,9 +206,9 @@ function installFunctions(): void {
     };
   }
 
-  for (const [name, texts] of Object.entries(formulas)) {
+  for (const [name, texts] of derivativeTerms) {
     const terms = texts.map(formula);
-    const { prototype } = BuiltInFunction[name as keyof typeof formulas];
+    const { prototype } = BuiltInFunction[name] as typeof Expression;
     const type = prototype instanceof TypedFunction ? prototype._outputType : ValueType.Number;
     prototype.takeDerivative = function (symbol) {
       const derivatives = derivativesOf(this, symbol);

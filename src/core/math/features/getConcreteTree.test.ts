@@ -166,6 +166,14 @@ test('lists and samples that are too long are refused before they are made', () 
   expect(performance.now() - start).toBeLessThan(500);
 });
 
+test.for([
+  ['\\operatorname{mean}(L)', 5000.5],
+  ['\\operatorname{corr}(L,3L)', 1],
+  ['\\operatorname{total}(\\sin(L)^2+\\cos(L)^2)', 10000],
+])('%s takes lists as long as they can be', ([latex, value]) => {
+  expect(resolve('L=[1...10000]', String(latex)).asValue()).toBeCloseTo(Number(value), 9);
+});
+
 test('a sum can have as many terms as there may be nodes', () => {
   const sumOf = (term: string) => resolve(new Array(5000).fill(term).join('+'));
   expect(sumOf('1').asValue()).toBe(5000);
@@ -184,7 +192,7 @@ test('long chains of definitions are quickly resolved', () => {
 });
 
 test('definitions that never end are refused', () => {
-  const { frame } = resolveStatements(['f(x)=f(x-1)+1', 'a=b', 'b=a']);
+  const { frame } = resolveStatements(['f(x)=g(x-1)', 'g(x)=f(x)+1', 'a=b', 'b=a']);
   for (const latex of ['f(3)', 'a']) {
     const failure = parse(latex).tryGetConcreteTree(PolicyGraphing, frame) as ErrorNode;
     expect(failure.getError()).toEqual(errors.parseError().getError());

@@ -24,7 +24,9 @@ export class Expression extends Base {
     let descendants = 0;
     for (const arg of args) {
       this.mergeDependencies(arg);
-      descendants += arg.treeSize ?? 0;
+      // Known values are no structure: several lists as long as can be fit into one expression.
+      const isData = arg.isList && arg._dependencies.length === 0;
+      descendants += isData ? Math.ceil(arg.treeSize / 10) : (arg.treeSize ?? 0);
     }
     if (descendants > maxDescendants) throw deeplyNested();
     this.treeSize = descendants + 1;

@@ -94,7 +94,6 @@ export const definitionRules: readonly Rule[] = [
     if (conflict) return conflict;
     const tree = node.tryGetConcreteTree(policy, frame);
     if (tree instanceof ErrorNode) return tree;
-    if (tree.dependsOn(_symbol)) return errors.selfReferentialFunction(_symbol);
     const missing = tree.getDependencies().filter((symbol) => !_argSymbols.includes(symbol));
     return missing.length > 0
       ? errors.addArgumentsToDefinition(missing, _symbol, _argSymbols)

@@ -101,7 +101,6 @@ function judgeFunction(node: FunctionDefinition, policy: GraphingPolicy, frame: 
   const tree = node.tryGetConcreteTree(policy, frame);
   if (tree instanceof ErrorNode) return tree;
   const symbols = tree.getDependencies();
-  if (symbols.includes(_symbol)) return errors.selfReferentialFunction(_symbol);
   const missing = symbols.filter((symbol) => !_argSymbols.includes(symbol));
   if (policy.unplottablePolarFunction(_symbol, symbols)) return errors.unplottablePolarFunction();
   if (missing.some((symbol) => policy.assignmentForbidden(symbol))) {

@@ -2,6 +2,7 @@
 import {
   BoxPlot,
   BuiltInFunction,
+  Constant,
   DotPlot,
   Expression,
   FreeVariable,
@@ -17,8 +18,15 @@ import {
 } from '#parsenodes';
 import { BuiltIn } from '../../builtin';
 import { DistributionParameterDefaultsMap } from '../../distribution-spec';
-import { equationRequired, parseError, tooManyVariables } from '../../errormsg';
+import {
+  equationRequired,
+  parseError,
+  tooManyVariables,
+  undefinedData,
+  undefinedResult,
+} from '../../errormsg';
 import type { EvaluationState } from '../../evaluation-state-record';
+import type { ExpressionType } from '../../expression-types';
 import type { Value } from '../../functions';
 import { type Base, ErrorNode } from '../../parsenode/base';
 import type { GraphingPolicy } from '../../policy';
@@ -46,22 +54,10 @@ export function install(): void {
       return analyzeClosed(this, policy, frame);
     };
   }
-  for (const [kind, test] of [
-    [TTest, BuiltIn.ttest],
-    [IndependentTTest, BuiltIn.ittest],
-  ] as const) {
-    installResults(kind, (data) => ({
-      expression_type: 'TTEST',
-      ttest_results: (test as (...args: readonly Value[]) => TestResults)(...data),
-    }));
-  }
-  installResults(Stats, ([list]) => ({
-    expression_type: 'STATS',
-    stats_results: BuiltIn.stats(list as number[]),
-  }));
+  installResults(TTest, 'TTEST', 'ttest_results', BuiltIn.ttest);
+  installResults(IndependentTTest, 'TTEST', 'ttest_results', BuiltIn.ittest);
+  installResults(Stats, 'STATS', 'stats_results', BuiltIn.stats);
 }
-
-type TestResults = EvaluationState['ttest_results'];
 
 /** The variables of a bare expression must be those of a curve. */
 function checkVariables(node: Expression, policy: GraphingPolicy, tree: Base): Base {
@@ -107,7 +103,12 @@ export function densityOf(
     tree instanceof Expression &&
     tree.getDependencies().length === 0;
   if (!isDistribution) return tree;
-  return new BuiltInFunction.pdf([tree, new FreeVariable('x')]).tryGetConcreteTree(policy, frame);
+  const densityAt = (place: Expression) =>
+    new BuiltInFunction.pdf([tree, place]).tryGetConcreteTree(policy, frame);
+  const median = new BuiltInFunction.quantile([tree, new Constant(0.5)]);
+  return Number.isNaN(densityAt(median).asValue())
+    ? undefinedResult(node._symbol).allowExport()
+    : densityAt(new FreeVariable('x'));
 }
 
 /** The point that a statement resolves to, if the user can drag it. */
@@ -126,32 +127,50 @@ export function movablePoint(
   );
 }
 
+type Command = Expression & { readonly _symbol: string };
+
 /** Of commands, which take no variables at all. */
 function analyzeClosed(
-  node: Expression,
+  node: Command,
   policy: GraphingPolicy,
   frame: SymbolFrame,
 ): StatementAnalysis {
   const tree = node.tryGetConcreteTree(policy, frame);
   const symbols = tree.getDependencies();
   const failure =
-    symbols.length > 0 &&
-    tooManyVariables(node.getSliderVariables(policy, tree)).setDependencies(symbols);
+    symbols.length > 0
+      ? tooManyVariables(node.getSliderVariables(policy, tree)).setDependencies(symbols)
+      : lacksData(tree) && undefinedData(node._symbol);
   return new StatementAnalysis(policy, node, failure || tree);
 }
 
+/** Bars and dots are drawn of what there is; everything else needs all of its data. */
+function lacksData(tree: Base): boolean {
+  const lists = tree instanceof Expression ? tree.args.filter((arg) => arg.isList) : [];
+  const isGap = (value: Value) => Number.isNaN(value);
+  const canSkip = tree instanceof Histogram || tree instanceof DotPlot;
+  return lists.some((list) => {
+    const values = list.asValue() as Value[];
+    return canSkip ? values.every(isGap) : values.length === 0 || values.some(isGap);
+  });
+}
+
 /** Commands whose results are shown in a table of their own. */
-function installResults(
-  { prototype }: { prototype: Expression },
-  compute: (args: readonly Value[]) => EvaluationState,
+function installResults<Field extends 'ttest_results' | 'stats_results'>(
+  { prototype }: { prototype: Command },
+  expression_type: ExpressionType,
+  field: Field,
+  compute: (...args: never[]) => NonNullable<EvaluationState[Field]>,
 ): void {
   prototype.analyze = function (policy, frame) {
     const analysis = analyzeClosed(this, policy, frame);
     const { concreteTree, evaluationState } = analysis;
-    if (concreteTree instanceof Expression) {
-      const values = concreteTree.args.map((arg) => arg.asValue() as Value);
-      Object.assign(evaluationState, compute(values));
+    if (!(concreteTree instanceof Expression)) return analysis;
+    const results = compute(...(concreteTree.args.map((arg) => arg.asValue()) as never[]));
+    if (!Number.isFinite(Object.values(results)[0])) {
+      return new StatementAnalysis(policy, this, undefinedResult(this._symbol));
     }
+    Object.assign(evaluationState, { expression_type, [field]: results });
     return analysis;
   };
 }

@@ -32,6 +32,7 @@ import {
   logbaseUnsupported,
   parameterAlreadyDefined,
   randomArity,
+  selfReferentialFunction,
   unexpectedSymbol,
   variableAsFunction,
   wrongArity,
@@ -94,6 +95,11 @@ export function install(): void {
       if (parameter === this._symbol || frame.has(parameter)) {
         throw parameterAlreadyDefined(parameter);
       }
+    }
+    // A sum in the body may have an index of that name.
+    const isIndex = this._expression.getDummyDependencies().includes(this._symbol);
+    if (this._expression.dependsOn(this._symbol) && !isIndex) {
+      throw selfReferentialFunction(this._symbol);
     }
     return this._expression.getConcreteTree(policy, frame);
   };

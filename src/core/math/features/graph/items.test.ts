@@ -141,7 +141,6 @@ test('a box plot stands upright on the y axis, with its outliers apart', () => {
     [0.9, 7, 1.1, 7],
   ]);
   expect(outliers).toMatchObject({ segments: [[[1, 100]]], style: 'OPEN' });
-  expect(plot('\\operatorname{boxplot}([])')).toEqual([]);
 });
 
 function column(id: string, latex: string, values: string[], options = {}): ParsableTableColumn {

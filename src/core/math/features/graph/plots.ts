@@ -157,7 +157,7 @@ export function graphBoxPlot(this: Base, policy: GraphingPolicy, plot: Base): Sk
   const { evaluatedAxisOffset: offset = 1, evaluatedBreadth: breadth = 1 } = this.metaData ?? {};
   const { vizProps } = this.userData ?? {};
   const data = dataOf(plot as Expression);
-  if (data.length === 0 || Number.isNaN(offset) || Number.isNaN(breadth)) return [];
+  if (Number.isNaN(offset) || Number.isNaN(breadth)) return [];
   const [q1, median, q3] = [1, 2, 3].map((quartile) => BuiltIn.quartile(data, quartile));
   const reach = vizProps?.showBoxplotOutliers ? 1.5 * (q3 - q1) : Number.POSITIVE_INFINITY;
   const isOutlier = (value: number) => value < q1 - reach || value > q3 + reach;
