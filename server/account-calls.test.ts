@@ -186,6 +186,24 @@ test('a mailed link ends when the address or the password of its account changes
   expect(await isOpen(confirmation)).toBe(false);
 });
 
+test('the page of an ended link sends a new one, and the language stays', async () => {
+  const { openBrowser, getMailedPath } = startTestSite();
+  const browser = openBrowser();
+  const email = 'ada@example.org';
+  await browser.register(email);
+  await browser.post('/account/recover_xhr', { email, lang: 'de' });
+  const ended = getMailedPath();
+  const used = await browser.post(ended, { password });
+  expect(used.headers.get('location')).toBe('/calculator?lang=de');
+  const page = await (await browser.request(ended, { headers: { accept: 'text/html' } })).text();
+  const [, action] = /action="([^"]+)"/.exec(page)!;
+  await browser.post(action, { email, purpose: 'new-password' });
+  const renewed = getMailedPath();
+  expect(renewed).not.toBe(ended);
+  expect(renewed).toContain('lang=de');
+  expect((await browser.request(renewed)).status).toBe(200);
+});
+
 test('only mails that are sent count, each purpose apart, and the wait is named', async () => {
   const { openBrowser, mails } = startTestSite();
   const [owner, other] = [openBrowser(), openBrowser()];

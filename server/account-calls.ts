@@ -1,9 +1,8 @@
 /** What the page asks of the server about accounts. */
 import { Hono } from 'hono';
+import type { AccountMails } from './account-mails';
 import { contestFields, describeUser, readEmail, readPassword } from './accounts';
 import { Limit } from './limits';
-import type { Purpose } from './mail-links';
-import { speak } from './messages';
 import { Refusal } from './refusal';
 import {
   type Context,
@@ -16,59 +15,15 @@ import {
 import { hashPassword, isPassword } from './secrets';
 import type { Site } from './site';
 
-/** The page to which the link of each mail leads, and the name under which it gets the token. */
-const linkTargets: Record<Purpose, [path: string, name: string]> = {
-  'new-password': ['/account/new-password', 'token'],
-  'delete-account': ['/account/delete', 'token'],
-  'change-email': ['/calculator', 'changeToken'],
-  'confirm-email': ['/account/confirm-email', 'token'],
-};
-
-export function accountCalls(site: Site): Hono<Env> {
+export function accountCalls(site: Site, mails: AccountMails): Hono<Env> {
   const { accounts, sessions, links } = site;
   // A whole school may share one network address, so only what fails counts as a try in the end.
   const triesOfClient = new Limit(200, 15);
   const questionsOfClient = new Limit(2000, 15);
   const triesAtAccount = new Limit(10, 15);
-  const mailsOfClient = new Limit(200, 60);
-  /** For each purpose apart, so that nobody uses up the mails that somebody else waits for. */
-  const mailsToAddress = new Limit(5, 60);
-  const nameMails = (purpose: Purpose, email: string) => `${purpose} ${email.trim().toLowerCase()}`;
-
-  function countMail(context: Context, purpose: Purpose, email: string) {
-    const client = getClientAddress(context);
-    mailsOfClient.check(client);
-    mailsToAddress.take(nameMails(purpose, email));
-    mailsOfClient.take(client);
-  }
 
   function hash(context: Context, password: string) {
     return hashPassword(getClientAddress(context), readPassword(password), site.passwordCost);
-  }
-
-  /** The mail was counted before. */
-  async function sendLink(context: Context, purpose: Purpose, userId: string) {
-    const { lang, say } = speak(context.get('lang'));
-    const { email } = accounts.get(userId);
-    const [path, name] = linkTargets[purpose];
-    const query = new URLSearchParams({ lang, [name]: links.create(purpose, userId) });
-    const link = `${site.getAddress()}${path}?${query}`;
-    try {
-      await site.send({
-        to: email,
-        subject: say(`mail-${purpose}-subject`),
-        text: say(`mail-${purpose}`, { link }),
-      });
-    } catch (error) {
-      mailsToAddress.giveBack(nameMails(purpose, email));
-      mailsOfClient.giveBack(getClientAddress(context));
-      throw error;
-    }
-  }
-
-  /** For answers that do not depend on the mail. */
-  function sendLinkLater(context: Context, purpose: Purpose, userId: string) {
-    sendLink(context, purpose, userId).catch((error) => console.error('Mail not sent:', error));
   }
 
   const app = new Hono<Env>();
@@ -128,12 +83,12 @@ export function accountCalls(site: Site): Hono<Env> {
         // The dialog registers nobody who has not agreed.
         hasConsented: true,
       });
-      countMail(context, 'confirm-email', field('email'));
+      mails.count(context, 'confirm-email', field('email'));
       return id;
     })();
     triesOfClient.giveBack(client);
     site.signIn(context, userId);
-    sendLinkLater(context, 'confirm-email', userId);
+    mails.sendLinkLater(context, 'confirm-email', userId);
     return context.json({});
   });
 
@@ -152,9 +107,9 @@ export function accountCalls(site: Site): Hono<Env> {
   // The answer does not tell whether there is such an account.
   app.post('/recover_xhr', async (context) => {
     const field = await readFields(context);
-    countMail(context, 'new-password', readEmail(field('email')));
+    mails.count(context, 'new-password', readEmail(field('email')));
     const user = accounts.findByEmail(field('email'));
-    if (user) sendLinkLater(context, 'new-password', user.id);
+    if (user) mails.sendLinkLater(context, 'new-password', user.id);
     return context.json({});
   });
 
@@ -167,8 +122,8 @@ export function accountCalls(site: Site): Hono<Env> {
         throw new Refusal(403, 'foreign-origin');
       }
       const userId = sessions.requireUserId(context);
-      countMail(context, purpose, accounts.get(userId).email);
-      await sendLink(context, purpose, userId);
+      mails.count(context, purpose, accounts.get(userId).email);
+      await mails.sendLink(context, purpose, userId);
       return context.json({});
     });
   }
@@ -182,13 +137,13 @@ export function accountCalls(site: Site): Hono<Env> {
     const userId = site.database.transaction(() => {
       const id = links.use('change-email', field('changeToken'));
       accounts.setEmail(id, field('newEmail'));
-      countMail(context, 'confirm-email', field('newEmail'));
+      mails.count(context, 'confirm-email', field('newEmail'));
       accounts.setPassword(id, password);
       return id;
     })();
     sessions.endAll(userId);
     site.signIn(context, userId);
-    sendLinkLater(context, 'confirm-email', userId);
+    mails.sendLinkLater(context, 'confirm-email', userId);
     return context.json({});
   });
 

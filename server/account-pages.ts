@@ -4,15 +4,27 @@
  */
 import { Hono } from 'hono';
 import { html } from 'hono/html';
-import { MIN_PASSWORD_LENGTH, readPassword } from './accounts';
+import type { AccountMails } from './account-mails';
+import { MIN_PASSWORD_LENGTH, readEmail, readPassword } from './accounts';
 import type { Purpose } from './mail-links';
 import { type Speaker, speak } from './messages';
-import { type Context, type Env, getClientAddress, readFields } from './requests';
+import { Refusal } from './refusal';
+import {
+  type Context,
+  type Env,
+  getCalculatorPath,
+  getClientAddress,
+  readFields,
+  wantsPage,
+} from './requests';
 import { hashPassword } from './secrets';
 import type { Site } from './site';
-import { smallPage } from './small-page';
+import { linkToCalculator, smallPage } from './small-page';
 
-export function accountPages(site: Site): Hono<Env> {
+/** What an ended link was for, where anybody may ask for a new one: the mail goes to the owner. */
+const renewable = ['new-password', 'confirm-email'] as const;
+
+export function accountPages(site: Site, mails: AccountMails): Hono<Env> {
   const { accounts, sessions, links } = site;
   const app = new Hono<Env>();
 
@@ -55,7 +67,7 @@ export function accountPages(site: Site): Hono<Env> {
       return id;
     })();
     site.signIn(context, userId);
-    return context.redirect('/calculator', 303);
+    return context.redirect(getCalculatorPath(context), 303);
   });
 
   askFirst('delete', 'delete-account', ({ say }) => html`<p>${say('delete-text')}</p>`);
@@ -77,8 +89,36 @@ export function accountPages(site: Site): Hono<Env> {
   app.post('/confirm-email', (context) => {
     accounts.confirmEmail(links.use('confirm-email', readToken(context)));
     const speaker = speak(context.get('lang'));
-    const back = html`<a href="/calculator">${speaker.say('open-calculator')}</a>`;
+    const back = linkToCalculator(context, speaker);
     return smallPage(context, speaker, speaker.say('confirm-email-done'), back);
+  });
+
+  app.post('/new-link', async (context) => {
+    const field = await readFields(context);
+    const purpose = renewable.find((it) => it === field('purpose'));
+    if (!purpose) throw new Refusal(400, 'request-incomplete');
+    const email = readEmail(field('email'));
+    mails.count(context, purpose, email);
+    const user = accounts.findByEmail(email);
+    if (user) mails.sendLinkLater(context, purpose, user.id);
+    const speaker = speak(context.get('lang'));
+    const content = html`<p>${speaker.say('new-link-done')}</p>${linkToCalculator(context, speaker)}`;
+    return smallPage(context, speaker, speaker.say('new-link-title'), content);
+  });
+
+  app.onError((error, context) => {
+    const purpose = renewable.find((it) => context.req.path.endsWith(`/${it}`));
+    const isEnded = error instanceof Refusal && error.messageId === 'link-ended';
+    if (!isEnded || !purpose || !wantsPage(context)) throw error;
+    const speaker = speak(context.get('lang'));
+    const { say } = speaker;
+    const action = `/account/new-link?${new URLSearchParams({ lang: speaker.lang })}`;
+    const form = html`<form method="post" action="${action}">
+<input type="hidden" name="purpose" value="${purpose}">
+<p><label>${say('new-link-label')}<br>
+<input type="email" name="email" autocomplete="email" required autofocus></label></p>
+<button>${say('new-link-title')}</button></form>`;
+    return smallPage(context, speaker, say('link-ended'), form, { status: 400 });
   });
 
   return app;

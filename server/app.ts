@@ -1,7 +1,7 @@
 /** The routes of the server. Tests call it without a socket. */
 import { Hono } from 'hono';
-import { html } from 'hono/html';
 import { accountCalls } from './account-calls';
+import { AccountMails } from './account-mails';
 import { accountPages } from './account-pages';
 import { calculatorPages, graphFiles } from './calculator-pages';
 import { graphCalls } from './graph-calls';
@@ -14,10 +14,11 @@ import { signInExchanges, signInPages } from './sign-in';
 import type { Site } from './site';
 import { siteFiles } from './site-files';
 import { sitePages } from './site-pages';
-import { smallPage } from './small-page';
+import { linkToCalculator, smallPage } from './small-page';
 
 export function createApp(site: Site): Hono<Env> {
   const app = new Hono<Env>({ strict: false });
+  const mails = new AccountMails(site);
 
   app.use(async (context, next) => {
     const spoken = context.req.header('accept-language')?.split(/[,;]/)[0];
@@ -37,8 +38,8 @@ export function createApp(site: Site): Hono<Env> {
   app.route('/api/v1/calculator', graphCalls(site));
   app.route('/api/v1/calculator/language', languages());
   app.route('/api/v1/reports', reports(site.data));
-  app.route('/account', accountCalls(site));
-  app.route('/account', accountPages(site));
+  app.route('/account', accountCalls(site, mails));
+  app.route('/account', accountPages(site, mails));
   app.route('/account', signInExchanges(site));
   app.route('/drive_api/calculator', signInPages(site, 'google'));
   app.route('/apple_api/calculator', signInPages(site, 'apple'));
@@ -57,6 +58,5 @@ function answerRefusal(context: Context, { status, messageId, variables }: Refus
   const speaker = speak(context.get('lang'));
   const message = speaker.say(messageId, variables);
   if (!wantsPage(context)) return context.json({ errors: [{ message }] }, status);
-  const back = html`<a href="/calculator">${speaker.say('open-calculator')}</a>`;
-  return smallPage(context, speaker, message, back, { status });
+  return smallPage(context, speaker, message, linkToCalculator(context, speaker), { status });
 }

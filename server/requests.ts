@@ -70,6 +70,12 @@ export const keepOutOfCaches: MiddlewareHandler = async (context, next) => {
   await next();
 };
 
+/** In the language that the visitor came with. */
+export function getCalculatorPath({ req }: Context): string {
+  const lang = req.query('lang');
+  return lang ? `/calculator?${new URLSearchParams({ lang })}` : '/calculator';
+}
+
 export function wantsPage(context: Context): boolean {
   return context.req.header('accept')?.includes('text/html') ?? false;
 }

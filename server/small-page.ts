@@ -4,7 +4,7 @@ import { html, raw } from 'hono/html';
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
 import { RTL_LANGUAGES } from '#lib/fluent-bundle-sequence';
 import type { Speaker } from './messages';
-import type { Context } from './requests';
+import { type Context, getCalculatorPath } from './requests';
 
 type Markup = ReturnType<typeof html>;
 
@@ -56,4 +56,8 @@ ${script && html`<script nonce="${nonce}">${raw(script)}</script>`}
 `,
     status,
   );
+}
+
+export function linkToCalculator(context: Context, speaker: Speaker): Markup {
+  return html`<a href="${getCalculatorPath(context)}">${speaker.say('open-calculator')}</a>`;
 }
