@@ -121,6 +121,12 @@ export function isHelp(event: KeyInput): boolean {
   return hasCommand(event) && (event.key === '/' || event.keyCode === 191);
 }
 
+/** Asks for the value or the error of the math that is being typed. */
+export function isSpeakAnswer(event: KeyInput): boolean {
+  if (!event.ctrlKey || !event.altKey || event.metaKey) return false;
+  return event.key === '=' || (IS_APPLE && event.shiftKey === true && lookup(event) === RIGHT);
+}
+
 function hasCommand({ altKey, ctrlKey, metaKey }: KeyInput): boolean {
   return !altKey && (ctrlKey === true || metaKey === true);
 }

@@ -6,17 +6,13 @@ import './expression-view.css';
 import BrailleInput from '#expressions/braille-input';
 import { BACKSPACE, DOWN, ENTER, lookup, UP } from '#keys';
 import { unpack } from '#lib/i18n';
+import type { Cursor } from '#lib/math-field';
 import { getAutoCommands } from '#lib/math-field-operators';
 import { Tooltip } from '#lib/tooltip';
 import type { BrailleMode } from '#lib/vesko-helpers';
 import { brailleToLatex, toTypedBraille } from '#lib/vesko-helpers';
 import { If, IfElse, Input, Switch, Textarea } from '#lmrview';
-import { getFocusedBrailleElement } from '#lmrview-helpers/math-field-braille-wrapper';
-import {
-  type Cursor,
-  findCursor,
-  placeCursor,
-} from '#lmrview-helpers/math-field-braille-wrapper/caret';
+import { findCursor, placeCursor } from '#lmrview-helpers/math-field-braille-wrapper/caret';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import StaticMathView from '#lmrview-helpers/static-math-view';
 import type { TapEvent } from '#touchtracking';
@@ -261,6 +257,8 @@ export class BasicExpressionView extends LMRViewBasic<{ id: () => string }> {
           sixKeyInput={() => controller.getSixKeyInput()}
           shouldFocus={() => this._isFocused()}
           isStatic={false}
+          hasError={() => this._getErrorText() !== ''}
+          postLabel={() => this._getPostLabel()}
           onFocusedChanged={(focused) => this._reportFocus(focused)}
           onKeydown={(event) => this._pressKeyInBraille(event)}
           onInput={(text) => this._takeBraille(text)}
@@ -290,6 +288,7 @@ export class BasicExpressionView extends LMRViewBasic<{ id: () => string }> {
             <div class="lmr-braille-evaluation">
               <Input
                 class="lmr-braille-evaluation-inner"
+                aria-label="result"
                 value={() => this._toBraille(getEvaluationLatex(controller, id))}
                 {...common}
               />
@@ -302,6 +301,7 @@ export class BasicExpressionView extends LMRViewBasic<{ id: () => string }> {
               {renderErrorIcon()}
               <Textarea
                 class="lmr-braille-error-inner"
+                aria-label="error"
                 value={() => this._getErrorText()}
                 {...common}
               />
@@ -341,7 +341,6 @@ export class BasicExpressionView extends LMRViewBasic<{ id: () => string }> {
       case DOWN:
         this._makeFocused();
         dispatch({ type: 'focus-next-expression' });
-        if (!this._hasBrailleFocus()) getFocusedBrailleElement()?.setSelectionRange(0, 0);
         break;
       case ENTER:
         this._makeFocused();

@@ -5,6 +5,8 @@
  * are pressed together enter one cell when the last of them is released.
  */
 import './braille-input.css';
+import { isSpeakAnswer } from '#keys';
+import { alert } from '#lib/aria';
 import { Class, Input } from '#lmrview';
 import { brailleAscii } from '#vesko/cells';
 
@@ -28,19 +30,25 @@ interface BrailleInputProps {
   tabindex?: () => number;
   /** Selects the whole text whenever the focus comes. */
   selectOnFocus?: () => boolean;
-  /** Whether the owner brings the focus to the start of the text, not to its end. */
-  startsAtFront?: () => boolean;
+  /** What follows from the math, such as its value or error: spoken when the user rests. */
+  postLabel?: () => string;
+  hasError?: () => boolean;
 }
 
 const dotKeys = 'FDSJKL';
+/** How long after the last change the post-label is spoken. */
+const postLabelDelay = 1000;
 
 export default class BrailleInput extends Class<BrailleInputProps> {
   private _input: HTMLInputElement | undefined;
   /** Sets of dots, dot n being bit n - 1: the keys held now, and all since the first was pressed. */
   private _sixKeyModel!: { keysDown: number; stickyKeysDown: number };
+  private _lastPostLabel!: string;
+  private _postLabelTimer: ReturnType<typeof setTimeout> | undefined;
 
   override init() {
     this._clearKeys();
+    this._lastPostLabel = this._getPostLabel();
   }
 
   template() {
@@ -55,15 +63,22 @@ export default class BrailleInput extends Class<BrailleInputProps> {
         autocapitalize="off"
         spellcheck="false"
         aria-label={() => props.ariaLabel() ?? ''}
+        aria-invalid={() => props.hasError?.() || undefined}
         placeholder={() => props.placeholder?.() ?? ''}
         // A result is as wide as its text. All cells are as wide as a zero.
         style={() => (props.isStatic() ? { width: `${props.value().length}ch` } : {})}
         value={props.value}
-        onInput={props.onInput}
+        onInput={(text) => {
+          this._schedulePostLabel();
+          props.onInput(text);
+        }}
         onKeydown={(event) => this.handleKeydown(event)}
         onKeyup={(event) => this.handleKeyup(event)}
         onFocusin={(event) => this.handleFocusin(event.target as HTMLInputElement)}
-        onFocusout={() => this._clearKeys()}
+        onFocusout={() => {
+          this._clearKeys();
+          clearTimeout(this._postLabelTimer);
+        }}
         manageFocus={this.const({
           shouldBeFocused: props.shouldFocus,
           onFocusedChanged: props.onFocusedChanged,
@@ -74,23 +89,47 @@ export default class BrailleInput extends Class<BrailleInputProps> {
         }}
         didUnmount={() => {
           this._input = undefined;
+          clearTimeout(this._postLabelTimer);
           props.didUnmount();
         }}
       />
     );
   }
 
+  override didUpdate() {
+    const postLabel = this._getPostLabel();
+    if (postLabel === this._lastPostLabel) return;
+    this._lastPostLabel = postLabel;
+    this._schedulePostLabel();
+  }
+
+  private _getPostLabel(): string {
+    return this.props.postLabel?.() ?? '';
+  }
+
+  private _schedulePostLabel() {
+    clearTimeout(this._postLabelTimer);
+    if (!this._input || this._input !== document.activeElement) return;
+    this._postLabelTimer = setTimeout(() => alert(this._getPostLabel()), postLabelDelay);
+  }
+
   handleFocusin(input: HTMLInputElement) {
-    const { isStatic, selectOnFocus, shouldFocus, startsAtFront } = this.props;
+    const { isStatic, selectOnFocus, shouldFocus } = this.props;
     if (selectOnFocus?.()) input.select();
     // Whoever comes by mouse or with the Tab key has chosen the place.
     else if (shouldFocus() && !isStatic()) {
-      const place = startsAtFront?.() ? 0 : input.value.length;
-      input.setSelectionRange(place, place);
+      input.setSelectionRange(input.value.length, input.value.length);
     }
   }
 
   handleKeydown(event: KeyboardEvent) {
+    if (isSpeakAnswer(event)) {
+      alert(this._getPostLabel());
+      event.preventDefault();
+      // It would also zoom the graph.
+      event.stopPropagation();
+      return;
+    }
     const dot = this._findDot(event);
     if (!dot) {
       this.props.onKeydown?.(event);

@@ -85,7 +85,7 @@ export class ClickableInfoView extends ItemPartView<Extract<ItemModel, Clickable
             <span class="lmr-clickable-info-error-container">
               <TooltippedError
                 error={() => controller.unpack(getError() ?? '')}
-                gravity="s"
+                gravity="sw"
                 size="small"
               />
             </span>

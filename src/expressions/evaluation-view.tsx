@@ -51,6 +51,7 @@ export class EvaluationView extends Class<EvaluationProps> {
             controller={this.props.controller}
             latex={() => this._getBrailleLatex()}
             isStatic={true}
+            ariaLabel="result"
             tooltipOptions={() => ({ gravity: 'sw' })}
             brailleShouldFocus={focus.shouldBeFocused}
             onBrailleFocusedChanged={focus.onFocusedChanged}

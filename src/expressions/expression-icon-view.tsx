@@ -6,9 +6,10 @@ import './expression-icon-view.css';
 import { getMaybeGradientDisplayColor } from '#graphing-calc/models/abstract-item';
 import * as Expression from '#graphing-calc/models/expression';
 import { SwitchUnion } from '#lmrview';
+import { TooltippedError } from '#lmrview-helpers/tooltipped-error';
 import { CircularIconView } from './circular-icon-view';
 import { getIconType } from './expression-icon-view/icon-type';
-import { isOnSelectionColor, renderErrorSign } from './item-row';
+import { isOnSelectionColor } from './item-row';
 import { MenuIconView } from './menu-icon-view';
 import { PlayPauseIconView } from './play-pause-icon-view';
 
@@ -17,11 +18,13 @@ export class ExpressionIconView extends MenuIconView<Expression.ExpressionModel>
     return (
       <div class="lmr-expression-icon-container">
         {SwitchUnion(() => this.getIconMode(), {
-          error: () =>
-            renderErrorSign(
-              () => this._getError(),
-              () => this._isOnSelectionColor(),
-            ),
+          error: () => (
+            <TooltippedError
+              error={() => this._getError()}
+              gravity="se"
+              isWhite={() => this._isOnSelectionColor()}
+            />
+          ),
           slider: () => <PlayPauseIconView {...this.props} />,
           icon: () => this._renderStyleIcon(),
           none: () => <span />,

@@ -1,6 +1,7 @@
 /** The field that searches the list. The rows that do not match disappear while the user types. */
 import './expression-search-bar.css';
 import { lookup } from '#keys';
+import { alert } from '#lib/aria';
 import { getAutoOperators } from '#lib/math-field-operators';
 import { Class } from '#lmrview';
 import MathFieldView from '#lmrview-helpers/math-field-view';
@@ -34,7 +35,7 @@ export class ExpressionSearchBar extends Class<SearchProps> {
           <MathFieldView
             latex={() => controller.getExpressionSearchStr()}
             hasError={false}
-            getAriaPostLabel=""
+            getAriaPostLabel={() => this._describeResult()}
             capExpressionSize={false}
             getAriaLabel="search through expressions"
             isFocused={() => this.isFocused()}
@@ -65,6 +66,7 @@ export class ExpressionSearchBar extends Class<SearchProps> {
 
   closeSearch() {
     this.controller.dispatch({ type: 'close-expression-search' });
+    alert(this.controller.s('graphing-calculator-narration-search-closed'));
   }
 
   onChange(latex: string) {
@@ -76,6 +78,17 @@ export class ExpressionSearchBar extends Class<SearchProps> {
       type: focused ? 'set-focus-location' : 'blur-focus-location',
       location: { type: 'search-expressions' },
     });
+  }
+
+  private _describeResult(): string {
+    const { controller } = this;
+    if (controller.getExpressionSearchStr() === '') return '';
+    let count = 0;
+    for (let index = 0; index < controller.getItemCount(); index++) {
+      const item = controller.getItemModelByIndex(index);
+      if (item && !item.filteredBySearch && !item.isHiddenFromUI) count++;
+    }
+    return controller.s('graphing-calculator-narration-search-found', { count });
   }
 
   private _onPressedKey(key: string, event?: KeyboardEvent) {

@@ -128,6 +128,8 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
         onBrailleInput={(typed) => this.handleLatexChanged(typed)}
         onBrailleFocusedChanged={onFocusedChanged}
         onBrailleKeydown={(event) => this.handleBraillePressedKey(event)}
+        hasError={() => this.hasError()}
+        postLabel={() => this.getFormulaAria()}
       >
         <MathFieldView
           latex={latex}

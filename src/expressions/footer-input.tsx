@@ -65,6 +65,8 @@ export class FooterInput extends Class<FooterInputProps> {
     const { latex, brailleLabel, selectOnFocus, onLatexChanged } = props;
     const isFocused = () => this.isFocused();
     const hasError = () => props.hasError?.() ?? false;
+    const postLabel = () =>
+      hasError() ? controller.s('shared-calculator-narration-input-error') : '';
     const onFocusedChanged = (focused: boolean, event: FocusChange) =>
       this.handleFocusedChanged(focused, event);
     const field = (
@@ -78,7 +80,7 @@ export class FooterInput extends Class<FooterInputProps> {
         dataLimitAttributeValue={props.dataLimit}
         noFadeout={true}
         getAriaLabel={props.label}
-        getAriaPostLabel=""
+        getAriaPostLabel={postLabel}
         capExpressionSize={() => controller.getCapExpressionSize()}
         config={() => ({ autoOperatorNames: getAutoOperators() })}
         needsSystemKeypad={() => !controller.isKeypadEnabled()}
@@ -101,6 +103,7 @@ export class FooterInput extends Class<FooterInputProps> {
         onBrailleFocusedChanged={onFocusedChanged}
         onBrailleKeydown={(event) => this.handleBrailleKeydown(event)}
         hasError={hasError}
+        postLabel={postLabel}
         placeholder={props.placeholder}
         selectOnFocus={selectOnFocus}
         dataLMRLimit={props.dataLimit}

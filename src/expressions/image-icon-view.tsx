@@ -2,6 +2,7 @@
 import type { ImageModel } from '#graphing-calc/models/image';
 import { pictureStyle } from '#lib/coerce-url';
 import { SwitchUnion } from '#lmrview';
+import { TooltippedError } from '#lmrview-helpers/tooltipped-error';
 import { CircularIconView } from './circular-icon-view';
 import { isOnSelectionColor, renderErrorSign } from './item-row';
 import { MenuIconView } from './menu-icon-view';
@@ -16,11 +17,13 @@ export default class ImageIconView extends MenuIconView<ImageModel> {
     return (
       <div class="lmr-expression-icon-container lmr-image-icon-container">
         {SwitchUnion(() => this.typeOfIcon(), {
-          error: () =>
-            renderErrorSign(
-              () => this.model.error ?? '',
-              () => this.isSelected(),
-            ),
+          error: () => (
+            <TooltippedError
+              error={() => this.model.error ?? ''}
+              isWhite={() => this.isSelected()}
+              gravity="se"
+            />
+          ),
           failed: () => <span />,
           loading: () => <CircularIconView iconType="loading" />,
           image: () => this._renderButton('background'),

@@ -2,7 +2,6 @@
 import './item-row.css';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import type { ElementAttributes } from '#lmrview';
-import { TooltippedError } from '#lmrview-helpers/tooltipped-error';
 import type GraphingController from '#main/controller';
 import type { AbstractItemView } from './abstract-item-view';
 import { ExpressionEditActions } from './expression-edit-actions';
@@ -62,11 +61,6 @@ export function renderTab<Model extends ItemModel>(
       {content}
     </span>
   );
-}
-
-/** The sign of an error in the tab. Its message begins beside the tab, where the next row has its sign. */
-export function renderErrorSign(error: () => string, isWhite: () => boolean) {
-  return <TooltippedError error={error} gravity="se" offset={{ left: 32 }} isWhite={isWhite} />;
 }
 
 /** The buttons that cover the row while the list is edited. */

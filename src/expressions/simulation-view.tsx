@@ -96,7 +96,9 @@ export default class SimulationView extends AbstractItemView<SimulationModel> {
         config={() => this.getMathFieldConfig()}
         placeholder="60"
         getAriaLabel="FPS"
-        getAriaPostLabel=""
+        getAriaPostLabel={() =>
+          this.doesFPSHaveError() ? controller.s('shared-calculator-narration-input-error') : ''
+        }
         onUserChangedLatex={(latex) => this.dispatchFPSLatexIfChanged(latex)}
         onExpressionSizeExceeded={() => controller.dispatch({ type: 'expression-size-exceeded' })}
         capExpressionSize={() => controller.getCapExpressionSize()}

@@ -16,7 +16,7 @@ function openTable(columns: Record<string, string[]>, more: (string | object)[] 
     ...list,
     table: get('table', '1'),
     cell: (row: number, column: number) =>
-      findAll(`[expr-id="1"] .lmr-row[aria-rowindex="${row}"] > .lmr-cell`)[column],
+      findAll(`[expr-id="1"] .lmr-row[aria-rowindex="${row + 1}"] > .lmr-cell`)[column],
     /** The columns as saved, such as "x: 1 2". */
     columns: () => {
       const [saved] = controller.getState({ avoidBackMigration: true }).expressions.list;
@@ -120,7 +120,7 @@ test('of 1000 rows only those in view are built, and the focused one keeps the f
   const values = Array.from({ length: 1000 }, (_, index) => String(index));
   const { columns, controller, find, findAll, place, runFrame } = openTable({ x: values, y: [] });
   const rows = () => findAll('.lmr-row').map((row) => Number(row.getAttribute('aria-rowindex')));
-  expect(rows()).toEqual([0, 1, 2, 3, 4, 5, 6, 7, 997, 998, 999, 1000, 1001]);
+  expect(rows()).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 998, 999, 1000, 1001, 1002]);
   await userEvent.click(find('.lmr-show-more'));
   expect(place()).toBe('8,0');
   const panel = find('.lmr-exppanel');
@@ -130,7 +130,7 @@ test('of 1000 rows only those in view are built, and the focused one keeps the f
   runFrame();
   const built = rows();
   expect(built.length).toBeLessThan(30);
-  expect(built.slice(0, 2)).toEqual([0, 8]);
+  expect(built.slice(0, 2)).toEqual([1, 9]);
   const inView = document.elementFromPoint(100, 300)?.closest('.lmr-row');
   expect(Number(inView?.getAttribute('aria-rowindex'))).toBeGreaterThan(440);
   expect(panel.scrollHeight).toBe(height);

@@ -122,7 +122,7 @@ export default class TableView extends AbstractItemView<TableModel> {
     return (
       <For each={() => row.cells} key={({ guid }) => guid}>
         <tr
-          aria-rowindex={() => row.index}
+          aria-rowindex={() => row.index + 1}
           class={() => ({
             'lmr-row': true,
             'lmr-braille-row': this.controller.getBrailleMode() !== 'none',

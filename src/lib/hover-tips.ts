@@ -8,6 +8,7 @@
 import './hover-tips.css';
 import $ from 'jquery';
 import { ESCAPE, lookup } from '#keys';
+import { getShiftIntoRoom, placeBeside, type Side } from '#lib/place-beside';
 import type { TapEvent } from '#touchtracking';
 
 /** Where the arrow points: "n" lies below the element, "nw" below with the arrow at its left. */
@@ -36,6 +37,7 @@ const checkInterval = 100;
 const fadeTime = 200;
 /** How far from the end of the box the arrow of a two-letter gravity stands, in pixels. */
 const arrowInset = 15;
+const opposite = { n: 's', s: 'n', e: 'w', w: 'e' } as const;
 const hideEvents = 'hoverhide lmr-tapstart lmr-tapend lmr-tapcancel';
 
 const defaults: HoverTipOptions = {
@@ -215,34 +217,20 @@ export class HoverTip {
     const rect = element.getBoundingClientRect();
     const width = box.outerWidth() ?? 0;
     const height = box.outerHeight() ?? 0;
-    const side = gravity[0];
-    const middle = rect.top + rect.height / 2 - height / 2;
+    const direction = gravity[0] as Side;
     const center = rect.left + rect.width / 2;
-    let [top, left] = {
-      n: [rect.bottom + offset, center - width / 2],
-      s: [rect.top - height - offset, center - width / 2],
-      e: [middle, rect.left - width - offset],
-      w: [middle, rect.right + offset],
-    }[side as 'n'];
+    let { left, top } = placeBeside({ width, height }, rect, opposite[direction], offset);
     if (gravity[1] === 'w') left = center - arrowInset;
     if (gravity[1] === 'e') left = center - width + arrowInset;
 
     // Where the window moves the box, the arrow stays with the element.
-    let shift = 0;
-    if (left < 0) {
-      shift = left;
-      left = 0;
-    }
-    if (left + width > window.innerWidth) {
-      shift = left + width - window.innerWidth;
-      left = window.innerWidth - width;
-    }
-    if (gravity === 'n' || gravity === 's') shift -= 5;
+    const shift = getShiftIntoRoom(left, width, 0, window.innerWidth);
+    const arrowShift = gravity === 'n' || gravity === 's' ? -shift - 5 : -shift;
     const scaleX = rect.width / element.offsetWidth || 1;
     const scaleY = rect.height / element.offsetHeight || 1;
-    box.children('.hovertip-arrow').attr('class', `hovertip-arrow hovertip-arrow-${side}`);
-    box.children('.hovertip-arrow').css('margin-left', shift / scaleX);
-    box.css({ top: top / scaleY, left: left / scaleX }).addClass(`hovertip-${gravity}`);
+    box.children('.hovertip-arrow').attr('class', `hovertip-arrow hovertip-arrow-${direction}`);
+    box.children('.hovertip-arrow').css('margin-left', arrowShift / scaleX);
+    box.css({ top: top / scaleY, left: (left + shift) / scaleX }).addClass(`hovertip-${gravity}`);
   }
 }
 

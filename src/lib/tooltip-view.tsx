@@ -1,5 +1,6 @@
 /** The bubble of a tooltip. */
 import './tooltip.css';
+import { getShiftIntoRoom, placeBeside, type Side } from '#lib/place-beside';
 import { Class, IfElse } from '#lmrview';
 import StaticMathView from '#lmrview-helpers/static-math-view';
 
@@ -28,7 +29,6 @@ interface HitArea {
 }
 
 type Styles = Record<string, string>;
-type Side = 'n' | 's' | 'e' | 'w';
 
 /** The distance from the edges of the window, and from the hit area. */
 const margin = 5;
@@ -47,7 +47,8 @@ export class TooltipView extends Class<TooltipViewProps> {
       >
         <div
           class="lmr-tooltip-message-container"
-          style={() => containerStyles(this.props.gravity())}
+          didMount={(element) => this._place(element)}
+          didUpdate={(element) => this._place(element)}
         >
           {IfElse(renderAsLatex, {
             true: () => this._latexMessage(),
@@ -120,6 +121,22 @@ export class TooltipView extends Class<TooltipViewProps> {
     return { left: hitArea.left + left, top: hitArea.top + top };
   }
 
+  /** Where the window moves the message, the arrow stays with the hit area. */
+  private _place(box: HTMLElement) {
+    const { width, height, originX } = this.props.hitArea();
+    const [side, direction] = this.props.gravity() as unknown as [Side, Side | undefined];
+    const size = box.getBoundingClientRect();
+    let { left, top } = placeBeside(size, new DOMRect(0, 0, width, height), side, margin);
+    if (direction === 'e') left = 0;
+    if (direction === 'w') left = width - size.width;
+    const start = originX + this._anchor().left + left;
+    const shift = getShiftIntoRoom(start, size.width, margin, window.innerWidth - 2 * margin);
+    const arrow = box.lastElementChild as HTMLElement;
+    arrow.style.translate = side === 'n' || side === 's' ? `${-shift}px` : '';
+    const align = { n: 'center', s: 'center', e: 'left', w: 'right' }[direction ?? side];
+    box.style.cssText = `left: ${left + shift}px; top: ${top}px; text-align: ${align}`;
+  }
+
   /** What the window leaves for math, which does not wrap. */
   private _maxWidth(): number {
     const { width, originX } = this.props.hitArea();
@@ -186,20 +203,4 @@ function arrowPlace(gravity: Gravity, half: number): Styles {
       ? { [gravity[1] === 'e' ? 'left' : 'right']: '10px' }
       : { [gravity === 'e' || gravity === 'w' ? 'top' : 'left']: `calc(50% - ${half}px)` };
   return { [facing]: '-5px', ...along };
-}
-
-function containerStyles(gravity: Gravity): Styles {
-  const beyond = `calc(100% + ${margin}px)`;
-  const placed: Record<Gravity, [Styles, 'left' | 'center' | 'right']> = {
-    s: [{ top: beyond, left: '50%', transform: 'translateX(-50%)' }, 'center'],
-    n: [{ bottom: beyond, left: '50%', transform: 'translateX(-50%)' }, 'center'],
-    sw: [{ top: beyond, right: '0' }, 'right'],
-    nw: [{ bottom: beyond, right: '0' }, 'right'],
-    se: [{ top: beyond, left: '0' }, 'left'],
-    ne: [{ bottom: beyond, left: '0' }, 'left'],
-    e: [{ left: beyond, top: '50%', transform: 'translateY(-50%)' }, 'left'],
-    w: [{ right: beyond, top: '50%', transform: 'translateY(-50%)' }, 'right'],
-  };
-  const [place, align] = placed[gravity];
-  return { ...place, 'text-align': align, 'justify-content': align };
 }

@@ -137,3 +137,16 @@ test('the bubble lies on its side of the target, with the arrow between them', (
     unmountFromNode(host);
   }
 });
+
+test('at the edge of the window the bubble moves in, and its arrow stays', () => {
+  host.style.left = '10px';
+  mount(() => (
+    <Tooltip tooltip="A text that is much wider than its target" targetClickBehavior="show">
+      <div style="width: 20px; height: 20px" />
+    </Tooltip>
+  ));
+  tap(hitArea());
+  expect(message()!.getBoundingClientRect().left).toBeGreaterThan(0);
+  const arrow = host.querySelector('.lmr-tooltip-arrow')!.getBoundingClientRect();
+  expect((arrow.left + arrow.right) / 2).toBeCloseTo(20, 0);
+});

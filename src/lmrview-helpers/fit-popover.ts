@@ -5,7 +5,7 @@
  * box is never higher or wider than the part of the calculator that no keypad covers, moves off its
  * edges and scrolls inside. Style sheets say where it stands by nature, and move it by the two shifts.
  */
-import { getShiftIntoRoom } from '#lib/shift-into-room';
+import { getShiftIntoRoom } from '#lib/place-beside';
 import { scrollVisible } from '#scroll_helpers';
 
 /** What stays free between a box and the edges of its room, as all sizes here in pixels. */

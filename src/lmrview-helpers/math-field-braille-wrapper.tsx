@@ -7,6 +7,7 @@
  */
 import './math-field-braille-wrapper.css';
 import BrailleInput from '#expressions/braille-input';
+import type { Cursor } from '#lib/math-field';
 import { Tooltip } from '#lib/tooltip';
 import type { Gravity } from '#lib/tooltip-view';
 import type { BrailleMode } from '#lib/vesko-helpers';
@@ -14,13 +15,13 @@ import { brailleToLatex, toTypedBraille } from '#lib/vesko-helpers';
 import { Class, If } from '#lmrview';
 import type GraphingController from '#main/controller';
 import { UnicodeBraille } from '#vesko';
-import { type Cursor, findCursor, placeCursor } from './math-field-braille-wrapper/caret';
+import { findCursor, placeCursor } from './math-field-braille-wrapper/caret';
 import { EXPRESSION_SIZE_LIMIT } from './math-field-view';
 
 export interface BrailleWrapperProps {
   controller: () => Pick<
     GraphingController,
-    'getBrailleMode' | 'getSixKeyInput' | 'getCapExpressionSize' | 'getFocusPlace' | 'dispatch'
+    'getBrailleMode' | 'getSixKeyInput' | 'getCapExpressionSize' | 'dispatch'
   >;
   latex: () => string;
   brailleShouldFocus: () => boolean;
@@ -33,6 +34,8 @@ export interface BrailleWrapperProps {
   placeholder?: () => string;
   /** A short name of the field, such as the number of its row. */
   ariaLabel?: () => string;
+  /** Spoken when the user rests, such as the value. */
+  postLabel?: () => string;
   onBrailleKeydown?: (event: KeyboardEvent) => void;
   /** The focus entered or left the field against `brailleShouldFocus`. */
   onBrailleFocusedChanged?: (focused: boolean, event: FocusEvent) => void;
@@ -135,7 +138,8 @@ export default class MathFieldBrailleWrapper extends Class<BrailleWrapperProps> 
             tabindex={() => props.tabindex?.() ?? 0}
             isStatic={isStatic}
             selectOnFocus={props.selectOnFocus}
-            startsAtFront={() => this._controller.getFocusPlace() === 'start'}
+            postLabel={props.postLabel}
+            hasError={props.hasError}
             didMount={(element) => {
               this._input = element;
             }}

@@ -11,6 +11,7 @@ import {
   MathFieldInterface,
   type StaticMath,
 } from '#lib/math-field';
+import { getMathspeakFromText } from '#lib/mathspeak';
 import { Class, If, type LMRElement, type LMRView } from '#lmrview';
 import type { TapEvent } from '#touchtracking';
 import { mayBeGhost } from '#touchtracking/gesture';
@@ -222,10 +223,11 @@ export default class MathFieldView extends Class<MathFieldProps> {
   private _refresh(): void {
     const field = this._field;
     if (!field) return;
-    const { getAriaLabel, getAriaPostLabel, hasError, isFocused, selectOnFocus } = this.props;
+    const { getAriaLabel, hasError, isFocused, selectOnFocus } = this.props;
     const label = getAriaLabel();
     if (label !== field.getAriaLabel()) field.setAriaLabel(label);
     this._followLatex(field);
+    field.setAriaPostLabel(this._getPostLabel(), hasError() ? errorPostLabelDelay : postLabelDelay);
     const shouldBeFocused = isFocused();
     if (shouldBeFocused && !this._shouldHaveBeenFocused && selectOnFocus?.()) field.select();
     this._shouldHaveBeenFocused = shouldBeFocused;
@@ -233,7 +235,14 @@ export default class MathFieldView extends Class<MathFieldProps> {
       if (shouldBeFocused) field.focus();
       else field.blur();
     }
-    field.setAriaPostLabel(getAriaPostLabel(), hasError() ? errorPostLabelDelay : postLabelDelay);
+  }
+
+  /** An empty field also tells what holds without an entry. */
+  private _getPostLabel(): string {
+    const { getAriaPostLabel, latex, placeholder } = this.props;
+    const unseen = latex() === '' && placeholder?.();
+    const value = unseen && `default ${getMathspeakFromText(`\`${unseen}\``)}`;
+    return [value, getAriaPostLabel()].filter(Boolean).join(', ');
   }
 
   private _followLatex(field: MathField): void {

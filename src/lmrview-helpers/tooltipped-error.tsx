@@ -7,16 +7,20 @@ import { Class } from '#lmrview';
 interface TooltippedErrorProps {
   error: () => string;
   gravity?: () => Gravity;
-  offset?: () => { left: number };
   isWhite?: () => boolean;
   size?: () => 'small' | undefined;
 }
 
 export class TooltippedError extends Class<TooltippedErrorProps> {
   template() {
-    const { error, gravity, offset, isWhite, size } = this.props;
+    const { error, gravity, isWhite, size } = this.props;
     return (
-      <Tooltip tooltip={error} targetClickBehavior="stick" gravity={gravity} offset={offset}>
+      <Tooltip
+        tooltip={error}
+        targetClickBehavior="stick"
+        gravity={gravity}
+        offset={() => this._getOffset()}
+      >
         <div
           class={() => ({
             'lmr-tooltipped-error': true,
@@ -28,5 +32,13 @@ export class TooltippedError extends Class<TooltippedErrorProps> {
         </div>
       </Tooltip>
     );
+  }
+
+  /** Where the next row has its own sign, the message begins beside it. */
+  private _getOffset() {
+    const width = this.props.size?.() === 'small' ? 18 : 24;
+    const direction = this.props.gravity?.()[1];
+    if (!direction) return {};
+    return { left: direction === 'e' ? width : -width };
   }
 }

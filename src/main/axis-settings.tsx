@@ -27,6 +27,8 @@ export class AxisLimitInput extends Class<AxisLimitProps> {
     const latex = () => parent.getLimitLatex(limit);
     const isFocused = () => parent.getFocusedLimit() === limit;
     const isInvalid = () => parent.isLimitInvalid(limit);
+    const postLabel = () =>
+      isInvalid() ? controller().s('shared-calculator-narration-input-error') : '';
     const onChange = (typed: string) => parent.setLimitLatex(limit, typed);
     const onFocusedChanged = (focused: boolean) => parent.onFocusedChanged(limit, focused);
     return (
@@ -38,6 +40,7 @@ export class AxisLimitInput extends Class<AxisLimitProps> {
         onBrailleFocusedChanged={onFocusedChanged}
         brailleShouldFocus={isFocused}
         hasError={isInvalid}
+        postLabel={postLabel}
         onExpressionSizeExceeded={() => {}}
         dataLMRLimit={limit}
       >
@@ -49,7 +52,7 @@ export class AxisLimitInput extends Class<AxisLimitProps> {
           capExpressionSize={() => controller().getCapExpressionSize()}
           config={() => ({ autoOperatorNames: getAutoOperators() })}
           getAriaLabel={ariaLabel}
-          getAriaPostLabel=""
+          getAriaPostLabel={postLabel}
           hasError={false}
           selectOnFocus={true}
           needsSystemKeypad={needsSystemKeypad}

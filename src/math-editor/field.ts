@@ -1,19 +1,21 @@
 /** Editable fields: a formula on the page with its cursor and selection, keyboard and mouse. */
 import { IS_APPLE } from '#browser';
 import { clamp } from '#core/lib/clamp';
+import { isSpeakAnswer } from '#keys';
 import { endCommand, runCommand } from './commands';
 import { placeOfChange } from './difference';
 import { HiddenInput, type InputTarget } from './input';
-import type { FieldOptions, MathField } from './interface';
+import type { Cursor, FieldOptions, MathField } from './interface';
 import { pressKey, selectAll } from './keys';
 import { wordEnd, wordStart } from './moving';
-import { answerSpeechKey, describeConversion, describeKey } from './narration';
+import { answerSpeechKey, describeKey, describeTyping } from './narration';
 import { announce } from './options';
 import { elementOf, nearestBorder, placeAtPoint } from './places';
 import { readPasted } from './plain';
 import { readLatex } from './read';
+import { symbolNode } from './rows';
 import { atEnd, finishAll, moveTo, removeSelection, type State, selectionOf } from './state';
-import { type Place, type Row, rowAt } from './tree';
+import { type Place, type Row, replaceRow, rowAt } from './tree';
 import { TypesetField } from './typeset';
 import { insertRow, typeText, writeRow } from './typing';
 import { writeLatex } from './write';
@@ -62,14 +64,15 @@ export class EditableField extends TypesetField implements MathField {
   typedText(text: string): void {
     const before = this._state;
     this._change(typeText(before, text, this._rules));
-    announce(describeConversion(before, this._state, text, this._rules));
+    announce(describeTyping(before, this._state, text, this._rules));
   }
 
   keystroke(key: string, event?: KeyboardEvent): void {
     const name = IS_APPLE ? nameOnApple(key) : key;
-    const speech = isPostLabelKey(name)
-      ? this._postLabel
-      : answerSpeechKey(name, this._state, this._rules);
+    const speech =
+      event && isSpeakAnswer(event)
+        ? this._postLabel
+        : answerSpeechKey(name, this._state, this._rules);
     if (speech !== undefined) {
       event?.preventDefault();
       // It would also zoom the graph.
@@ -107,6 +110,21 @@ export class EditableField extends TypesetField implements MathField {
   changeTo(latex: string): void {
     const root = readLatex(latex, this._rules);
     this._change({ root, head: placeOfChange(this._state.root, root) });
+  }
+
+  getCursor(): Cursor | undefined {
+    const { root, head } = this._ended();
+    if (selectionOf(this._state)) return undefined;
+    const row = rowAt(root, head.path);
+    return (letter) => {
+      const more = [...row.slice(0, head.at), symbolNode(letter), ...row.slice(head.at)];
+      return writeLatex(replaceRow(root, head.path, more));
+    };
+  }
+
+  setCursor(cursor: Cursor): void {
+    const longer = readLatex(cursor('z'), this._rules);
+    this._change(moveTo(this._state, placeOfChange(longer, this._state.root)));
   }
 
   selectedLatex(): string {
@@ -168,9 +186,7 @@ export class EditableField extends TypesetField implements MathField {
     this._change(atEnd(root));
   }
 
-  /** A label that changes under the focus would be read out again and again. */
   protected override _writeLabel(): void {
-    if (this._hasFocus) return;
     const parts = [this._label, this.mathspeak(), this._postLabel].filter(Boolean);
     this._input.element.setAttribute('aria-label', parts.join(', '));
   }
@@ -337,7 +353,6 @@ export class EditableField extends TypesetField implements MathField {
         this._unmark();
         this._block.scrollLeft = 0;
         clearTimeout(this._postLabelTimer);
-        this._writeLabel();
       },
     };
   }
@@ -364,8 +379,4 @@ function nameOnApple(key: string): string {
       (_, shift = '', arrow) =>
         `${/Up|Down/.test(arrow) ? 'Ctrl-' : ''}${shift}${/Left|Up/.test(arrow) ? 'Home' : 'End'}`,
     );
-}
-
-function isPostLabelKey(key: string): boolean {
-  return key === 'Ctrl-Alt-=' || (IS_APPLE && key === 'Ctrl-Alt-Shift-Right');
 }

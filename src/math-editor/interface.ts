@@ -62,6 +62,9 @@ export interface StaticMath {
   revert(): void;
 }
 
+/** A place in a formula, known by what a letter more makes of the LaTeX there. */
+export type Cursor = (letter: string) => string;
+
 export interface MathField extends StaticMath {
   /** Types a text, character by character, as the user would. */
   typedText(text: string): void;
@@ -73,6 +76,9 @@ export interface MathField extends StaticMath {
   cmd(name: string): void;
   /** Shows other LaTeX, as after an undo: the cursor goes where it differs from the LaTeX before. */
   changeTo(latex: string): void;
+  /** Absent while something is selected. It still holds when the formula has changed. */
+  getCursor(): Cursor | undefined;
+  setCursor(cursor: Cursor): void;
   /** The LaTeX of the selection. */
   selectedLatex(): string;
   /** Selects the whole content. */

@@ -1,7 +1,7 @@
 /** What a screen reader says while the user types, moves and deletes in a field, and on its speech keys. */
 import type { Rules } from './names';
 import { isLetter } from './rows';
-import { speak, speakBlock } from './speech';
+import { OPERATOR_WORDS, speak, speakBlock } from './speech';
 import { nodeAround, rowOf, type State, selectionOf } from './state';
 import { symbolOf } from './symbols';
 import { type BlockName, type MathNode, type Path, rowAt } from './tree';
@@ -61,12 +61,63 @@ export function describeKey(before: State, after: State, rules: Rules): string {
  */
 export function describeTyping(before: State, after: State, text: string, rules: Rules): string {
   const way = describeWay(before, after, 'body');
-  const node = nodeAround(after.root, after.head.path);
-  const isInside = after.head.path.length > before.head.path.length;
-  if (isInside && text !== '/' && node) {
-    if (node.k === 'root' && !node.index) return 'square root';
-    if (node.k === 'root' || node.k === 'frac') return `${nameOf(node)}, ${way}`;
-    if (node.k === 'big') return `${speak([{ ...node, lower: [], upper: [] }], rules)}, ${way}`;
+  const entered = after.head.path.length > before.head.path.length;
+  const structure =
+    entered && text !== '/' && nameStructure(nodeAround(after.root, after.head.path));
+  if (structure) return structure === 'square root' ? structure : `${structure}, ${way}`;
+  return way || describeConversion(before, after, text, rules);
+}
+
+/** The blocks left and entered between two places, the innermost first; one kind may go without saying. */
+function describeWay(before: State, after: State, silent?: BlockName): string {
+  const [old, now] = [before.head.path, after.head.path];
+  let shared = 0;
+  while (old[shared] && now[shared] && isSame(old[shared], now[shared])) shared++;
+  const words = (path: Path) =>
+    path.slice(shared).flatMap(([, block]) => (block === silent ? [] : BLOCK_WORDS[block]));
+  const left = words(old).map((word) => `out of ${word}`);
+  return [...left.reverse(), ...words(now)].join(', ');
+}
+
+/** What a word such as "sqrt" has made around the cursor. */
+function nameStructure(node: MathNode | undefined): string {
+  switch (node?.k) {
+    case 'frac':
+      return 'fraction';
+    case 'root':
+      return node.index ? 'root' : 'square root';
+    case 'big':
+      return OPERATOR_WORDS[node.op];
+    default:
+      return '';
   }
-  return way || (text.length === 1 ? describeConversion(before, after, text, rules) : '');
+}
+
+/** The sign or the index that one or more typed characters have become, such as π. */
+function describeConversion(before: State, after: State, text: string, rules: Rules): string {
+  const isInBlock = after.head.path.length === before.head.path.length;
+  if (after.root === before.root || !isInBlock || selectionOf(before)) return '';
+  const row = rowOf(after);
+  const { at } = after.head;
+  const made = row[at - 1];
+  if (made?.k === 'command') return made.means.every(isLetter) ? '' : speak(made.means, rules);
+  const isWord = /^[a-zA-Z]$/.test(text) && !isLetter(made);
+  const isJoined = made?.k === 'scripts' || row.length <= rowOf(before).length;
+  return made && (isWord || isJoined) ? speak(row, rules, at - 1, at) : '';
+}
+
+/** What a deletion has taken from a node that stays: the end of an index, or of a sign such as "≤". */
+function speakLoss(old: MathNode, now: MathNode, rules: Rules): string {
+  const [index, rest] = [old, now].map((node) => (node.k === 'scripts' && node.sub) || []);
+  return speak(index, rules, rest.length) || symbolOf('=').spoken;
+}
+
+function speakSelection(state: State, rules: Rules): string {
+  const selection = selectionOf(state);
+  if (!selection) return '';
+  return speak(rowAt(state.root, selection.path), rules, selection.from, selection.to);
+}
+
+function isSame(a: Path[number], b: Path[number]): boolean {
+  return a[0] === b[0] && a[1] === b[1];
 }

@@ -7,7 +7,13 @@
 import type { Rules } from './names';
 import { beforeBlanks, endsValue, isDigit, isLetter, isSymbol, lettersOf } from './rows';
 import { plainText, symbolOf } from './symbols';
-import type { MathNode, Row } from './tree';
+import type { BigOperator, MathNode, Row } from './tree';
+
+export const OPERATOR_WORDS: Record<BigOperator, string> = {
+  '\\sum': 'sum',
+  '\\prod': 'product',
+  '\\int': 'integral',
+};
 
 interface Context {
   rules: Rules;
@@ -116,7 +122,7 @@ function speakNode(node: Exclude<MathNode, { k: 'sym' }>, context: Context): str
       return [open, body, close].filter(Boolean).join(' ');
     }
     case 'big': {
-      const kind = { '\\sum': 'sum', '\\prod': 'product', '\\int': 'integral' }[node.op];
+      const kind = OPERATOR_WORDS[node.op];
       if (node.lower.length + node.upper.length === 0) return kind;
       return `${kind} from ${inner(node.lower)} to ${inner(node.upper)} of`;
     }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { placeBubble, type Side } from './place-bubble';
+import type { Side } from '#lib/place-beside';
+import { placeBubble } from './place-bubble';
 
 const makeRect = (left: number, top: number, width: number, height: number) =>
   ({ left, top, width, height, right: left + width, bottom: top + height }) as DOMRect;

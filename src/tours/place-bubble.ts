@@ -2,16 +2,7 @@
  * Finds the place of a tour's bubble: on the side of its target that the tour asks for, or else below
  * or above it, or wherever it fits.
  */
-
-import { getShiftIntoRoom } from '#lib/shift-into-room';
-
-export const sides = ['s', 'n', 'e', 'w'] as const;
-export type Side = (typeof sides)[number];
-
-interface Size {
-  width: number;
-  height: number;
-}
+import { getShiftIntoRoom, placeBeside, type Side, type Size, sides } from '#lib/place-beside';
 
 interface Place {
   side: Side;
@@ -38,14 +29,7 @@ export function placeBubble(size: Size, target: DOMRect, room: DOMRect, wanted: 
   const side =
     [wanted, ...sides].find((name) => rest[name] >= 0) ??
     sides.reduce((best, name) => (rest[name] > rest[best] ? name : best));
-  const center = target.left + (target.width - size.width) / 2;
-  const middle = target.top + (target.height - size.height) / 2;
-  const { left, top } = {
-    n: { left: center, top: target.top - GAP - size.height },
-    s: { left: center, top: target.bottom + GAP },
-    w: { left: target.left - GAP - size.width, top: middle },
-    e: { left: target.right + GAP, top: middle },
-  }[side];
+  const { left, top } = placeBeside(size, target, side, GAP);
   const shift = {
     x: getShiftIntoRoom(left, size.width, room.left + MARGIN, room.width - 2 * MARGIN),
     y: getShiftIntoRoom(top, size.height, room.top + MARGIN, room.height - 2 * MARGIN),

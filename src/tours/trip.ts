@@ -4,8 +4,9 @@ import $ from 'jquery';
 import { notify } from '#crash_reporter';
 import { ESCAPE, lookup } from '#keys';
 import { MathFieldInterface } from '#lib/math-field';
+import { sides } from '#lib/place-beside';
 import { scrollVisible } from '#scroll_helpers';
-import { placeBubble, sides } from './place-bubble';
+import { placeBubble } from './place-bubble';
 import { describeSelection, rememberSelection } from './selection';
 import type { TourStep } from './tour_manager';
 

@@ -81,3 +81,19 @@ test.for([
   await cross.click();
   await expect.poll(() => page.getByRole('dialog').count()).toBe(0);
 });
+
+test('on a phone, long headings leave the corner to the cross', async () => {
+  const page = await openPage('/calculator?lang=el', { viewport: { width: 375, height: 700 } });
+  for (const [, open] of dialogs.slice(2)) {
+    await open(page);
+    const cross = (await page.locator('.action-close-modal:visible').boundingBox())!;
+    const ends = await page.locator('#lmr-dialog-title').evaluate((heading) => {
+      const range = document.createRange();
+      range.selectNodeContents(heading);
+      return [...range.getClientRects()].map(({ right }) => right);
+    });
+    expect(Math.max(...ends)).toBeLessThanOrEqual(cross.x);
+    await page.keyboard.press('Escape');
+    await expect.poll(() => page.getByRole('dialog').count()).toBe(0);
+  }
+});

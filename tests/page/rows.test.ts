@@ -92,15 +92,17 @@ const findChangedRows = async (page: Page) =>
 
 test('both clicks of a double click mean what stood there at the first', async () => {
   const { page } = await open({}, []);
-  page.setDefaultTimeout(5000);
   const sliders = [...'abcdfghk'].map((letter) => ({ latex: `${letter}=1` }));
   const values = Array.from({ length: 60 }, (_, index) => String(index));
   const long = { type: 'table', columns: [{ id: 'x', latex: 'x_1', values }] };
+  const list = page.locator('.lmr-exppanel');
+  const show = async (items: object[], scrollTop = 0) => {
+    await setItems(page, items);
+    await list.evaluate((panel, top) => panel.scrollTo(0, top), scrollTop);
+  };
   /** Clicks twice in the middle of the element, or as near to it as the list shows. */
   const doubleClick = async (items: object[], scrollTop: number, selector: string) => {
-    await setItems(page, items);
-    const list = page.locator('.lmr-exppanel');
-    await list.evaluate((panel, top) => panel.scrollTo(0, top), scrollTop);
+    await show(items, scrollTop);
     const target = page.locator(selector).first();
     await target.waitFor();
     const measure = async () => (await target.boundingBox())!;
@@ -126,7 +128,7 @@ test('both clicks of a double click mean what stood there at the first', async (
     expect(await findChangedRows(page)).toEqual([id]);
   }
 
-  await setItems(page, [long, ...formulas]);
+  await show([long, ...formulas]);
   await page.locator('td').first().click();
   await page.locator('.lmr-show-more').click();
   await page.keyboard.press('Control+ArrowDown');

@@ -44,6 +44,7 @@ export abstract class AbstractCellView<
   abstract getLatex(): string;
   abstract getAriaLabel(form: 'speech' | 'braille'): string;
   abstract getAriaPostLabel(): string;
+  abstract hasError(): boolean;
   abstract shouldFocus(): boolean;
 
   getMathFieldConfig() {
@@ -56,6 +57,8 @@ export abstract class AbstractCellView<
       controller: this.props.controller,
       latex: () => this.getLatex(),
       ariaLabel: () => this.getAriaLabel('braille'),
+      hasError: () => this.hasError(),
+      postLabel: () => this.getAriaPostLabel(),
       brailleShouldFocus: () => this.shouldFocus(),
       onBrailleInput: (latex) => this.handleLatexChanged(latex),
       onBrailleFocusedChanged: (focused, event) => this.handleFocusedChanged(focused, event),

@@ -33,7 +33,7 @@ export default class TableHeaderView extends AbstractCellView<TableColumnModel> 
           'lmr-left': model.index === 0,
           'lmr-right': this.isRightSide(),
           'lmr-selected': this.shouldFocus(),
-          'lmr-error': model.error !== undefined,
+          'lmr-error': this.hasError(),
         })}
         role="columnheader"
         index={() => model.index}
@@ -122,9 +122,14 @@ export default class TableHeaderView extends AbstractCellView<TableColumnModel> 
       : controller.raw('h__column__', { column });
   }
 
+  hasError(): boolean {
+    return this.model.error !== undefined;
+  }
+
   getAriaPostLabel(): string {
     const { controller, model } = this;
-    const { shouldGraph, points, lines } = model;
+    const { error, shouldGraph, points, lines } = model;
+    if (error) return controller.unpack(error);
     const values = this.getTable().columns[model.index]?.values;
     const isDrawn = shouldGraph && (points || lines);
     if (!isDrawn || isColumnEmpty({ values, computedValues: model.computedValues })) return '';

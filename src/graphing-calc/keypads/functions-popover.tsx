@@ -27,13 +27,9 @@ export class FunctionsPopover extends LMRViewGraphing {
           <div class="lmr-interior-buttons">
             {SwitchUnion(() => this.controller.getKeypadFunctionsTab(), {
               trig: () => this.renderKeys('trig', 'popover'),
-              stats: () => this.renderKeys('stats', 'popover-short'),
+              stats: () => this.renderKeys('stats'),
               dist: () => this.renderDistributions(),
-              misc: () =>
-                this.renderKeys(
-                  'misc',
-                  this.areGeometryKeysOffered() ? 'popover-very-short' : 'popover-short',
-                ),
+              misc: () => this.renderKeys('misc'),
             })}
           </div>
         </div>
@@ -59,11 +55,13 @@ export class FunctionsPopover extends LMRViewGraphing {
   }
 
   /** Keys three to a line, without those that the calculator's options rule out. */
-  private renderKeys(part: MenuPart, style: KeyStyle) {
-    const keys = keysOf(part);
+  private renderKeys(part: MenuPart, usualStyle: KeyStyle = 'popover-short') {
+    const offered = () => keysOf(part).filter((key) => this.isKeyOffered(key));
+    // With an eighth line the keys must be lower.
+    const style = offered().length > 21 ? 'popover-very-short' : usualStyle;
     return (
       <Keypad controller={this.props.controller}>
-        <For each={() => keys.filter((key) => this.isKeyOffered(key))}>
+        <For each={offered}>
           <div class="lmr-popover-keys">{(name: KeyName) => view(this, name, { style })}</div>
         </For>
       </Keypad>
@@ -71,17 +69,13 @@ export class FunctionsPopover extends LMRViewGraphing {
   }
 
   private isKeyOffered(key: KeyName): boolean {
-    if (key === 'distance' || key === 'midpoint') return this.areGeometryKeysOffered();
-    return isOffered(key, {
-      restrictedFunctions: this.controller.areFunctionsRestricted(),
-      distributions: this.controller.areDistributionsEnabled(),
-    });
-  }
-
-  private areGeometryKeysOffered(): boolean {
-    return (
-      this.controller.areFunctionsRestricted() && this.controller.areGeometryFunctionsForceEnabled()
-    );
+    const { controller } = this;
+    const restrictedFunctions = controller.areFunctionsRestricted();
+    if (key === 'distance' || key === 'midpoint') {
+      return restrictedFunctions && controller.areGeometryFunctionsForceEnabled();
+    }
+    const distributions = controller.areDistributionsEnabled();
+    return isOffered(key, { restrictedFunctions, distributions });
   }
 
   private renderDistributions() {

@@ -33,7 +33,6 @@ export {
 
 export function setFocusLocation(controller: FocusController, location?: FocusLocation) {
   controller.focusLocation = location;
-  controller.focusPlace = undefined;
   if (!location || !('id' in location)) return;
   const { selection } = getControl(location);
   if (selection === 'keeps') return;
@@ -45,7 +44,6 @@ export function setFocusLocation(controller: FocusController, location?: FocusLo
 /** An unknown id clears the focus and leaves the selection alone. */
 export function moveFocusToItem(controller: FocusController, id: string, where?: FocusPlace) {
   setFocusLocation(controller, computeFocusLocationForItem(controller, id, where));
-  controller.focusPlace = where;
 }
 
 export function focusTableCell(controller: FocusController, tableId: string, cell: TableCell) {

@@ -35,7 +35,7 @@ export function plainKind<
     onControllerUpdate(model: Model) {
       updateIsHiddenFromUI(model as never);
       const earlier = model.cachedViewState as Fields | undefined;
-      const current = model as Fields;
+      const current: Fields = model as never;
       if (earlier && fields.every((field) => earlier[field] === current[field])) return;
       const own = fields.map((field) => [field, current[field]]);
       model.cachedViewState = { type, id: model.id, ...Object.fromEntries(own) } as Full<Type>;

@@ -1,31 +1,19 @@
 /**
- * Keeps the place of the cursor when a formula turns into braille, or back.
- *
- * The place is known by what a letter typed there makes of the formula. In braille, the cells before
- * such a letter stand before the cursor.
+ * Keeps the place of the cursor when a formula turns into braille, or back: in braille, the cells
+ * before a letter typed there stand before the cursor.
  */
+import type { Cursor } from '#lib/math-field';
 import type { BrailleMode } from '#lib/vesko-helpers';
 import { brailleToLatex, toTypedBraille } from '#lib/vesko-helpers';
 import { UnicodeBraille } from '#vesko';
 import MathFieldView from '../math-field-view';
-
-/** Gives the LaTeX of the formula with a letter at the cursor. */
-export type Cursor = (letter: string) => string;
 
 /** The cursor of the field of braille or, without one, of the math field with the focus. */
 export function findCursor(
   input: HTMLInputElement | undefined,
   mode: BrailleMode,
 ): Cursor | undefined {
-  if (input) return findInBraille(input, mode);
-  const field = MathFieldView.getFocusedMathField();
-  if (!field || field.selectedLatex()) return undefined;
-  const hole = '\u25ab';
-  const latex = field.latex();
-  field.write(hole);
-  const [before, after = ''] = field.latex().split(hole);
-  field.changeTo(latex);
-  return (letter) => `${before} ${letter}${after}`;
+  return input ? findInBraille(input, mode) : MathFieldView.getFocusedMathField()?.getCursor();
 }
 
 function findInBraille({ selectionEnd, value }: HTMLInputElement, mode: BrailleMode): Cursor {
@@ -43,17 +31,12 @@ export function placeCursor(
   input: HTMLInputElement | undefined,
   mode: BrailleMode,
 ): void {
-  if (input) {
-    const caret = findCaret(input.value, cursor, mode);
-    input.setSelectionRange(caret, caret);
+  if (!input) {
+    MathFieldView.getFocusedMathField()?.setCursor(cursor);
     return;
   }
-  const field = MathFieldView.getFocusedMathField();
-  if (!field) return;
-  const latex = field.latex();
-  // The cursor goes where something is taken away.
-  field.changeTo(cursor('z'));
-  field.changeTo(latex);
+  const caret = findCaret(input.value, cursor, mode);
+  input.setSelectionRange(caret, caret);
 }
 
 function findCaret(braille: string, cursor: Cursor, mode: BrailleMode): number {

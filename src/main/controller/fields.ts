@@ -4,7 +4,7 @@ import type { PackedMessage } from '#core/lib/worker-i18n';
 import type { DragDropExpressions } from '#expressions/dragdrop_expressions';
 import type { Grapher } from '#graphing/grapher';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
-import type { FocusLocation, FocusPlace } from '#graphing-calc/models/focus';
+import type { FocusLocation } from '#graphing-calc/models/focus';
 import type { ParsableHelperExpression } from '#graphing-calc/models/helper-expression';
 import type { ListModel } from '#graphing-calc/models/list';
 import type { MessageVars } from '#lib/fluent-bundle-sequence';
@@ -38,8 +38,6 @@ export abstract class ControllerFields {
   userSpecifiedExpListWidth?: number;
 
   focusLocation?: FocusLocation;
-  /** Where in the focused item the focus came to. */
-  focusPlace?: FocusPlace;
   /** Without a message no notice is shown. */
   toastData: Partial<Toast> = {};
   toastTimer?: ReturnType<typeof setTimeout>;

@@ -118,10 +118,6 @@ export abstract class PanelQueries extends ItemQueries {
     return this.focusLocation;
   }
 
-  getFocusPlace(): Focus.FocusPlace | undefined {
-    return this.focusPlace;
-  }
-
   getFocusedItem(this: GraphingController) {
     return Focus.getFocusedItem(this);
   }

@@ -84,7 +84,6 @@ export type ItemLocation = Extract<FocusLocation, { id: string }>;
 /** What the controls ask of the calculator. */
 export interface FocusController extends ModelController {
   focusLocation?: FocusLocation;
-  focusPlace?: FocusPlace;
   getBrailleMode(): string;
   getExpressionSearchOpen(): boolean;
   getFirstFullyVisibleItem(): ItemModel | undefined;
