@@ -1,12 +1,11 @@
 /** The calculator's page, blank or with a saved graph, and the graphs for who asks for data. */
-import { createReadStream } from 'node:fs';
 import { Hono } from 'hono';
 import { describeUser } from './accounts';
 import { type FileKind, isHash } from './graph-files';
 import type { OpenedGraph } from './graphs';
 import { speak } from './messages';
 import { calculatorPage, embeddedPage, type Page } from './page';
-import { inPieces } from './pieces';
+import { inPieces, readFile } from './pieces';
 import { Refusal } from './refusal';
 import { type Context, type Env, keepOutOfCaches, openToAnySite, wantsPage } from './requests';
 import type { Site } from './site';
@@ -38,7 +37,7 @@ export function calculatorPages({ accounts, sessions, graphs, getCommit }: Site)
       openToAnySite(context);
       context.header('content-type', 'application/json');
       const start = `${JSON.stringify(record).slice(0, -1)},"state":`;
-      return context.body(inPieces(start, createReadStream(state.path), '}'));
+      return context.body(inPieces(start, readFile(state.path), '}'));
     }
     const isEmbedded = context.req.query('embed') !== undefined;
     return isEmbedded
@@ -61,6 +60,6 @@ export function graphFiles({ graphs, sessions }: Site, kind: FileKind, type: str
     context.header('cache-control', isDraft ? 'no-store' : 'public, max-age=86400');
     context.header('content-type', type);
     context.header('content-length', String(file.size));
-    return context.body(inPieces(createReadStream(file.path)));
+    return context.body(inPieces(readFile(file.path)));
   });
 }

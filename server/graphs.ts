@@ -58,7 +58,7 @@ export class Graphs {
     const { hash, ownerId } = graph;
     while (this._arriving.has(hash)) await this._arriving.get(hash)!.catch(() => {});
     const known = this._find(hash);
-    if (exampleNames.has(hash) || (known && known.ownerId !== ownerId)) throw isTaken();
+    if (exampleNames.has(hash) || (known && known.ownerId !== (ownerId ?? null))) throw isTaken();
     if (!known || known.place === 'awaited') {
       const arrival = this._store(graph);
       this._arriving.set(hash, arrival);

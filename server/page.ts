@@ -1,11 +1,10 @@
 /** The page of the desktop calculator, and the small one that other sites show in a frame. */
 import { randomBytes } from 'node:crypto';
-import { createReadStream } from 'node:fs';
 import { html, raw } from 'hono/html';
 import type { LoadData } from '#main/load_data';
 import { site } from '#settings';
 import type { OpenedGraph } from './graphs';
-import { mapText, type Piece } from './pieces';
+import { type Piece, readFile } from './pieces';
 
 export interface Page {
   pieces: Piece[];
@@ -135,5 +134,5 @@ function fillIn(
 ): Piece[] {
   const [start, end = ''] = String(page).split(STATE);
   if (!graph) return [start];
-  return [start, mapText(createReadStream(graph.state.path, 'utf8'), escapeState), end];
+  return [start, readFile(graph.state.path, escapeState), end];
 }

@@ -1,10 +1,12 @@
 /** Answers that go out piece by piece: who takes one slowly, or never, must not keep it in memory. */
-import { Readable } from 'node:stream';
+import { createReadStream } from 'node:fs';
+import { ReadableStream } from 'node:stream/web';
 
 export type Piece = string | AsyncIterable<string | Uint8Array>;
 
-export function inPieces(...pieces: Piece[]): ReadableStream {
-  return Readable.toWeb(Readable.from(encode(pieces))) as ReadableStream;
+/** Nothing runs before somebody reads: who asks for the head of an answer alone never does. */
+export function inPieces(...pieces: Piece[]) {
+  return ReadableStream.from(encode(pieces)) as globalThis.ReadableStream;
 }
 
 async function* encode(pieces: Piece[]) {
@@ -14,9 +16,8 @@ async function* encode(pieces: Piece[]) {
   }
 }
 
-export async function* mapText(
-  texts: AsyncIterable<string>,
-  change: (text: string) => string,
-): AsyncIterable<string> {
-  for await (const text of texts) yield change(text);
+/** A file, opened when its turn comes. With `change` it is read as text. */
+export async function* readFile(path: string, change?: (text: string) => string) {
+  if (!change) yield* createReadStream(path);
+  else for await (const text of createReadStream(path, 'utf8')) yield change(text);
 }

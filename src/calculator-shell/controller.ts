@@ -180,6 +180,7 @@ export class Controller implements HeaderControllerOptions {
     userController.observeEvent('logout', () => {
       // Afterwards nothing can be stored in this user's name.
       graphsController.deleteNow();
+      graphsController.sendSaves();
       this.saveRecoveryState();
     });
     userController.observeEvent('loginChanged', () => {
@@ -187,7 +188,10 @@ export class Controller implements HeaderControllerOptions {
       mygraphsController.recoveryAttempted = false;
       // One user may follow another without a logout in between.
       graphsController.clear();
-      if (this.isLoggedIn()) graphsController.refreshGraphs();
+      if (this.isLoggedIn()) {
+        graphsController.sendSaves();
+        graphsController.refreshGraphs();
+      }
       if (this.mustConsentToCollection()) this.showModal('consent');
     });
     userController.observeEvent('userUpdated', () => {
@@ -278,14 +282,20 @@ export class Controller implements HeaderControllerOptions {
       this.showModal('signup', device);
       return;
     }
+    if (!payload && this.graphsController.isOfAnotherUser()) {
+      this.showModal('save', device);
+      return;
+    }
     this.graphsController.save({ newTitle: payload?.title, saveCopy: payload?.saveAs === true });
     this.closeModal();
   }
 
   /** Saves at once, and lets the user name a graph that has no title. */
   simpleSave(): void {
-    if (!this.graphsController.isCurrentGraphTitled()) this.openSaveDialog();
-    this.graphsController.save();
+    const { graphsController } = this;
+    const isOfAnotherUser = graphsController.isOfAnotherUser();
+    if (isOfAnotherUser || !graphsController.isCurrentGraphTitled()) this.openSaveDialog();
+    if (!isOfAnotherUser) graphsController.save();
     this.dispatch({ type: 'render' });
   }
 

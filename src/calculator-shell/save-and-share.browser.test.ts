@@ -34,6 +34,7 @@ beforeEach(() => {
       getCurrentGraphTitle: () => graphs.title,
       getUntitledString: () => 'Untitled Graph',
       wasCurrentGraphEverSaved: () => graphs.wasSaved,
+      isOfAnotherUser: () => false,
       shareGraph: () => graphs.shareGraph(),
     },
   } as unknown as HeaderController;

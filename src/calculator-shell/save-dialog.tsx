@@ -28,6 +28,17 @@ export class SaveDialog extends Class<{ controller: () => HeaderController }> {
         <h1 id="lmr-dialog-title" class="lmr-save-heading">
           {() => this._productText('save')}
         </h1>
+        <If predicate={() => graphsController.isOfAnotherUser()}>
+          {() => (
+            <p>
+              {() =>
+                s('account-shell-text-other-user', {
+                  name: this.controller.userController.getFullName(),
+                })
+              }
+            </p>
+          )}
+        </If>
         <form class="lmr-save-form" onSubmit={(event) => this._submit(event)}>
           <label>
             {() => `${s('account-shell-label-graph-title')}\u00a0`}

@@ -20,6 +20,8 @@ class FakeGraphs extends ObservableModel {
   hasUnsavedChanges = () => this.isUnsaved;
   isBeingSaved = () => false;
   deleteNow = vi.fn();
+  sendSaves = vi.fn();
+  isOfAnotherUser = () => false;
   isCurrentGraphTitled = () => false;
   millisecondsSinceSync = () => this.age;
 }

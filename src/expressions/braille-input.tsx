@@ -30,7 +30,7 @@ interface BrailleInputProps {
   tabindex?: () => number;
   /** Selects the whole text whenever the focus comes. */
   selectOnFocus?: () => boolean;
-  /** What follows from the math, such as its value or error: spoken when the user rests. */
+  /** What follows from the math, such as its value or error; also spoken when the user rests. */
   postLabel?: () => string;
   hasError?: () => boolean;
 }
@@ -63,6 +63,7 @@ export default class BrailleInput extends Class<BrailleInputProps> {
         autocapitalize="off"
         spellcheck="false"
         aria-label={() => props.ariaLabel() ?? ''}
+        aria-description={() => this._getPostLabel() || undefined}
         aria-invalid={() => props.hasError?.() || undefined}
         placeholder={() => props.placeholder?.() ?? ''}
         // A result is as wide as its text. All cells are as wide as a zero.

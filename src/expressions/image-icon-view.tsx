@@ -4,7 +4,7 @@ import { pictureStyle } from '#lib/coerce-url';
 import { SwitchUnion } from '#lmrview';
 import { TooltippedError } from '#lmrview-helpers/tooltipped-error';
 import { CircularIconView } from './circular-icon-view';
-import { isOnSelectionColor, renderErrorSign } from './item-row';
+import { isOnSelectionColor } from './item-row';
 import { MenuIconView } from './menu-icon-view';
 
 type Face = 'loading' | 'failed' | 'error' | 'image' | 'hidden';

@@ -1005,6 +1005,7 @@ graphing-calculator-text-toast-image-upload-failed = Image upload failed.
 graphing-calculator-text-toast-imported-graph = Graph imported!
 graphing-calculator-text-toast-importing-graph = Importing graph...
 graphing-calculator-text-toast-no-file-selected = You did not select a file
+graphing-calculator-text-toast-table-cut-off = Only the first 1,000 rows and 6 columns were pasted.
 graphing-calculator-text-toast-undo-cmd-z = Press CMD+Z to undo.
 graphing-calculator-text-toast-undo-ctrl-z = Press CTRL+Z to undo.
 graphing-calculator-text-toast-uploading-images = Uploading images...

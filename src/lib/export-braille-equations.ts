@@ -13,7 +13,7 @@ import type { TableModel } from '#graphing-calc/models/table';
 import type { BrailleMode } from '#lib/vesko-helpers';
 import type GraphingController from '#main/controller';
 import { UnicodeBraille } from '#vesko';
-import { latexToBraille } from './vesko-helpers';
+import { latexToBraille, textToBraille } from './vesko-helpers';
 
 /** What a calculator with plain lines tells of them. */
 interface BasicModel {
@@ -83,9 +83,8 @@ class LineWriter {
     this.lines.push('', '');
   }
 
-  /** Words, whose blanks count. */
   addText(text: string) {
-    this.lines.push(this._translate(text.replace(/\s/g, '\\ ')));
+    this.lines.push(UnicodeBraille.toBrailleAscii(textToBraille(text, this._mode)));
   }
 
   addFrame(text: string) {

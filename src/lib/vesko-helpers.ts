@@ -6,6 +6,8 @@ import {
   latexToUeb,
   nemethToLatex,
   type ReaderOptions,
+  textToNemeth,
+  textToUeb,
   UnicodeBraille,
   uebToLatex,
 } from '#vesko';
@@ -37,6 +39,11 @@ export function toBrailleCells(latex: string, mode: BrailleMode): string {
 /** The same as typed on an ordinary keyboard. */
 export function toTypedBraille(latex: string, mode: BrailleMode): string {
   return UnicodeBraille.toExpandedBrailleAscii(toBrailleCells(latex, mode));
+}
+
+/** The cells of a text that is no formula. */
+export function textToBraille(text: string, mode: BrailleMode): string {
+  return mode === 'nemeth' ? textToNemeth(text) : textToUeb(text);
 }
 
 /** Takes six-dot cells. */

@@ -11,7 +11,7 @@ import type { Cursor } from '#lib/math-field';
 import { Tooltip } from '#lib/tooltip';
 import type { Gravity } from '#lib/tooltip-view';
 import type { BrailleMode } from '#lib/vesko-helpers';
-import { brailleToLatex, toTypedBraille } from '#lib/vesko-helpers';
+import { brailleToLatex, textToBraille, toTypedBraille } from '#lib/vesko-helpers';
 import { Class, If } from '#lmrview';
 import type GraphingController from '#main/controller';
 import { UnicodeBraille } from '#vesko';
@@ -133,7 +133,7 @@ export default class MathFieldBrailleWrapper extends Class<BrailleWrapperProps> 
             shouldFocus={props.brailleShouldFocus}
             onKeydown={(event) => props.onBrailleKeydown?.(event)}
             onFocusedChanged={(focused, event) => this.handleFocusedChanged(focused, event)}
-            ariaLabel={() => this._toBraille(props.ariaLabel?.().replace(/\s/g, '\\ '))}
+            ariaLabel={() => this._getLabel()}
             placeholder={() => this._toBraille(props.placeholder?.())}
             tabindex={() => props.tabindex?.() ?? 0}
             isStatic={isStatic}
@@ -218,6 +218,12 @@ export default class MathFieldBrailleWrapper extends Class<BrailleWrapperProps> 
       this._translations.set(latex, braille);
     }
     return braille;
+  }
+
+  /** Names are no math: the label of a point may be a sentence. */
+  private _getLabel(): string {
+    const cells = textToBraille(this.props.ariaLabel?.() ?? '', this._controller.getBrailleMode());
+    return UnicodeBraille.toExpandedBrailleAscii(cells);
   }
 
   private _getTypesetLatex(): string {

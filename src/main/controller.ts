@@ -39,6 +39,8 @@ export default class GraphingController extends PanelQueries implements ModelCon
   ) => void;
   /** Takes over the clearing of the graph. */
   triggerClearGraph?: () => void;
+  /** Takes over the opening of a graph from elsewhere. What it returns undoes that. */
+  triggerImportGraph?: (state: GraphState, title?: string) => () => void;
   triggerEasterEgg?: (word: string) => void;
 
   private _isDispatching = false;

@@ -1,22 +1,23 @@
-/** Finds tables, lists of numbers and lines of math in pasted text. */
+/**
+ * Finds numbers, tables and lines of math in pasted text.
+ *
+ * Numbers come as other programs show them: 1,234.50 or 1.234,50, $5, 12%, 1.5E+03, and NA for a missing one.
+ */
 import Papa from 'papaparse';
 import { numberToDecimalString } from '#core/lib/number-to-latex';
 import { notify } from '#crash_reporter';
 import { isNumber } from '#geometry/math/isNumber';
 
-/** One new expression, or numbers for the selected one. */
+/** One new expression, or numbers for the focused one. */
 export interface ExpressionLine {
   /** The line as it stands; for numbers, LaTeX. */
   content: string;
   numberList?: true;
 }
 
-const MAX_ROWS = 1000;
-const thousandsSeparator = /,(\d{3})/g;
-
-function removeThousandsSeparators(text: string): string {
-  return text.replace(thousandsSeparator, '$1');
-}
+const missingValue = /^(#?n[./]?a\.?|nan|null|none|[-–—?.])?$/i;
+const date = /^\d{1,4}([-/.])\d{1,2}\1\d{1,4}\b[\w:. ]*$/;
+const groupSeparator = /(\d)[\s'’](?=\d{3}(?!\d))/g;
 
 /** Whether the comma of a number can only be its decimal sign: 0,125 or 2,1, but not 1,234. */
 function hasDecimalComma(text: string): boolean {
@@ -24,56 +25,66 @@ function hasDecimalComma(text: string): boolean {
   return number !== undefined && !/^\s*[-+]?[1-9]\d{0,2},\d{3}$/.test(number);
 }
 
-/** 1.234,5 as many languages write it. */
-function replaceDecimalComma(text: string): string {
-  return text.replace(/(\d)[.\s](?=\d{3}(?!\d))/g, '$1').replace(',', '.');
-}
-
 /** Makes one way of writing numbers of the two. The comma means the same in all cells of a paste. */
 function chooseNumberReader(cells: string[]): (text: string) => string {
-  return cells.some(hasDecimalComma) ? replaceDecimalComma : removeThousandsSeparators;
+  return cells.map(trimCell).some(hasDecimalComma)
+    ? (text) => text.replace(/(\d)\.(?=\d{3}(?!\d))/g, '$1').replace(',', '.')
+    : (text) => text.replace(/,(\d{3})/g, '$1');
 }
 
-function isBlank(text: string): boolean {
-  return text.trim() === '';
-}
+const isBlank = (text: string) => text.trim() === '';
+
+/** Money is a number, too. */
+const trimCell = (text: string) => text.replace(/\p{Sc}/gu, '').trim();
 
 /** Units and notes may follow the number. */
-function beginsWithNumber(text: string): boolean {
-  return !Number.isNaN(Number.parseFloat(text));
+const beginsWithNumber = (text: string) => !Number.isNaN(Number.parseFloat(text));
+
+/** Such as the name of a column. */
+function isWord(text: string): boolean {
+  const cell = trimCell(text);
+  return !missingValue.test(cell) && !beginsWithNumber(cell) && !/[=<>≤≥]/.test(cell);
 }
 
 /** The columns of a table of numbers; a first row of names is left out. */
 export function parse(text: string): string[][] | undefined {
-  const delimiter = findDelimiter(text);
-  const rows = isBlank(text) ? [] : readRows(text, delimiter);
-  if (rows.length < 2) return undefined;
-  const columns: string[][] = rows[0].map(() => []);
-  const data = beginsWithNumber(rows[0][0]) ? rows : rows.slice(1);
-  const readNumber = delimiter ? chooseNumberReader(data.flat()) : removeThousandsSeparators;
+  const columns = readColumns(text, findDelimiter(text));
+  return columns && columns.length > 1 && columns[0].length > 1 ? columns : undefined;
+}
+
+/** Also a single row, column or number, where a comma parts no cells. */
+export function getCells(text: string): string[][] | undefined {
+  return readColumns(text, findDelimiter(text) || '\t');
+}
+
+function readColumns(text: string, delimiter: string): string[][] | undefined {
+  const rows = isBlank(text) ? [] : readRows(text.replace(/[\r\n]+$/, ''), delimiter);
+  if (rows.length === 0) return undefined;
+  const [first] = rows;
+  const hasNames = !beginsWithNumber(trimCell(first[0])) && first.some(isWord);
+  const data = hasNames ? rows.slice(1) : rows;
+  const readNumber = chooseNumberReader(delimiter ? data.flat() : []);
+  const columns: string[][] = first.map(() => []);
   for (const row of data) {
-    if (row.length < 2) return undefined;
-    if (row[0] === '' && row[1] === '') continue;
+    if (first.length > 1 && row.every(isBlank)) continue;
+    if (row.length < Math.min(2, first.length)) return undefined;
     for (const [index, column] of columns.entries()) {
-      const cell = readNumber(row[index] ?? '');
-      if (cell !== '' && !beginsWithNumber(cell)) return undefined;
-      column.push(writeOutExponent(cell));
+      const cell = readCell(row[index] ?? '', readNumber);
+      if (cell === undefined) return undefined;
+      column.push(cell);
     }
   }
-  return columns[0].length < 2 ? undefined : columns;
+  return columns[0].length > 0 ? columns : undefined;
 }
 
 function readRows(text: string, delimiter: string): string[][] {
-  const { data, errors } = Papa.parse<string[]>(text, {
-    preview: MAX_ROWS,
-    delimiter,
-  });
+  const { data, errors } = Papa.parse<string[]>(text, { delimiter });
   if (errors.length > 0 && data.length === 0) {
     notify(new Error('The parser of delimited text returned errors'), {
       metaData: { text: text.slice(0, 100), errors },
     });
   }
-  return data.filter((row) => row.length > 1 || !isBlank(row[0]));
+  return data;
 }
 
 /**
@@ -81,38 +92,49 @@ function readRows(text: string, delimiter: string): string[][] {
  * would take those commas for the delimiter. In other texts it finds the delimiter itself.
  */
 function findDelimiter(text: string): string {
+  if (text.includes('\t')) return '\t';
   const lines = text.split(/[\r\n]+/).filter((line) => !isBlank(line));
-  if (lines.every((line) => line.includes('\t'))) return '\t';
   const hasCells = lines.every((line) => line.includes(';'));
   return hasCells && lines.some((line) => line.split(';').some(hasDecimalComma)) ? ';' : '';
 }
 
-/** In math, 1e5 is a product. */
-function writeOutExponent(text: string): string {
-  const isScientific = /^[-+]?(\d+\.?\d*|\.\d+)e[-+]?\d+$/i.test(text.trim());
-  return isScientific && Number.isFinite(Number(text)) ? numberToDecimalString(Number(text)) : text;
+/** The cell as math, unless it is a word. */
+function readCell(text: string, readNumber: (text: string) => string): string | undefined {
+  const cell = trimCell(text);
+  if (missingValue.test(cell)) return '';
+  // Read as math, 2024-01-05 would be 2018.
+  if (date.test(cell)) return `\\text{${cell}}`;
+  const number = readNumber(cell.replace(groupSeparator, '$1'));
+  return beginsWithNumber(number) ? writeOut(number) : undefined;
 }
 
-/** The numbers of one column, without a name above them. Blank cells between them stay. */
-export function getColumn(text: string): string[] | undefined {
-  if (!text.includes('\n')) return undefined;
-  const cells = text.trimEnd().split(/\r?\n/).slice(0, MAX_ROWS);
-  const numbers = cells.map(chooseNumberReader(cells)).map((cell) => writeOutExponent(cell.trim()));
-  if (!isNumber(numbers[0])) numbers.shift();
-  return numbers.length > 0 && numbers.every(isNumber) ? numbers : undefined;
+/** In math, 1e5 is a product, and a percentage needs something that it is taken of. */
+function writeOut(text: string): string {
+  const number = text.replace(/^([-+]?[\d.]+)\s*%$/, '$1e-2');
+  const isScientific = /^[-+]?(\d+\.?\d*|\.\d+)e[-+]?\d+$/i.test(number);
+  return isScientific && Number.isFinite(Number(number))
+    ? numberToDecimalString(Number(number))
+    : text;
+}
+
+/** Whether a cell holds no more than a number, or a date in the place of one. */
+const isValue = (cell: string) => isNumber(cell) || cell.startsWith('\\text');
+
+/** The only value of a text, such as that of one copied cell. */
+export function getValue(text: string): string | undefined {
+  const [column, ...others] = getCells(text) ?? [];
+  const isSingle = column?.length === 1 && others.length === 0 && !text.trim().includes('\n');
+  return isSingle && isValue(column[0]) ? column[0] : undefined;
 }
 
 /** A line an expression; lines of nothing but numbers, under a name or not, are one list. */
 export function getExpressions(text: string): ExpressionLine[] | undefined {
-  const lines = text.split(/\r?\n/);
+  const lines = text.split(/\r?\n/).filter((line) => !isBlank(line));
   if (lines.length < 2) return undefined;
-  const isList = lines
-    .slice(1)
-    .every((line) => isBlank(line) || isNumber(removeThousandsSeparators(line)));
-  const kept = lines.filter((line) => !isBlank(line));
-  if (!isList) return kept.map((content) => ({ content }));
-  const numbers = kept.map(removeThousandsSeparators);
-  if (numbers.length > 0 && !isNumber(numbers[0])) numbers.shift();
-  if (numbers.length === 0) return undefined;
+  const [column, ...others] = getCells(text) ?? [];
+  const numbers = column?.filter((cell) => cell !== '');
+  if (others.length > 0 || !numbers?.every(isValue) || numbers.length < 2) {
+    return lines.map((content) => ({ content }));
+  }
   return [{ content: `\\left[${numbers.join(',')}\\right]`, numberList: true }];
 }

@@ -12,6 +12,8 @@ export interface GraphFields {
   stateURL?: string;
   /** The identity of this version and the end of its address. */
   hash?: string;
+  /** Who works on it, or has saved it. Empty while nobody is signed in. */
+  ownerId?: string;
   /** The version that this one was made from. */
   parentHash?: string;
   /** A recovery draft that was opened and is not saved yet. */
@@ -50,6 +52,7 @@ const fieldNames: (keyof GraphFields)[] = [
   'thumbURL',
   'stateURL',
   'hash',
+  'ownerId',
   'parentHash',
   'recovery',
   'recoveryParentHash',

@@ -11,6 +11,7 @@ let answers: Map<string, (fields: Record<string, string>) => FakeAnswer | Promis
 /** What the calculator shows and was told. */
 let shown: { text: string; isUnsaved: boolean; options: object };
 let events: { name: string; payload: unknown }[];
+let userId: string;
 
 const savePath = '/api/v1/calculator/save';
 const listPath = '/api/v1/calculator/my_graphs';
@@ -18,6 +19,7 @@ const listPath = '/api/v1/calculator/my_graphs';
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date('2026-03-01T10:00:00Z') });
   answers = new Map();
+  userId = 'mira';
   server = startFakeServer((request) => {
     const fields = Object.fromEntries(request.fields);
     const answer = answers.get(request.path);
@@ -56,6 +58,7 @@ function makeController(examplesJSON: SavedGraphJSON[] = []) {
     },
     s: (key) => key,
     getLanguage: () => 'fr',
+    getUserId: () => userId,
     examplesJSON,
     randomSeed: 'a'.repeat(32),
     product: 'graphing',
@@ -353,6 +356,7 @@ test('graphs of a user who left never come back', async () => {
   controller.refreshGraphs();
   controller.save();
   await settle();
+  userId = 'ben';
   controller.clear();
   answerList({ body: { myGraphs: [{ hash: 'private' }] } });
   answerSave({ body: storedVersion(fieldsOf(sentTo(savePath)[0])) });

@@ -39,6 +39,8 @@ export interface SavedCalculator {
 
 export interface GraphsControllerOptions extends GraphListsOptions {
   api: SavedCalculator;
+  /** Empty while nobody is signed in. */
+  getUserId: () => string;
   /** At least 32 random characters. */
   randomSeed?: string;
 }
@@ -60,6 +62,7 @@ const failureNotice = 60_000;
 
 export class GraphsController extends GraphLists {
   api: SavedCalculator;
+  getUserId: () => string;
   /** What the calculator shows. */
   currentGraph = new Graph();
   /** What it showed before, in the state in which it was left. */
@@ -79,6 +82,7 @@ export class GraphsController extends GraphLists {
   constructor(options: GraphsControllerOptions) {
     super(options);
     this.api = options.api;
+    this.getUserId = options.getUserId;
     if (options.randomSeed) {
       const now = new Date();
       randomHash.init(`${options.randomSeed}${now.getTime()}${now.getMilliseconds()}`);
@@ -128,30 +132,51 @@ export class GraphsController extends GraphLists {
     this.toast(this.s(notice), { undoCallback: () => this.restorePreviousGraph() });
   }
 
+  /**
+   * A graph from elsewhere becomes a new one, which is not saved yet. Throws if it cannot be read.
+   * What it returns undoes the import.
+   */
+  importGraph(graphData: GraphState, title?: string): () => void {
+    this._open(new Graph({ graphData, title }), { allowUndo: true, forceUnsavedChanges: true });
+    return () => this.restorePreviousGraph();
+  }
+
   // Saving
 
   /** Saves the current graph to the user's list. */
   save({ newTitle = '', saveCopy = false }: SaveOptions = {}) {
     if (newTitle.trim()) this._setCurrentGraph(this.currentGraph, newTitle.trim());
+    if (this.currentGraph.recovery) this._logRecovery();
+    try {
+      // A graph without an entry in the list has nothing that a copy could stand beside.
+      const isCopy = (saveCopy && this.wasCurrentGraphEverSaved()) || this.isOfAnotherUser();
+      const same = this._findSameSave();
+      // Its answer may be all that was lost: the same again must not become a second graph.
+      if (isCopy || !same || same.isUnderWay) this._addSave(isCopy);
+      this.sendSaves();
+    } catch (error) {
+      notify(error);
+      this._endSave(this.s('account-shell-error-unexpected-error'));
+    }
+  }
+
+  /** Sends what the user has saved and is neither stored nor under way. */
+  sendSaves() {
+    const saves = this._queue.getWaiting(this.getUserId());
+    if (saves.length === 0) return;
     clearTimeout(this.recentSaveTimeout);
     this.recentSaveSuccess = false;
     this.recentSaveFailure = false;
     this.lastSaveFailureMessage = '';
     this.saving = true;
     this.triggerEvent('triggerRender');
-    if (this.currentGraph.recovery) this._logRecovery();
-    try {
-      // A graph without an entry in the list has nothing that a copy could stand beside.
-      const isCopy = saveCopy && this.wasCurrentGraphEverSaved();
-      const same = this._findSameSave();
-      // Its answer may be all that was lost: the same again must not become a second graph.
-      const save = same && !same.isUnderWay && !isCopy ? same : this._makeSave(isCopy);
-      const forgotten = this._queue.getForgottenBeside(save.source);
-      for (const next of [...forgotten, save]) this._sendSave(next);
-    } catch (error) {
-      notify(error);
-      this._endSave(this.s('account-shell-error-unexpected-error'));
-    }
+    for (const save of saves) this._sendSave(save);
+  }
+
+  /** Then it must not get into the present user's list unasked. */
+  isOfAnotherUser(): boolean {
+    const { ownerId } = this.currentGraph;
+    return Boolean(ownerId) && ownerId !== this.getUserId();
   }
 
   /** Tells whether something that the user has saved exists in this page only. */
@@ -166,7 +191,10 @@ export class GraphsController extends GraphLists {
 
   override clear() {
     super.clear();
-    this._queue.dropFailed();
+    const { currentGraph } = this;
+    // A blank graph is nobody's work.
+    if (!currentGraph.hash && !this.hasUnsavedChanges()) currentGraph.ownerId = undefined;
+    currentGraph.ownerId ||= this.getUserId();
   }
 
   /** Stores a copy that is in no list. Done with that copy, whose address is the link to share. */
@@ -290,6 +318,7 @@ export class GraphsController extends GraphLists {
   /** The page's title and address follow. */
   private _setCurrentGraph(graph: Graph, title = graph.title) {
     graph.title = title;
+    graph.ownerId ||= this.getUserId();
     this.currentGraph = graph;
     this.showTitle();
     const address = graph.getURL() + location.search;
@@ -310,6 +339,7 @@ export class GraphsController extends GraphLists {
       parentHash: version.hash,
       recoveryParentHash: this.recoveryParentHash,
       hash: makeHash(),
+      ownerId: this.getUserId(),
       thumbURL: this.api.screenshot({ width: 200, height: 200, targetPixelRatio: 2 }),
     });
     this.recoveryParentHash = version.hash;
@@ -332,24 +362,18 @@ export class GraphsController extends GraphLists {
     return last.version.graphData === this._getStateText() ? last : undefined;
   }
 
-  private _makeSave(isCopy: boolean): Save {
+  private _addSave(isCopy: boolean) {
     const version = this._makeVersion();
     const isUpdate = !isCopy && this._isPerhapsListed();
     if (isCopy) {
       // From now on the user works on the copy, which is not saved yet.
       this.currentGraph = this.currentGraph.copy();
-      this.currentGraph.hash = undefined;
+      this.currentGraph.setProperties({ hash: undefined, ownerId: version.ownerId });
     }
     const source = this.currentGraph;
-    const session = this._session;
-    const unansweredHashes = this._queue
-      .getSavesOf(source)
-      .filter((save) => save.session === session)
-      .map((save) => save.version.hash!);
+    const unansweredHashes = this._queue.getSavesOf(source).map((save) => save.version.hash!);
     const destination = { isListed: true, isUpdate, unansweredHashes };
-    const save = { version, source, destination, session, isUnderWay: false };
-    this._queue.add(save);
-    return save;
+    this._queue.add({ version, source, destination, isUnderWay: false });
   }
 
   private _sendSave(save: Save) {
@@ -362,18 +386,17 @@ export class GraphsController extends GraphLists {
 
   private _confirmSave(save: Save) {
     if (!this._queue.confirm(save)) return;
-    const { version, source, destination, session } = save;
+    const { version, source, destination } = save;
     source.setProperties({ ...version.plainObject(), title: source.title });
     if (source === this.currentGraph) this._setCurrentGraph(source);
     // What was typed while the request was under way is not saved.
     if (this._getStateText() === version.graphData) this.triggerEvent('clearUnsavedChanges');
-    if (session === this._session) this._addSavedGraph(version, destination);
+    if (version.ownerId === this.getUserId()) this._addSavedGraph(version, destination);
     if (!this._queue.isSending() && !this.recentSaveFailure) this._endSave();
   }
 
   private _failSave(save: Save, failed: FailedRequest) {
-    const canRepeat = !finalStatuses.includes(failed.status) && save.session === this._session;
-    if (!this._queue.fail(save, canRepeat)) return;
+    if (!this._queue.fail(save, !finalStatuses.includes(failed.status))) return;
     const message = rawParseJSONErrors(failed)[0]?.message;
     this._endSave(message || this.s('account-shell-error-unexpected-error'));
   }

@@ -41,6 +41,7 @@ export function instantiateTopLevelComponents(options: TopLevelOptions) {
     api: Calc,
     s,
     getLanguage,
+    getUserId: () => userController.getUserId(),
     examplesJSON: JSON.parse(options.exampleGraphsRaw),
     randomSeed: options.seed,
     product: 'graphing',
@@ -59,6 +60,7 @@ export function instantiateTopLevelComponents(options: TopLevelOptions) {
     controller.dispatch({ type: 'clear-undoredo-history' }),
   );
   controller.triggerEasterEgg = openHiddenExample;
+  controller.triggerImportGraph = (state, title) => graphsController.importGraph(state, title);
 
   const headerController = new Controller({
     userController,

@@ -55,10 +55,11 @@ export function loadGraphFromLink(
       orFail(() =>
         filter(migrateToLatest(reply.state), (error, state) =>
           orFail(() => {
+            const title = typeof reply.title === 'string' ? reply.title : undefined;
             if (error || !state) fail();
             else if (isCancelled) return;
-            else if (mode === 'inject') injectItems(controller, state, reply.title);
-            else replaceGraph(controller, state);
+            else if (mode === 'inject') injectItems(controller, state, title);
+            else replaceGraph(controller, state, title);
           }),
         ),
       ),
@@ -78,15 +79,20 @@ function showSuccess(controller: GraphingController, undoCallback?: () => void) 
   controller.dispatch({ type: 'toast/show', toast: { message, undoCallback } });
 }
 
-function replaceGraph(controller: GraphingController, state: GraphState) {
-  const undo = rememberGraph(controller);
-  const opts = { allowUndo: true, forceUnsavedChanges: true };
-  controller.dispatch({ type: 'set-state', state, opts });
-  showSuccess(controller, undo);
+function replaceGraph(controller: GraphingController, state: GraphState, title?: string) {
+  const { triggerImportGraph = replaceState } = controller;
+  showSuccess(controller, triggerImportGraph(state, title));
+
+  function replaceState() {
+    const undo = rememberGraph(controller);
+    const opts = { allowUndo: true, forceUnsavedChanges: true };
+    controller.dispatch({ type: 'set-state', state, opts });
+    return undo;
+  }
 }
 
 /** Folders hold no folders. */
-function injectItems(controller: GraphingController, state: GraphState, title: unknown) {
+function injectItems(controller: GraphingController, state: GraphState, title = '') {
   const list = state.expressions?.list;
   if (!list || list.some((item) => item.type === 'folder')) {
     showError(controller, 'graphing-calculator-text-toast-error-no-folders');
@@ -94,11 +100,7 @@ function injectItems(controller: GraphingController, state: GraphState, title: u
   }
   const folder = controller.getSelectedItem();
   if (folder) {
-    controller.dispatch({
-      type: 'set-folder-title',
-      id: folder.id,
-      title: typeof title === 'string' ? title : '',
-    });
+    controller.dispatch({ type: 'set-folder-title', id: folder.id, title });
   }
   controller.dispatch({
     type: 'insert-several-expressions',

@@ -52,8 +52,12 @@ beforeEach(async () => {
       evaluator: { notifyWhenSynced: (callback: () => void) => setTimeout(callback) },
     },
   };
-  const options = { api, s, getLanguage: () => 'en', examplesJSON, product: 'graphing' as const };
-  graphs = new GraphsController({ ...options, randomSeed: 'a'.repeat(32) });
+  graphs = new GraphsController({
+    ...{ api, s, examplesJSON, product: 'graphing' },
+    getLanguage: () => 'en',
+    getUserId: () => '7',
+    randomSeed: 'a'.repeat(32),
+  });
   drawer = new MygraphsController(graphs, api, s);
   const controller = {
     ...{ graphsController: graphs, mygraphsController: drawer, s, unpack, product: 'graphing' },

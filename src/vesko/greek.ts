@@ -26,6 +26,13 @@ export function findGreek(command: string): GreekLetter | undefined {
   return letter === undefined ? undefined : { letter, isCapital: name !== small };
 }
 
+/** Takes the letter itself, such as "Γ". */
+export function findGreekCharacter(character: string): GreekLetter | undefined {
+  const small = character.toLowerCase().replace('ς', 'σ');
+  const letter = [...letters.values()]['αβγδεζηθικλμνξοπρστυφχψω'.indexOf(small)];
+  return letter === undefined ? undefined : { letter, isCapital: small !== character };
+}
+
 /** Takes the braille of a letter in either code, and gives the command with a blank after it. */
 export function greekToLatex(braille: string): string {
   const name = names.get(braille.slice(-1));

@@ -14,6 +14,7 @@ import { nemethAsciiToLatex } from './nemeth/reader';
 import { latexToNemethAscii } from './nemeth/writer';
 import type { ReaderOptions } from './parser';
 import { attempt, type BrailleResult, map } from './result';
+import { textToNemethAscii, textToUebAscii } from './text';
 import { uebAsciiToLatex } from './ueb/reader';
 import { latexToUebAscii } from './ueb/writer';
 
@@ -43,6 +44,15 @@ export function uebToLatex(cells: string, options?: ReaderOptions): BrailleResul
 export function latexToUeb(latex: string, options?: NameOptions): BrailleResult {
   installNames(options);
   return attempt(() => map(latexToUebAscii(latex), coerceToSixDotCells));
+}
+
+/** Writes prose, in which no sign has a meaning of its own. Every text has cells. */
+export function textToNemeth(text: string): string {
+  return coerceToSixDotCells(textToNemethAscii(text));
+}
+
+export function textToUeb(text: string): string {
+  return coerceToSixDotCells(textToUebAscii(text));
 }
 
 function readCells(cells: string): string {

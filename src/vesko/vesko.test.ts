@@ -1,5 +1,13 @@
 import { expect, test } from 'vitest';
-import { type BrailleResult, latexToNemeth, latexToUeb, nemethToLatex, UnicodeBraille } from '.';
+import {
+  type BrailleResult,
+  latexToNemeth,
+  latexToUeb,
+  nemethToLatex,
+  textToNemeth,
+  textToUeb,
+  UnicodeBraille,
+} from '.';
 import { brailleAscii, isSixDotCells } from './cells';
 
 const { coerceToSixDotCells, toBrailleAscii, toExpandedBrailleAscii } = UnicodeBraille;
@@ -75,6 +83,28 @@ test('notes are taken as they are, with lone braces and the beginnings of comman
   const result = latexToUeb(note.replaceAll(' ', '\\ '));
   expect(toBrailleAscii(String(readValue(result)))).toBe('#EJ.0 OFF3 DON7T _> @& X');
 });
+
+test.for([
+  ['Two lines.', ',TWO LINES4', ',TWO LINES4'],
+  ['A "b": c; d, e!', ',A 8B03 C2 D1 E6', ',A 8B03 C2 D1 E6'],
+  ['“No” – don’t…', "8,NO0 -- DON'T'''", "8,NO0 ,- DON'T444"],
+  ['Élan, café, Ångström', ',@ELAN1 CAF@E1 ,@ANGSTR@OM', ',^/ELAN1 CAF^/E1 ,^$ANGSTR^3OM'],
+  ['straße ŁÓDŹ æ', 'STRASSE ,,@L@OD@Z AE', 'STRASSE ,,@*L^/OD^/Z AE'],
+  ['USA IDs', ",,USA ,,ID,'S", ",,USA ,,ID,'S"],
+  ['It is 5.', ',IT IS #5_4', ',IT IS #E4'],
+  ['1,000 or 3.5, 4a', '#1,000 OR #3.5, #4A', '#A1JJJ OR #C4E1 #D;A'],
+  ['at 5:30', 'AT #5_3#30', 'AT #E3#CJ'],
+  ['$5 or 3€', '@S5 OR #3@E', '@S#E OR #C@E'],
+  ['20 °C, 90°.', '#20 ^.*",C1 #90^.*"_4', '#BJ ^J,C1 #IJ^J4'],
+  ['50% {off} x^y', '#50@0 .(OFF.) X_<Y', '#EJ.0 _<OFF_> X@5Y'],
+  ['π ≤ Δ×2', '.P "K: .,D@*2', '.P _@< ,.D"8#B'],
+  ['Привет, 你好 👍🏽!', '=1 = =_6', '=1 = =6'],
+])(
+  'the prose "%s" is written as %s in Nemeth braille and as %s in the unified code',
+  ([text, nemeth, ueb]) => {
+    expect([textToNemeth(text), textToUeb(text)].map(toBrailleAscii)).toEqual([nemeth, ueb]);
+  },
+);
 
 test('names of operators hold for one call', () => {
   const latex = '\\total \\sort';

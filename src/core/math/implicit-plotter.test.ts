@@ -16,6 +16,10 @@ function areaOf(segments: readonly Polyline[]): number {
   return Math.abs(area);
 }
 
+function pairsOf(segment: Polyline): [x: number, y: number][] {
+  return segment.flatMap((x, index) => (index % 2 === 0 ? [[x, segment[index + 1]]] : []));
+}
+
 const wholeView = (20 * (1 + 2 / 32)) ** 2;
 
 test('a closed curve ends where it begins, and bounds the region', () => {
@@ -42,11 +46,7 @@ test.for<[name: string, fn: (x: number, y: number) => number, lines: number, are
 test('lines that cross have no gap', () => {
   const { segments } = sampleImplicit((x, y) => Math.sin(x) - Math.cos(y), view);
   const nearest = Math.min(
-    ...segments.flatMap((segment) =>
-      segment.flatMap((x, index) =>
-        index % 2 === 0 ? [Math.hypot(x - Math.PI / 2, segment[index + 1])] : [],
-      ),
-    ),
+    ...segments.flatMap(pairsOf).map(([x, y]) => Math.hypot(x - Math.PI / 2, y)),
   );
   expect(nearest).toBeLessThan(0.04);
 });
@@ -73,6 +73,20 @@ test.for([1, -1])(
     for (const segment of segments) expect(areaOf([segment])).toBeCloseTo(4 * Math.PI, 1);
   },
 );
+
+test.for<[name: string, fn: (x: number, y: number) => number, octants: number]>([
+  ['above zero', (x, y) => Math.sqrt(x * x + y * y - 4), 8],
+  ['below zero', (x, y) => -Math.sqrt(x * x + y * y - 4), 8],
+  ['along a line of zeros that a condition leaves out', (x, y) => (y > x ? y - x : Number.NaN), 0],
+])('where a function ends %s, its border is drawn if it is zero itself', ([, fn, octants]) => {
+  const { segments } = sampleImplicit(fn, view);
+  const found = new Set<number>();
+  for (const [x, y] of segments.flatMap(pairsOf)) {
+    expect(Math.hypot(x, y)).toBeCloseTo(2, 2);
+    found.add(Math.floor((4 * Math.atan2(y, x)) / Math.PI + 0.5) & 7);
+  }
+  expect(found.size).toBe(octants);
+});
 
 test('a view hardly wider than the digits of its numbers comes to an end', () => {
   const width = 1e-12;

@@ -88,6 +88,12 @@ test.for<[name: string, fn: Callable, zeros: number[], extrema: number[]]>([
   expect(poi.extrema.x).toEqual(extrema.map((x) => expect.closeTo(x, 6)));
 });
 
+test('a curve that ends on the axis has its zero there, also where rounding repeats it', () => {
+  // The last regular sample is 1, and the next number above it gives 0 too.
+  const { poi } = sampleXY((x) => Math.sqrt(1 - Math.sqrt(x)), { ...domain, step: 0.02 });
+  expect(poi.zeros.x).toEqual([expect.closeTo(1, 12)]);
+});
+
 test('no points of interest are told when they are switched off', () => {
   workerconfig.pointsOfInterest = false;
   const none = { x: [], y: [] };

@@ -1,11 +1,14 @@
 /** Makes more of a paste into the list than text in the focused field, where there is more in it. */
 import type { ItemState } from '#core/graphing-calc/json/state';
+import { isNumber } from '#geometry/math/isNumber';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import { getClipboardData } from '#lib/get-clipboard-data';
 import { escapeForRegex } from '#lib/latex-search-helpers';
-import { MathFieldInterface } from '#lib/math-field';
+import { type MathField, MathFieldInterface } from '#lib/math-field';
+import { getFocusedBrailleElement } from '#lmrview-helpers/math-field-braille-wrapper';
+import MathFieldView from '#lmrview-helpers/math-field-view';
 import type GraphingController from '#main/controller';
-import { getColumn, getExpressions, parse } from '#main/data_helpers';
+import { getCells, getExpressions, getValue, parse } from '#main/data_helpers';
 import { loadGraphFromLink, type StateFilter } from '#main/load-graph-from-link';
 import { site } from '#settings';
 
@@ -33,19 +36,29 @@ function findUse(controller: GraphingController, text: string): (() => void) | u
   if (isLink && selected && isNewFolder(controller, selected)) {
     return () => loadGraphFromLink(controller, text, 'inject', useAsItIs);
   }
-  if (selected && isWriting(controller, selected)) return undefined;
+  if (isWriting(selected)) return undefined;
   if (isLink) {
     const filter = config.getProperty('pasteGraphLinkCallback') ?? useAsItIs;
     return () => loadGraphFromLink(controller, text, 'set-state', filter);
   }
-  const fill = findCellsToFill(controller, text);
-  if (fill) return fill;
-  const data = config.getProperty('pasteTableData') ? parse(text) : undefined;
-  if (data) return () => controller.dispatch({ type: 'paste-table', data });
+  const focus = controller.getFocusLocation();
+  const field = MathFieldView.getFocusedMathField();
+  // In a formula, 1,234 may be two numbers, unless it comes from a cell of a spreadsheet.
+  const isValue = focus?.type !== 'expression' || text.endsWith('\n');
+  const value = isValue && field ? getValue(text) : undefined;
+  const isCell = focus?.type === 'table' && focus.location.row > 0;
+  if (field && value !== undefined && (value !== '' || isCell)) return () => write(field, value);
+  const isTable = focus?.type === 'table' || config.getProperty('pasteTableData');
+  const data = isTable && (focus?.type === 'table' ? getCells(text) : parse(text));
+  if (data) {
+    const columns = data.map((column) => column.map(readCell));
+    return () => controller.dispatch({ type: 'paste-table', data: columns });
+  }
   const lines = getExpressions(MathFieldInterface.formulaLines(text));
   if (!lines) return undefined;
   const [first] = lines;
-  if (first.numberList) {
+  if (first.numberList && field) return () => write(field, first.content);
+  if (first.numberList && focus?.type === 'expression') {
     return () => controller.dispatch({ type: 'append-number-list', latex: first.content });
   }
   return () => {
@@ -60,16 +73,15 @@ function findUse(controller: GraphingController, text: string): (() => void) | u
   };
 }
 
-/** Numbers below each other go into the focused cell of a table and those below it. */
-function findCellsToFill(controller: GraphingController, text: string): (() => void) | undefined {
-  const focus = controller.getFocusLocation();
-  if (focus?.type !== 'table') return undefined;
-  const { id: tableId, location } = focus;
-  const cell = { ...location, row: Math.max(1, location.row) };
-  const table = controller.getItemModel(tableId);
-  const isComputed = table?.type === 'table' && table.columnModels[cell.column]?.disabled;
-  const values = isComputed ? undefined : getColumn(text);
-  return values && (() => controller.dispatch({ type: 'fill-tablecells', tableId, cell, values }));
+/** At the cursor, over what is selected. */
+function write(field: MathField, latex: string) {
+  field.write(latex);
+  MathFieldView.simulateUserChangedLatex(field);
+}
+
+/** Behind a number, there may be more math. */
+function readCell(cell: string): string {
+  return isNumber(cell) ? cell : MathFieldInterface.readPasted(cell);
 }
 
 function isNewFolder(controller: GraphingController, item: ItemModel): boolean {
@@ -81,7 +93,8 @@ function isNewFolder(controller: GraphingController, item: ItemModel): boolean {
 }
 
 /** The user writes prose, not math. */
-function isWriting(controller: GraphingController, { id, type }: ItemModel): boolean {
-  if (type === 'text' || type === 'folder') return true;
-  return controller.isFocusLocationFocused({ type: 'image', id, location: 'name' });
+function isWriting(selected: ItemModel | undefined): boolean {
+  if (selected?.type === 'text' || selected?.type === 'folder') return true;
+  const isInput = document.activeElement?.matches('input, textarea');
+  return Boolean(isInput) && !MathFieldView.getFocusedMathField() && !getFocusedBrailleElement();
 }

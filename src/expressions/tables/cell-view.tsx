@@ -133,10 +133,10 @@ export default class TableCellView extends AbstractCellView<TableCellModel> {
     return this.getErrorMessage();
   }
 
-  /** Only the Tab key keeps its own meaning. */
+  /** Only the Tab key and shortcuts, such as that for pasting a column here, keep their own meaning. */
   handleKeydownOnReadonlyCell(event: KeyboardEvent) {
     const key = lookup(event);
-    if (key === 'Tab') return;
+    if (key === 'Tab' || event.ctrlKey || event.metaKey) return;
     event.preventDefault();
     if (key && !followKey(this.controller, key, event)) this._navigate(key);
   }

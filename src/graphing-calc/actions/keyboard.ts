@@ -215,10 +215,15 @@ function enterCell(
   focusTableCell(controller, table.id, { row: row + 1, column });
 }
 
+/** Otherwise it is more than the empty row that its first heading seems to be. */
+function holdsNoValues({ columns }: Table.TableModel): boolean {
+  return columns.every(({ values }) => values.every((latex) => latex === ''));
+}
+
 function backspaceHeader(controller: GraphingController, table: Table.TableModel, column: number) {
   const lastColumn = getLastCell(table).column;
   if (column === 0) {
-    onBackspacePressed(controller);
+    if (holdsNoValues(table)) onBackspacePressed(controller);
     return;
   }
   // The only column of values beside the first one stays.
@@ -248,7 +253,7 @@ function deleteCell(
 ) {
   const last = getLastCell(table);
   if (row === 0 && column === 0) {
-    onDeletePressed(controller);
+    if (holdsNoValues(table)) onDeletePressed(controller);
     return;
   }
   if (row === 0 ? column === last.column : row === last.row) return;

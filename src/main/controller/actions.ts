@@ -185,7 +185,7 @@ interface Payloads
   // Creating, inserting and removing items
   'new-images': { files: Iterable<File> };
   'change-image': Item & { files: Iterable<File> };
-  /** A list of columns, each a list of cell texts. */
+  /** A list of columns, each a list of cell texts: for the focused cells, or for a new table. */
   'paste-table': { data: string[][] };
   'insert-several-expressions': { expressions: ItemState[] };
   'append-number-list': { latex: string };
@@ -250,8 +250,6 @@ interface Payloads
   'set-folder-title': Item & { title: string };
 
   // Tables
-  /** Writes the texts into the cell and those below it. */
-  'fill-tablecells': { tableId: string; cell: TableCell; values: string[] };
   'set-tablecell-latex': { tableId: string; cell: TableCell; latex: string };
   'set-tablecolumn-color': Column & { color: string };
   'set-tablecolumn-colorlatex': Column & { colorLatex: string };

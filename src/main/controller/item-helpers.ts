@@ -1,22 +1,13 @@
-/** What several actions do to items: place a new one, show and hide, paste, upload pictures. */
+/** What several actions do to items: place a new one, show and hide, upload pictures. */
 import { DragMode } from '#core/lib/dragmode';
 import { identifierToLatex } from '#core/lib/label';
-import type { Grapher } from '#graphing/grapher';
-import { Viewport } from '#graphing/viewport';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import { moveFocusToItem } from '#graphing-calc/models/focus';
 import * as Folder from '#graphing-calc/models/folder';
 import * as Image from '#graphing-calc/models/image';
 import * as List from '#graphing-calc/models/list';
-import * as Table from '#graphing-calc/models/table';
 import type GraphingController from '#main/controller';
-import { getRecommendedViewportForExpression } from '#main/expression-zoom-helpers';
-import {
-  insertItemAt,
-  removeExpressionSynchronously,
-  replaceItemAt,
-  updateLayout,
-} from './list-operations';
+import { insertItemAt, removeExpressionSynchronously, replaceItemAt } from './list-operations';
 import { createItemModel } from './new-items';
 import { showToast } from './toast';
 
@@ -96,64 +87,6 @@ export function setItemHidden(controller: GraphingController, id: string, hidden
   const folder = List.getParentFolderModel(item);
   if (!hidden && folder?.hidden) Folder.setHidden(folder, false);
   List.setItemHidden(item, hidden);
-}
-
-/** Makes a table of columns of numbers, x first, and zooms out when some points are out of view. */
-export function pasteTable(controller: GraphingController, data: string[][]) {
-  const { grapher, listModel } = controller;
-  if (!grapher) return;
-  const subscript = List.findAvailableColumnSubscript(listModel);
-  const state = Table.makeTableState(subscript, data, controller);
-  const selected = controller.getSelectedItem();
-  if (selected?.type === 'table' && selected.columns.every(Table.isColumnEmpty)) {
-    // Made for what is pasted now, perhaps with headings that other items use.
-    const kept = selected.columns.slice(0, -1);
-    const filled = kept.map((column, index) => ({ ...column, values: [...(data[index] ?? [])] }));
-    state.columns = [...filled, ...state.columns.slice(kept.length)];
-    replaceItemAt(controller, selected.index, createItemModel(controller, state), true);
-  } else {
-    const table = createItemModel(controller, state);
-    toplevelNewItemAtSelection(controller, table, { shouldFocus: true });
-  }
-  updateLayout(controller, { addExpressionOpen: false });
-  showPoints(controller, grapher, data);
-}
-
-function showPoints(controller: GraphingController, grapher: Grapher, data: string[][]) {
-  const [xmin, xmax] = getExtent(data[0]);
-  const [ymin, ymax] = getExtent(data[1]);
-  if (![xmin, xmax, ymin, ymax].every(Number.isFinite)) return;
-  const projection = grapher.getProjection();
-  const shown = grapher.getCurrentViewport();
-  const isInView =
-    shown.xmin <= xmin && xmax <= shown.xmax && shown.ymin <= ymin && ymax <= shown.ymax;
-  if (isInView) return;
-  const recommended = getRecommendedViewportForExpression(
-    [{ xmin, xmax, ymin, ymax, type: 'table' }],
-    projection,
-  );
-  if (!recommended) return;
-  const viewport = Viewport.fromObject(recommended);
-  grapher.viewportController.setViewport(viewport);
-  // Part of the same step, so that undoing what comes later keeps the view.
-  grapher.setUserRequestedViewport(recommended);
-  controller.graphSettings.setProperty('squareAxes', viewport.isSquare(projection.screen));
-  showToast(controller, {
-    message: controller.s('graphing-calculator-text-toast-zoom-to-fit'),
-    undoCallback: () => controller.dispatch({ type: 'undo' }),
-  });
-}
-
-/** Infinite when no text is a number. */
-function getExtent(texts: readonly string[] = []): [min: number, max: number] {
-  let min = Number.POSITIVE_INFINITY;
-  let max = Number.NEGATIVE_INFINITY;
-  for (const text of texts) {
-    const number = text.trim() === '' ? Number.NaN : Number(text);
-    if (number < min) min = number;
-    if (number > max) max = number;
-  }
-  return [min, max];
 }
 
 /** Moves the centre of the image to a point of its own, which can then be dragged. */

@@ -11,13 +11,13 @@ import type { Handlers } from './handlers';
 import {
   convertImageToDraggable,
   finishDeletingItemAfterAnimation,
-  pasteTable,
   toplevelNewItemAtSelection,
   uploadImagesAndWaitForThemToLoad,
 } from './item-helpers';
 import { insertItemAt, replaceItemAt, setEditListMode, updateLayout } from './list-operations';
 import { showItem } from './list-scroll';
 import { createBlankExpression, createItemModel, createNewItem } from './new-items';
+import { pasteTable } from './paste-table';
 
 /** In milliseconds. */
 const DELETE_ANIMATION_TIME = 200;

@@ -50,17 +50,6 @@ export const tableActions = {
   'set-tablecell-latex': keepingRowInView(
     onTable((table, { cell, latex }) => Table.setCellLatex(table, cell, latex)),
   ),
-  'fill-tablecells': keepingRowInView(
-    onTable((table, { cell: { row, column }, values }) => {
-      // Blank values make no room for those behind them.
-      const last = table.rowModels.length - 1;
-      const missing = row + values.length - last;
-      if (missing > 0) Table.insertBlankRow(table, last, missing);
-      for (const [index, latex] of values.entries()) {
-        Table.setCellLatex(table, { row: row + index, column }, latex);
-      }
-    }),
-  ),
   'table-show-more-rows': onItem('table')((table, _, controller) => {
     const folded = Table.getCollapsedRange(table);
     if (!folded) return;

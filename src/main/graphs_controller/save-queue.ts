@@ -12,8 +12,6 @@ export interface Save {
   /** The open graph that it is a version of. */
   readonly source: Graph;
   readonly destination: Destination;
-  /** The log-in during which it was made. */
-  readonly session: number;
   isUnderWay: boolean;
 }
 
@@ -36,9 +34,14 @@ export class SaveQueue {
     return this._saves.filter(({ source }) => source === graph);
   }
 
-  /** What failed before this graph was opened: nobody else would save it. */
-  getForgottenBeside(graph: Graph): Save[] {
-    return this._saves.filter(({ source, isUnderWay }) => !isUnderWay && source !== graph);
+  /** The last version of each graph that this user has saved, unless it is under way. */
+  getWaiting(userId: string): Save[] {
+    return this._saves.filter(
+      (save) =>
+        !save.isUnderWay &&
+        save.version.ownerId === userId &&
+        save === this.getSavesOf(save.source).at(-1),
+    );
   }
 
   /** Tells whether the save still counts. */
@@ -55,10 +58,5 @@ export class SaveQueue {
     save.isUnderWay = false;
     if (!canRepeat) this._saves = this._saves.filter((it) => it !== save);
     return isKnown;
-  }
-
-  /** Nobody else may repeat what one user has saved. */
-  dropFailed() {
-    this._saves = this._saves.filter(({ isUnderWay }) => isUnderWay);
   }
 }

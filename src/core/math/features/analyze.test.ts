@@ -56,6 +56,7 @@ test.for<[statement: string, failure: string, sliders?: string[]]>([
   ['\\operatorname{histogram}([0/0])', 'undefined-data histogram'],
   ['\\operatorname{ttest}([3,3],3)', 'undefined-result ttest'],
   ['\\operatorname{uniformdist}(2,1)', 'undefined-result uniformdist'],
+  ['\\operatorname{tdist}(x)', 'variable-function-free-variable tdist x'],
 ])('%s fails: %s', ([statement, failure, sliders = []]) => {
   const [state] = evaluate([statement]);
   expect(failureOf(state)).toBe(failure);

@@ -3,7 +3,7 @@
  * them: in a small region, beside a pole, or on a line that it touches without crossing zero.
  */
 import { closerLook, type Edges, roundingNoise, weightOfZero } from './edges';
-import { findLastDefined } from './ends';
+import { endsAtZero, findLastDefined, type Place } from './ends';
 import type { Sample, Samples } from './samples';
 
 const goldenShare = (Math.sqrt(5) - 1) / 2;
@@ -30,6 +30,8 @@ export function addEdgePoints(edges: Edges, samples: Samples): Sample {
   probes.evaluate();
   /** The edges on which the function turns back before or at zero, or behind it. */
   const turning: number[] = [];
+  /** Those on which it ends without having been positive. */
+  const ending: number[] = [];
   for (let index = 0; index < edges.length; index += 2) {
     const a = edges[index];
     const b = edges[index + 1];
@@ -47,6 +49,7 @@ export function addEdgePoints(edges: Edges, samples: Samples): Sample {
     if (ends) {
       const [inside, outside] = Number.isNaN(values[a]) ? [b, a] : [a, b];
       samples.add(...findLastDefined(inside, outside, samples));
+      if (values[inside] < 0) ending.push(index);
     } else if (samples.isPositive(a) !== samples.isPositive(b)) {
       samples.addMiddle(a, b);
     } else if (jumps) {
@@ -61,6 +64,12 @@ export function addEdgePoints(edges: Edges, samples: Samples): Sample {
   samples.evaluate();
   for (const index of turning) {
     moveToTouch(first + index / 2, edges[index], edges[index + 1], samples);
+  }
+  for (const index of ending) {
+    const middle = first + index / 2;
+    const outside = Number.isNaN(values[edges[index]]) ? edges[index] : edges[index + 1];
+    const [end, beyond] = [middle, outside].map((at): Place => [xs[at], ys[at]]);
+    if (endsAtZero(end, beyond, samples)) values[middle] = Number.MIN_VALUE;
   }
   return first;
 }

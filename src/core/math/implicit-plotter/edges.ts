@@ -1,5 +1,5 @@
 /** Finds where the sign of a function changes between two samples. */
-import { endPrecision } from './ends';
+import { endPrecision, endsAtZero } from './ends';
 import type { Samples } from './samples';
 
 /** The two ends of the first edge, the two ends of the second … */
@@ -125,9 +125,10 @@ function narrow(
 function readCrossings(
   brackets: Float64Array,
   positions: Int32Array,
-  { probes }: Samples,
+  samples: Samples,
   crossings: Crossings,
 ): Int32Array {
+  const { probes } = samples;
   probes.keep(0);
   for (const at of positions) {
     const shareOfA = weightOfZero(brackets[at + 2], brackets[at + 5]);
@@ -145,9 +146,12 @@ function readCrossings(
     const az = brackets[at + 2];
     const bz = brackets[at + 5];
     if (Number.isNaN(az) || Number.isNaN(bz)) {
-      const end = Number.isNaN(az) ? at + 3 : at;
-      crossings.xs[crossing] = brackets[end];
-      crossings.ys[crossing] = brackets[end + 1];
+      const [inner, outer] = Number.isNaN(az) ? [at + 3, at] : [at, at + 3];
+      const [x, y] = [brackets[inner], brackets[inner + 1]];
+      const isZero = endsAtZero([x, y], [brackets[outer], brackets[outer + 1]], samples);
+      crossings.xs[crossing] = x;
+      crossings.ys[crossing] = y;
+      crossings.areZeros[crossing] = Number(isZero);
       continue;
     }
     const value = probes.values[index];

@@ -6,7 +6,7 @@ import { mean } from '../distance';
 import type { Edges } from './edges';
 import type { Sample, Samples } from './samples';
 
-type Place = [x: number, y: number];
+export type Place = [x: number, y: number];
 
 /** In tolerances. */
 export const endPrecision = 2 ** -20;
@@ -15,6 +15,21 @@ export const endPrecision = 2 ** -20;
 export function findLastDefined(inside: Sample, outside: Sample, samples: Samples): Place {
   const [inner, outer] = [inside, outside].map((at): Place => [samples.xs[at], samples.ys[at]]);
   return closeIn(inner, outer, samples, (value) => !Number.isNaN(value))[0];
+}
+
+/**
+ * Whether the function comes down to zero where it ends, between these places: then the border is a line of zeros,
+ * as that of √(x² + y² - 4) is. Roots do so faster than a straight line. A line of zeros along which a condition
+ * cuts the function off does not count, because the condition may leave it out.
+ */
+export function endsAtZero([x, y]: Place, [outerX, outerY]: Place, samples: Samples): boolean {
+  const size = samples.countTolerances(x - outerX, y - outerY);
+  const valueAt = (tolerances: number) => {
+    const steps = tolerances / size;
+    return samples.fn(x + steps * (x - outerX), y + steps * (y - outerY));
+  };
+  const share = valueAt(2 ** -16) / valueAt(2 ** -10);
+  return share > 2 ** -5 && share < 2 ** -1;
 }
 
 /** Neighbouring places between the two. The first passes the test, as the given one does. */

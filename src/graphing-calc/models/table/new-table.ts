@@ -12,7 +12,12 @@ import { rationalArithmeticSequence } from '#core/math/rational-arithmetic-seque
 import type { ModelController } from '../model-controller';
 import type { TableModel } from './record';
 
-const letters = ['x', 'y', 'z', 'u', 'v', 'w'];
+export const COLUMN_LETTERS = ['x', 'y', 'z', 'u', 'v', 'w'];
+
+/** Such as y_{1} for the second column. */
+export function makeHeading(column: number, subscript: number): string {
+  return identifierToLatex(`${COLUMN_LETTERS[column] ?? COLUMN_LETTERS.at(-1)}_${subscript}`);
+}
 
 /** A table with columns such as x_{1} and y_{1}, one for each list of cells; six at most. */
 export function makeTableState(
@@ -20,10 +25,10 @@ export function makeTableState(
   columnValues: readonly string[][],
   controller: ModelController,
 ): FullTableState {
-  const columns = columnValues.slice(0, letters.length).map((values, index) => ({
+  const columns = columnValues.slice(0, COLUMN_LETTERS.length).map((values, index) => ({
     ...COLUMN_DEFAULTS,
     id: controller.generateId(),
-    latex: identifierToLatex(`${letters[index]}_${subscript}`),
+    latex: makeHeading(index, subscript),
     values: [...values],
     color: controller.getNextColor(),
   }));

@@ -20,6 +20,7 @@ import { BuiltIn } from '../../builtin';
 import { DistributionParameterDefaultsMap } from '../../distribution-spec';
 import {
   equationRequired,
+  functionFreeVariable,
   parseError,
   tooManyVariables,
   undefinedData,
@@ -70,8 +71,13 @@ function checkVariables(node: Expression, policy: GraphingPolicy, tree: Base): B
     case ValueType.ListOfDistribution:
     case ValueType.RGBColor:
     case ValueType.ListOfColor:
-    case ValueType.EmptyList:
-      return tree;
+    case ValueType.EmptyList: {
+      // A slider can give a value to any variable but x and y.
+      const isStuck = symbols.length > 0 && node.getSliderVariables(policy, tree).length === 0;
+      return isStuck && node instanceof FunctionCall
+        ? functionFreeVariable(node._symbol, symbols[0])
+        : tree;
+    }
     case ValueType.Point:
     case ValueType.ListOfPoint:
       return symbols.length === 0 || policy.validParametricVariables(symbols) ? tree : tooMany();
