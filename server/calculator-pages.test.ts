@@ -1,3 +1,5 @@
+import { existsSync, readdirSync, readlinkSync } from 'node:fs';
+import { setTimeout as wait } from 'node:timers/promises';
 import { expect, test } from 'vitest';
 import { site } from '#settings';
 import { startTestSite } from './test-site';
@@ -47,6 +49,19 @@ test('only the embedded graph may stand in the frame of another site', async () 
   for (const path of ['/calculator', '/calculator/abcdefghij', '/calculator/missing000']) {
     expect(await getAncestors(path)).toBe(`'none'`);
   }
+});
+
+test('who asks for the head of a graph alone leaves no file open', async () => {
+  const { site, openBrowser } = startTestSite();
+  const browser = openBrowser();
+  await browser.post('/api/v1/calculator/save', { graph_hash: 'abcdefghij', calc_state: '{}' });
+  for (const path of ['/calculator/abcdefghij', '/calc-states/production/abcdefghij']) {
+    expect((await browser.request(path, { method: 'HEAD', headers })).status).toBe(200);
+  }
+  await wait(50);
+  const handles = readdirSync('/dev/fd').map((name) => `/dev/fd/${name}`);
+  const files = handles.filter(existsSync).map((handle) => readlinkSync(handle));
+  expect(files.filter((file) => file.startsWith(`${site.data}/states`))).toEqual([]);
 });
 
 test('an example has a title in the language of the visitor', async () => {

@@ -60,11 +60,11 @@ test('the cursor keeps its place in the formula when the mode changes', async ()
   expect(latexes()[0]).toBe('x^{2}+\\frac{12y}{a}');
 });
 
-test('the arrows go to the end of the row above and to the start of the row below', async () => {
+test('the arrows go to the end of the row above and below', async () => {
   const { getInput } = await openFirst('ab');
   await userEvent.keyboard('{End}{ArrowDown}');
   const second = document.activeElement as HTMLInputElement;
-  expect([second.value, second.selectionStart]).toEqual(['b', 0]);
+  expect([second.value, second.selectionStart]).toEqual(['b', 1]);
   await userEvent.keyboard('{ArrowUp}');
   expect([document.activeElement, getInput().selectionStart]).toEqual([getInput(), 2]);
   // Nothing is above: the caret stays.

@@ -109,8 +109,7 @@ function isComma(node: MathNode): boolean {
 
 /**
  * Whether the bracket around a whole block ends it. It does where it would say nothing otherwise, as in
- * "sqrt(x)+1", "e^(-x)(x+1)" and "1/(x-2)+3", and before letters, which stand in front of a sum that
- * they multiply: "sqrt(x+1)dx". It does not in "1/(x+1)(x-1)" or "x^(a+b)^2".
+ * "sqrt(x)+1", "e^(-x)(x+1)" and "1/(x-2)+3". It does not in "1/(x+1)(x-1)", "e^(a-b)t" or "x^(a+b)^2".
  */
 function isEndedByBracket(root: Row, path: Path, row: Row, key: string): boolean {
   const [node, block] = path[path.length - 1];
@@ -120,7 +119,18 @@ function isEndedByBracket(root: Row, path: Path, row: Row, key: string): boolean
   const isOneTerm = !grouping.body.some(
     (it, at) => at > 0 && it.k === 'sym' && /^[-+]$/.test(it.c),
   );
-  return isOneTerm || /[-+)\]}\w]/.test(key) || isNamed(outer, node) || followsLog(outer, node);
+  if (isOneTerm || /[-+)\]}]/.test(key) || isNamed(outer, node) || followsLog(outer, node))
+    return true;
+  // A root is typed like a function, and "dx" belongs to the integral.
+  return block === 'arg' ? /\w/.test(key) : key === 'd' && isIntegrated(root, path);
+}
+
+function isIntegrated(root: Row, path: Path): boolean {
+  return path.some(([node], depth) =>
+    rowAt(root, path.slice(0, depth)).some(
+      (it, at) => at < node && it.k === 'big' && it.op === '\\int',
+    ),
+  );
 }
 
 /** Whether an argument is due: behind the exponent of a function, the base of a logarithm, a limit. */

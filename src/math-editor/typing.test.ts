@@ -103,7 +103,9 @@ test.for([
   ['(1+sqrt(5))/2', '\\frac{\\left(1+\\sqrt{5}\\right)}{2}'],
   ['e^(-x)(x+1)', 'e^{-x}\\left(x+1\\right)'],
   ['sqrt(1-x^2)dx', '\\sqrt{1-x^{2}}dx'],
+  ['int0⇥1⇥1/(x+1)dx', '\\int_{0}^{1}\\frac{1}{x+1}dx'],
   ['1/(x+1)(x-1)', '\\frac{1}{\\left(x+1\\right)\\left(x-1\\right)}'],
+  ['e^(a-b)t+1/(a+b)C', 'e^{\\left(a-b\\right)t}+\\frac{1}{\\left(a+b\\right)C}'],
   ['sqrt(x-1)^2+(y-2)^2', '\\sqrt{\\left(x-1\\right)^{2}+\\left(y-2\\right)^{2}}'],
   // Powers of functions and bases of logarithms
   ['sin^(-1)(0.5)+cos^(2)x', '\\sin^{-1}\\left(0.5\\right)+\\cos^{2}x'],

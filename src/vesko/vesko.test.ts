@@ -78,9 +78,8 @@ test.for([
   expect(toBrailleAscii(String(readValue(latexToUeb(latex))))).toBe(braille);
 });
 
-test('notes are taken as they are, with lone braces and the beginnings of commands', () => {
-  const note = "50% {off}: don't } & x^";
-  const result = latexToUeb(note.replaceAll(' ', '\\ '));
+test('lone braces and scripts without an end are taken as they are', () => {
+  const result = latexToUeb("50%\\ {off}:\\ don't\\ }\\ &\\ x^");
   expect(toBrailleAscii(String(readValue(result)))).toBe('#EJ.0 OFF3 DON7T _> @& X');
 });
 

@@ -179,3 +179,35 @@ test('two fingers zoom wherever they are put down, and change nothing else', asy
   await touch('touchEnd', {});
   await expect.poll(() => readLatex(page, 'a')).toBe('a=-2');
 });
+
+test.for([
+  ['on the paper', 200, [1, 'zoomed']],
+  ['elsewhere', 600, ['enlarged', 1]],
+] as const)('two fingers %s enlarge only what they touch', async ([, y, expected]) => {
+  const phone = { viewport: { width: 390, height: 780 }, hasTouch: true, isMobile: true };
+  const page = await openPage('/calculator', phone);
+  const measure = () =>
+    page.evaluate(() => [
+      visualViewport!.scale,
+      globalThis.Calc!.graphpaperBounds.mathCoordinates.width,
+    ]);
+  const [, width] = await measure();
+  const input = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
+    input.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: xs.map((x, id) => ({ x, y, id })),
+    });
+  await touch('touchStart', 190);
+  await touch('touchStart', 190, 210);
+  for (let step = 1; step <= 10; step += 1) {
+    await touch('touchMove', 190 - 8 * step, 210 + 8 * step);
+  }
+  await touch('touchEnd');
+  await expect
+    .poll(async () => {
+      const [scale, shown] = await measure();
+      return [scale > 1.5 ? 'enlarged' : scale, shown < width / 1.5 ? 'zoomed' : shown / width];
+    })
+    .toEqual(expected);
+});

@@ -22,6 +22,7 @@ export {
   computeFocusLocationForItem,
   type FocusLocation,
   type FocusPlace,
+  findHeir,
   findWay,
   type ItemLocation,
   isCurrentFocusLocationValid,

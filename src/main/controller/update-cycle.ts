@@ -3,7 +3,7 @@
  * steps matters, and it is the same for actions that change nothing.
  */
 import { setFolderId } from '#graphing-calc/models/abstract-item';
-import { setFocusLocation } from '#graphing-calc/models/focus';
+import { findHeir, setFocusLocation } from '#graphing-calc/models/focus';
 import * as Image from '#graphing-calc/models/image';
 import * as List from '#graphing-calc/models/list';
 import * as Table from '#graphing-calc/models/table';
@@ -67,7 +67,9 @@ function updateTheComputedWorld(controller: GraphingController) {
   grapher?.setSketchOrder(listModel.drawOrder);
   for (const item of controller.getAllItemModels()) List.onControllerUpdateForItem(item);
 
-  if (!controller.isCurrentFocusLocationValid()) setFocusLocation(controller, undefined);
+  if (!controller.isCurrentFocusLocationValid()) {
+    setFocusLocation(controller, findHeir(controller));
+  }
   if (listModel.openItemMenu && !isMenuIconInPage(controller)) listModel.openItemMenu = undefined;
   const selected = controller.getSelectedItem();
   if (selected && controller.getItemModel(selected.id) !== selected) {

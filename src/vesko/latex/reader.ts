@@ -1,7 +1,6 @@
 /**
  * Reads LaTeX into the tokens that the writers of braille take. Any text gives some: missing braces
  * and arguments are filled in, surplus closers are symbols like others.
- * well as formulas.
  */
 import {
   advance,

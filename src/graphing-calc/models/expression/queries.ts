@@ -296,10 +296,16 @@ export const isSliderMinValid = isConfirmed('slider_min_valid');
 export const isSliderMaxValid = isConfirmed('slider_max_valid');
 export const isSliderStepValid = isConfirmed('slider_step_valid');
 
+/** The first one that the slider cannot have. */
+export function findWrongLimit(model: ExpressionModel): 'min' | 'max' | 'step' | undefined {
+  if (!isSliderMinValid(model)) return 'min';
+  if (!isSliderMaxValid(model)) return 'max';
+  return isSliderStepValid(model) ? undefined : 'step';
+}
+
 /** Whether fields for the limits stand in the place of the bar also without the focus. */
 export const hasOpenLimits = (model: ExpressionModel): boolean =>
-  model.slider.loopMode === 'PLAY_INDEFINITELY' ||
-  !(isSliderMinValid(model) && isSliderMaxValid(model) && isSliderStepValid(model));
+  model.slider.loopMode === 'PLAY_INDEFINITELY' || findWrongLimit(model) !== undefined;
 
 export const isDomainMinValid = isConfirmed('domain_min_valid');
 export const isDomainMaxValid = isConfirmed('domain_max_valid');

@@ -111,6 +111,8 @@ interface Control<Owner, Location> {
   /** Whether the keypad on the screen types into it. */
   takesMath: Answer<Owner, Location, boolean>;
   ways?: Answer<Owner, Location, Ways>;
+  /** What the focus goes to when the control goes, unless it ends. */
+  heir?: Answer<Owner, Location, FocusLocation | undefined>;
   isOutsideList?: true;
 }
 
@@ -135,6 +137,8 @@ const isEdited = (_owner: unknown, _location: unknown, controller: FocusControll
   controller.isInEditListMode();
 const isNotEdited: typeof isEdited = (...given) => !isEdited(...given);
 const hasSlider = (item: Expression.ExpressionModel) => item.sliderExists;
+const hasThumb = (item: Expression.ExpressionModel) =>
+  item.sliderExists && !Expression.hasOpenLimits(item);
 
 const listButton = {
   exists: (controller: FocusController) => controller.isListEnabled(),
@@ -219,8 +223,8 @@ const controls: Controls = {
     of: 'expression',
     exists: isNotEdited,
     takesMath: true,
-    ways: ({ id, sliderExists }) => ({
-      Esc: sliderExists ? { type: 'slider-thumb', id } : 'nowhere',
+    ways: (item) => ({
+      Esc: hasThumb(item) ? { type: 'slider-thumb', id: item.id } : 'nowhere',
     }),
   },
   'readonly-expression': {
@@ -272,22 +276,26 @@ const controls: Controls = {
     ways(item, here, controller) {
       const { id, location } = here;
       const thumb = { type: 'slider-thumb', id } as const;
-      const hasThumb = !controller.isInEditListMode() && !Expression.hasOpenLimits(item);
       // A slider that never turns back has no limits.
       const hasLimits = item.slider.loopMode !== 'PLAY_INDEFINITELY';
       return {
         ...(hasLimits && { ...toFields(here, sliderFields[location]), Esc: thumb, Enter: thumb }),
         Up: { type: 'expression', id },
         Down: 'list',
-        TabOn: location === 'step' && hasThumb && thumb,
+        TabOn: location === 'step' && !controller.isInEditListMode() && thumb,
         TabBack: location === 'min' && { type: 'readonly-expression', id },
       };
     },
   },
   'slider-thumb': {
     of: 'expression',
-    exists: hasSlider,
+    exists: hasThumb,
     takesMath: false,
+    // The limit was typed a moment ago, and the engine has found it wrong since.
+    heir: (item) => {
+      const location = Expression.findWrongLimit(item);
+      return location && { type: 'slider-limit', id: item.id, location };
+    },
     ways: ({ id }) => ({ TabBack: { type: 'slider-limit', id, location: 'step' } }),
   },
   'slider-icon': { of: 'expression', exists: hasSlider, takesMath: false },
@@ -401,7 +409,7 @@ function findOwner(controller: FocusController, location: FocusLocation) {
   return of === 'any' || of === item?.type ? item : undefined;
 }
 
-function ask<Result extends boolean | Ways>(
+function ask<Result extends boolean | Ways | FocusLocation | undefined>(
   controller: FocusController,
   location: FocusLocation,
   answer: Answer<unknown, FocusLocation, Result> | undefined,
@@ -421,6 +429,14 @@ export function isCurrentFocusLocationValid(controller: FocusController): boolea
   const needsSelection = 'id' in location && !getControl(location).selection;
   const isSelected = findOwner(controller, location) === controller.getSelectedItem();
   return isThere(controller, location) && (isSelected || !needsSelection);
+}
+
+/** What takes the focus from a control that is gone. */
+export function findHeir(controller: FocusController): FocusLocation | undefined {
+  const { focusLocation: location } = controller;
+  if (!location || isThere(controller, location)) return undefined;
+  const heir = ask(controller, location, getControl(location).heir);
+  return heir && isThere(controller, heir) ? heir : undefined;
 }
 
 /** Whether the keypad on the screen types into the focused control. */
