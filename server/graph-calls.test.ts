@@ -99,7 +99,10 @@ test('a page of another user is refused what it asks for', async () => {
 
 test('visitors may share graphs, but have no list and no drafts', async () => {
   const browser = startTestSite().openBrowser();
-  expect((await save(browser, { graph_hash: graph('shared') })).status).toBe(200);
+  // The answer may get lost, and the browser asks again.
+  for (const _ of [1, 2]) {
+    expect((await save(browser, { graph_hash: graph('shared') })).status).toBe(200);
+  }
   const listed = await save(browser, { graph_hash: graph('listed'), my_graphs: 'true' });
   const drafted = await save(browser, { graph_hash: draft('drafted'), recovery: 'true' });
   const lists = ['my_graphs', 'recovery_graphs'].map((it) =>

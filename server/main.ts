@@ -13,10 +13,14 @@ const LONGEST_END = 5000;
 /** After that long without a byte taken or sent, a connection ends. */
 const LONGEST_SILENCE = 2 * 60 * 1000;
 
-if (settings.baseAddress && !/^https?:\/\/[^/]/.test(settings.baseAddress)) {
-  end(`BASE_ADDRESS must begin with http:// or https://, but is "${settings.baseAddress}".`);
+const { baseAddress, port } = settings;
+if (baseAddress && !(/^https?:\/\//.test(baseAddress) && URL.canParse(baseAddress))) {
+  end(`BASE_ADDRESS must be an address with http:// or https://, but is "${baseAddress}".`);
 }
-let address = settings.baseAddress.replace(/\/$/, '');
+if (!/^\d*$/.test(port) || Number(port) > 65535) {
+  end(`PORT must be a number up to 65535, but is "${port}".`);
+}
+let address = baseAddress.replace(/\/$/, '');
 
 mkdirSync(settings.data, { recursive: true });
 const site = createSite({
@@ -28,16 +32,16 @@ site.cleanUp();
 setInterval(site.cleanUp, HOUR).unref();
 
 const server = serve(
-  { fetch: createApp(site).fetch, hostname: settings.host, port: Number(settings.port) },
-  ({ port }: AddressInfo) => {
-    address ||= `http://localhost:${port}`;
+  { fetch: createApp(site).fetch, hostname: settings.host, port: Number(port) },
+  (place: AddressInfo) => {
+    address ||= `http://localhost:${place.port}`;
     console.log(address);
   },
 ) as Server;
 server.setTimeout(LONGEST_SILENCE);
 server.on('error', (error: NodeJS.ErrnoException) => {
-  if (error.code !== 'EADDRINUSE') throw error;
-  end(`Port ${settings.port} is in use: end the program that has it, or set PORT to another one.`);
+  if (error.code !== 'EADDRINUSE') end(`The server cannot start: ${error.message}`);
+  end(`Port ${port} is in use: end the program that has it, or set PORT to another one.`);
 });
 
 for (const signal of ['SIGTERM', 'SIGINT'] as const) {

@@ -576,7 +576,7 @@ graphing-calculator-heading-when-clicked = Po kliknięciu:
 
 graphing-calculator-label-example-graph-3d-world = Świat 3D
 graphing-calculator-label-example-graph-calculus-derivatives = Analiza: pochodne
-graphing-calculator-label-example-graph-calculus-fundamental-theorem-of-calculus = Analiza: podstawowe twierdzenie
+graphing-calculator-label-example-graph-calculus-fundamental-theorem-of-calculus = Analiza: tw. podstawowe
 graphing-calculator-label-example-graph-calculus-integral-with-adjustable-bounds = Analiza: ruchome granice całki
 graphing-calculator-label-example-graph-calculus-integrals = Analiza: całki
 graphing-calculator-label-example-graph-calculus-secant-line = Analiza: sieczna

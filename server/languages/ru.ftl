@@ -583,10 +583,10 @@ graphing-calculator-label-example-graph-calculus-secant-line = Анализ: с�
 graphing-calculator-label-example-graph-calculus-tangent-line = Анализ: касательная
 graphing-calculator-label-example-graph-calculus-taylor-expansion-of-sin-x = Анализ: ряд Тейлора для sin(x)
 graphing-calculator-label-example-graph-checkerboard-inversion = Инверсия шахматной доски
-graphing-calculator-label-example-graph-conic-sections-circle = Кривые 2-го порядка: окружность
-graphing-calculator-label-example-graph-conic-sections-ellipse-with-foci = Кривые 2-го порядка: эллипс
-graphing-calculator-label-example-graph-conic-sections-hyperbola = Кривые 2-го порядка: гипербола
-graphing-calculator-label-example-graph-conic-sections-parabola-and-focus = Кривые 2-го порядка: парабола
+graphing-calculator-label-example-graph-conic-sections-circle = Коники: окружность
+graphing-calculator-label-example-graph-conic-sections-ellipse-with-foci = Коники: эллипс
+graphing-calculator-label-example-graph-conic-sections-hyperbola = Коники: гипербола
+graphing-calculator-label-example-graph-conic-sections-parabola-and-focus = Коники: парабола
 graphing-calculator-label-example-graph-fastest-path-to-a-point = Самый быстрый путь к точке
 graphing-calculator-label-example-graph-fireworks = Фейерверк!
 graphing-calculator-label-example-graph-fractal-valentine = Фрактальная валентинка
@@ -611,14 +611,14 @@ graphing-calculator-label-example-graph-pride-flag = ПРАЙД-флаг
 graphing-calculator-label-example-graph-regular-sine-wave = Обычная синусоида?
 graphing-calculator-label-example-graph-stats-anscombes-quartet = Статистика: квартет Энскомба
 graphing-calculator-label-example-graph-stats-fourth-order-polynomial = Статистика: 4-я степень
-graphing-calculator-label-example-graph-stats-linear-regression = Статистика: линейная регрессия
+graphing-calculator-label-example-graph-stats-linear-regression = Статистика: регрессия
 graphing-calculator-label-example-graph-transformations-inverse-of-a-function = Преобразования: обратная
 graphing-calculator-label-example-graph-transformations-scaling-a-function = Преобразования: растяжение
 graphing-calculator-label-example-graph-transformations-translating-a-function = Преобразования: сдвиг
 graphing-calculator-label-example-graph-trig-period-and-amplitude = Тригонометрия: амплитуда
 graphing-calculator-label-example-graph-trig-phase = Тригонометрия: фаза
 graphing-calculator-label-example-graph-trig-unit-circle = Тригонометрия: окружность
-graphing-calculator-label-example-graph-trig-wave-interference = Тригонометрия: интерференция
+graphing-calculator-label-example-graph-trig-wave-interference = Интерференция волн
 
 ## Graphing calculator: labels and tooltips
 

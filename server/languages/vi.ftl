@@ -590,7 +590,7 @@ graphing-calculator-label-example-graph-conic-sections-parabola-and-focus = Para
 graphing-calculator-label-example-graph-fastest-path-to-a-point = Đường đi nhanh nhất
 graphing-calculator-label-example-graph-fireworks = Pháo hoa!
 graphing-calculator-label-example-graph-fractal-valentine = Trái tim fractal
-graphing-calculator-label-example-graph-lines-point-slope-form = Đường thẳng: Điểm và hệ số góc
+graphing-calculator-label-example-graph-lines-point-slope-form = Đường thẳng: điểm, hệ số góc
 graphing-calculator-label-example-graph-lines-slope-intercept-form = Đường thẳng: y=ax+b
 graphing-calculator-label-example-graph-lines-two-point-form = Đường thẳng qua hai điểm
 graphing-calculator-label-example-graph-lists-curve-stitching = Danh sách: Đường cong từ dây

@@ -65,12 +65,14 @@ export class BasicListView extends LMRViewBasic {
     const { controller, model, dispatch } = this;
     if (model.isSingleExpression() || controller.getRestrictedEditing()) return;
     if (controller.renderAsBraille()) return;
-    const lines = MathFieldInterface.formulaLines(getClipboardData(event) ?? '')
-      .split(/\r?\n/)
-      .filter((line) => line.trim() !== '');
-    if (lines.length < 2) return;
+    // Word processors have line ends of their own.
+    const latexes = MathFieldInterface.formulaLines(getClipboardData(event) ?? '')
+      .split(/[\n\r\v\f\u2028\u2029]/)
+      .map(MathFieldInterface.readPasted)
+      .filter((latex) => latex !== '');
+    if (latexes.length < 2) return;
     event.preventDefault();
-    dispatch({ type: 'insert-lines', latexes: lines.map(MathFieldInterface.readPasted) });
+    dispatch({ type: 'insert-lines', latexes });
   }
 
   /** It explains the first result, once, until the user goes on. */

@@ -177,9 +177,12 @@ test('states of hosts may have any ids, and what they lack is filled in', () => 
     'constructor.7',
   ]);
   expect([model.generateObjectId(), model.getDegreeMode()]).toEqual(['9', true]);
-  for (const state of [{}, { expressions: { list: [] } }]) {
+  expect(() => model.setStateFromAPI('5')).toThrow('record');
+  expect(readLines()).toHaveLength(7);
+  for (const state of [{ settings: 'x' as never }, { expressions: { list: [] } }]) {
     model.setStateFromAPI(state);
     expect(readLines()).toEqual(['']);
+    expect(model.getPersistedState().settings).toEqual({ degreeMode: true });
   }
 });
 

@@ -274,7 +274,7 @@ export class BasicExpressionView extends LMRViewBasic<{ id: () => string }> {
   }
 
   private _renderBrailleResult() {
-    const { controller, _id: id } = this;
+    const getResult = () => this._toBraille(getEvaluationLatex(this.controller, this._id));
     const common = {
       readonly: true,
       onFocus: (event: FocusEvent) => moveCaretToStart(event.target as HTMLInputElement),
@@ -289,7 +289,8 @@ export class BasicExpressionView extends LMRViewBasic<{ id: () => string }> {
               <Input
                 class="lmr-braille-evaluation-inner"
                 aria-label="result"
-                value={() => this._toBraille(getEvaluationLatex(controller, id))}
+                style={() => ({ '--lmr-cells': `${getResult().length}` })}
+                value={getResult}
                 {...common}
               />
             </div>

@@ -138,7 +138,8 @@ export class BasicModel {
   /** Takes JSON text, too. Of several lines with the same id the first one counts. */
   setStateFromAPI(given: GivenBasicState | string = {}) {
     const parsed: GivenBasicState = typeof given === 'string' ? JSON.parse(given) : given;
-    const settings = parsed.settings ?? this.getState().settings;
+    if (typeof parsed !== 'object') throw new TypeError('A state is a record.');
+    const settings = { degreeMode: Boolean(parsed.settings?.degreeMode ?? this.getDegreeMode()) };
     const state = { ...blankState(settings), expressions: makeRecord(), order: [] as string[] };
     const list = parsed.expressions?.list ?? [];
     let nextId = getNextId(list.map((line) => String(line.id)));

@@ -94,6 +94,7 @@ test('work is kept for who logs out, and is no draft of who logs in after them',
   expect([countDrafts(), graphs.deleteNow.mock.calls.length]).toEqual([1, 1]);
   userController.completeLogout();
   graphs.version = 2;
+  graphs.isOfAnotherUser = () => true;
   userController.completeLogin({ ...consenting, userId: '8' });
   vi.advanceTimersByTime(300_000);
   expect(countDrafts()).toBe(1);

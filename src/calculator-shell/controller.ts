@@ -106,7 +106,6 @@ export class Controller implements HeaderControllerOptions {
   /** What was last sent as a draft, whether or not it arrived. */
   lastRecoveryState: object = {};
 
-  private _lastUserId: string | undefined;
   private _isDispatching = false;
 
   constructor(options: HeaderControllerOptions) {
@@ -184,7 +183,10 @@ export class Controller implements HeaderControllerOptions {
       this.saveRecoveryState();
     });
     userController.observeEvent('loginChanged', () => {
-      this._keepWorkWithItsUser();
+      // What somebody else left in the calculator is no lost work of who logs in after them.
+      if (this.isLoggedIn() && graphsController.isOfAnotherUser()) {
+        this.lastRecoveryState = graphsController.api.getState();
+      }
       mygraphsController.recoveryAttempted = false;
       // One user may follow another without a logout in between.
       graphsController.clear();
@@ -310,15 +312,6 @@ export class Controller implements HeaderControllerOptions {
     const result = graphsController.saveRecoveryGraph();
     this.lastRecoveryState = state;
     return result;
-  }
-
-  /** What somebody else left in the calculator is no lost work of who logs in after them. */
-  private _keepWorkWithItsUser(): void {
-    const userId = this.userController.getUserId();
-    if (!userId) return;
-    const isOther = this._lastUserId !== undefined && userId !== this._lastUserId;
-    if (isOther) this.lastRecoveryState = this.graphsController.api.getState();
-    this._lastUserId = userId;
   }
 
   /** Looks for new work once per interval, as long as the page lives. */

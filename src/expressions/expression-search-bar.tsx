@@ -28,7 +28,10 @@ export class ExpressionSearchBar extends Class<SearchProps> {
           'lmr-expressions-scrolled': this.props.expsScrolled(),
         })}
         onKeydown={(event) => {
-          if (lookup(event) === 'Esc') this.closeSearch();
+          if (lookup(event) !== 'Esc') return;
+          this.closeSearch();
+          const selected = controller.getSelectedItem();
+          if (selected) controller.dispatch({ type: 'move-focus-to-item', id: selected.id });
         }}
       >
         <div class="lmr-search-math-field-container">

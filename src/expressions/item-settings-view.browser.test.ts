@@ -37,8 +37,9 @@ test('from the keyboard, Tab goes round between the icon and the menu, and Escap
   await visit(back, 5);
   await visit('{Tab}', 2);
   expect(visited).toEqual([
-    ...['Line Opacity:', 'Line Thickness (px)', 'Solid'],
-    ...['Line Thickness (px)', 'Line Opacity:', 'Lines visible', 'Hide Options', 'gray'],
+    ...['Line Opacity:, default 0.7', 'Line Thickness (px), default 2.5', 'Solid'],
+    ...['Line Thickness (px), default 2.5', 'Line Opacity:, default 0.7', 'Lines visible'],
+    ...['Hide Options', 'gray'],
     ...['Hide Options', 'Lines visible'],
   ]);
   await userEvent.keyboard('{Escape}');

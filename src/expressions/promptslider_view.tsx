@@ -1,9 +1,10 @@
 /** Offers sliders for the variables that an item uses and nothing defines. */
 import './promptslider_view.css';
-import { identifierToHTML } from '#core/lib/label';
+import { identifierToHTML, identifierToLatex } from '#core/lib/label';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import { getMissingVariablesForItem } from '#graphing-calc/models/list';
 import { alert } from '#lib/aria';
+import { getMathspeakFromText } from '#lib/mathspeak';
 import { For, If } from '#lmrview';
 import type { TapEvent } from '#touchtracking';
 import { ItemPartView } from './item-part-view';
@@ -38,7 +39,12 @@ export default class PromptSliderView extends ItemPartView<ItemModel> {
         <If predicate={() => this.getMissingVariables().length > 1}>
           {() => (
             <div class="lmr-slider-btn-container lmr-all">
-              <div class="lmr-btn-slider lmr-btn-blue" role="button" tabindex="0">
+              <div
+                class="lmr-btn-slider lmr-btn-blue"
+                role="button"
+                tabindex="0"
+                aria-label={() => this._describe(this.getMissingVariables())}
+              >
                 {() => s('graphing-calculator-button-slider-add-all-variables')}
               </div>
             </div>
@@ -60,6 +66,7 @@ export default class PromptSliderView extends ItemPartView<ItemModel> {
           })}
           role="button"
           tabindex="0"
+          aria-label={() => this._describe([name])}
           didMount={(element) => {
             element.innerHTML = identifierToHTML(name);
           }}
@@ -70,18 +77,21 @@ export default class PromptSliderView extends ItemPartView<ItemModel> {
 
   override didMount() {
     clearTimeout(this._timer);
-    this._timer = setTimeout(() => this._announce(), ANNOUNCEMENT_DELAY);
+    this._timer = setTimeout(
+      () => alert(this._describe(this.getMissingVariables())),
+      ANNOUNCEMENT_DELAY,
+    );
   }
 
   override didUnmount() {
     clearTimeout(this._timer);
   }
 
-  private _announce() {
-    const vars = this.getMissingVariables()
-      .map((name) => `"${name}"`)
+  private _describe(variables: string[]): string {
+    const vars = variables
+      .map((name) => `"${getMathspeakFromText(`\`${identifierToLatex(name)}\``)}"`)
       .join(',');
-    alert(this.controller.s('graphing-calculator-narration-add-slider-prompt', { vars }));
+    return this.controller.s('graphing-calculator-narration-add-slider-prompt', { vars });
   }
 
   getMissingVariables(): string[] {

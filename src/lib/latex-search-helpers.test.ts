@@ -1,5 +1,10 @@
 import { expect, test } from 'vitest';
-import { getFuzzyLatexRegExp, makeFuzzyMatcher } from './latex-search-helpers';
+import {
+  getFuzzyLatexRegExp,
+  makeFunctionMatcher,
+  makeFuzzyMatcher,
+  toWords,
+} from './latex-search-helpers';
 
 test.for<[search: string, latex: string, isFound: boolean]>([
   ['x_{1}', 'y=x_{12}', true],
@@ -23,4 +28,23 @@ test('a search that nearly matches everywhere ends at once', () => {
   const start = performance.now();
   expect(isMatch(latex)).toBe(false);
   expect(performance.now() - start).toBeLessThan(200);
+});
+
+test.for<[typed: string, prose: string]>([
+  ['\\max imum\\space3', 'Maximum 3'],
+  ['\\sum_{n=mer\\space photo}^{}', 'Summer photo'],
+  ['\\left(po\\int_{}^{}s\\right)', '(Points)'],
+  ['\\frac{x^{2}}{2}', 'x^2/2'],
+])('%s is what a math field makes of "%s"', ([typed, prose]) => {
+  expect(toWords(typed)).toBe(toWords(prose));
+});
+
+test.for<[words: string, latex: string, isFound: boolean]>([
+  ['sine', 'y=\\sin\\left(x\\right)', true],
+  ['sine', 'y=\\sinh\\left(x\\right)', false],
+  ['standarddev', '\\operatorname{stdev}\\left(L\\right)', true],
+  ['squareroot', '\\sqrt{2}', true],
+  ['a', '\\operatorname{mean}\\left(L\\right)', false],
+])('"%s" names a function of %s: %s', ([words, latex, isFound]) => {
+  expect(makeFunctionMatcher(words)(latex)).toBe(isFound);
 });

@@ -1,10 +1,15 @@
 /**
- * Finds typed math within the LaTeX of items.
+ * Finds what was typed into a math field, within the LaTeX of items and within prose.
  *
  * Math fields close every brace and bracket that the user opens, so a search for x_{1} must also
  * find x_{12}: before a closing brace or bracket of the search text anything may stand.
  */
+import { getAutoOperators } from './math-field-operators';
+
 const wildcard = '.*';
+/** What people call functions that are spoken in short. */
+const fullNames =
+  'max|maximum min|minimum mean|average abs|absolute-value sqrt|square-root int|integral prod|product';
 
 export function escapeForRegex(text: string): string {
   return text.replace(/[|\\{}()[\]^$+*?.]/g, '\\$&');
@@ -37,4 +42,31 @@ export function makeFuzzyMatcher(text: string): (latex: string) => boolean {
       return found >= 0;
     });
   };
+}
+
+/**
+ * Makes prose comparable with the LaTeX of typed words, which a math field takes for math where it can:
+ * "maximum 1/2" is \max imum\space\frac{1}{2} there.
+ */
+export function toWords(text: string): string {
+  return text
+    .replace(/\\(sum|prod)_\{n=/g, '$1')
+    .replace(/\\(?:space|left|right|operatorname|frac)/g, '')
+    .replaceAll('\\infty', 'infinity')
+    .replaceAll('\\cdot', '*')
+    .replaceAll('}{', '/')
+    .replace(/[\s\\{}()[\]_^'’]/g, '')
+    .toLowerCase();
+}
+
+/** Finds functions in LaTeX by the beginning of what people call them, such as "sine". */
+export function makeFunctionMatcher(words: string): (latex: string) => boolean {
+  const names = `${getAutoOperators()} ${fullNames}`
+    .split(' ')
+    .map((entry) => entry.split('|'))
+    .filter(([, spoken]) => spoken?.replaceAll('-', '').startsWith(words))
+    .map(([name]) => name);
+  if (words.length < 3 || names.length === 0) return () => false;
+  const pattern = new RegExp(`\\\\(?:operatorname\\{)?(?:${names.join('|')})(?![a-zA-Z])`);
+  return (latex) => pattern.test(latex);
 }

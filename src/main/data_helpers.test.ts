@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getColumn, getExpressions, parse } from './data_helpers';
+import { getCells, getExpressions, getValue, parse } from './data_helpers';
 
 test.for<[what: string, text: string, columns: string[][] | undefined]>([
   [
@@ -75,6 +75,22 @@ test.for<[what: string, text: string, columns: string[][] | undefined]>([
       ['2', '4'],
     ],
   ],
+  [
+    'missing values',
+    'NA\t5\n1\t-\n2\tnull\n\t7',
+    [
+      ['', '1', '2', ''],
+      ['5', '', '', '7'],
+    ],
+  ],
+  [
+    'dates, under merged cells and a name of two lines',
+    'Trip\t\n"Day\n(UTC)"\tKm\n2024-01-05\t3,5\n1/6/2024\t4',
+    [
+      ['2024\u201101\u201105', '1\u22156\u22152024'],
+      ['3.5', '4'],
+    ],
+  ],
   ['names and one row of numbers', 'x\ty\n1\t2', undefined],
   ['a word in a row', '1\t2\n3\tfour', undefined],
   ['a row of one cell', '1\t2\n3', undefined],
@@ -85,21 +101,17 @@ test.for<[what: string, text: string, columns: string[][] | undefined]>([
   expect(parse(text)).toEqual(columns);
 });
 
-test('of a long table the first thousand rows are taken', () => {
-  const columns = parse(Array.from({ length: 1500 }, (_, index) => `${index}\t1`).join('\n'));
-  expect(columns?.map((column) => column.length)).toEqual([1000, 1000]);
-  expect(columns?.[0].at(-1)).toBe('999');
-});
-
 test.for<[text: string, contents: string[] | undefined, isList?: true]>([
   ['x\n2,000\r\n15\n', ['\\left[2000,15\\right]'], true],
-  ['1\n\n-2.5\n 3 ', ['\\left[1,-2.5, 3 \\right]'], true],
+  ['1\n\n-2.5\n 3 ', ['\\left[1,-2.5,3\\right]'], true],
+  ['7\n8,5\nNA\n1e5', ['\\left[7,8.5,100000\\right]'], true],
   ['y=x\n\n  a=1\r\n', ['y=x', '  a=1']],
   ['1\n2\nthree', ['1', '2', 'three']],
-  ['1\n1e5', ['1', '1e5']],
+  // A formula is no name.
+  ['y=x\n1\n2', ['y=x', '1', '2']],
   ['y=x', undefined],
-  // Nothing but a name: no list would come of it.
   ['y=x\n', undefined],
+  ['5\r\n', undefined],
   ['\n\n', undefined],
 ])('the lines %j become %j', ([text, contents, isList]) => {
   const lines = getExpressions(text);
@@ -107,12 +119,27 @@ test.for<[text: string, contents: string[] | undefined, isList?: true]>([
   expect(lines?.[0].numberList).toBe(isList);
 });
 
-test.for<[text: string, numbers: string[] | undefined]>([
-  ['Year\n1,990\n\n2e3\r\n', ['1990', '', '2000']],
-  ['0,5\n1,25', ['0.5', '1.25']],
-  ['5\n', ['5']],
-  ['5', undefined],
+test.for<[text: string, cells: string[][] | undefined]>([
+  ['Year\n1,990\n\n2e3\r\n', [['1990', '', '2000']]],
+  ['0,5\n1,25', [['0.5', '1.25']]],
+  ['7\t8\r\n', [['7'], ['8']]],
   ['1\nx\n', undefined],
-])('%j is the column %j', ([text, numbers]) => {
-  expect(getColumn(text)).toEqual(numbers);
+])('%j pasted into a table gives the cells %j', ([text, cells]) => {
+  expect(getCells(text)).toEqual(cells);
+});
+
+test.for<[text: string, value: string | undefined]>([
+  ['5\r\n', '5'],
+  ['2,5\n', '2.5'],
+  ['$1,234.50', '1234.50'],
+  ['1.234,50 €', '1234.50'],
+  ["1'234", '1234'],
+  ['12.3%', '0.123'],
+  ['2024-01-05', '2024\u201101\u201105'],
+  ['N/A', ''],
+  ['5 kg', undefined],
+  ['3/4', undefined],
+  ['5\n6', undefined],
+])('the value of %j is %j', ([text, value]) => {
+  expect(getValue(text)).toBe(value);
 });

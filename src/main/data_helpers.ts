@@ -16,7 +16,7 @@ export interface ExpressionLine {
 }
 
 const missingValue = /^(#?n[./]?a\.?|nan|null|none|[-–—?.])?$/i;
-const date = /^\d{1,4}([-/.])\d{1,2}\1\d{1,4}\b[\w:. ]*$/;
+const date = /^\d{1,4}([-/.\u2011\u2215])\d{1,2}\1\d{1,4}\b[\w:. ]*$/;
 const groupSeparator = /(\d)[\s'’](?=\d{3}(?!\d))/g;
 
 /** Whether the comma of a number can only be its decimal sign: 0,125 or 2,1, but not 1,234. */
@@ -46,6 +46,8 @@ function isWord(text: string): boolean {
   return !missingValue.test(cell) && !beginsWithNumber(cell) && !/[=<>≤≥]/.test(cell);
 }
 
+const isHeader = (row: string[]) => !beginsWithNumber(trimCell(row[0])) && row.some(isWord);
+
 /** The columns of a table of numbers; a first row of names is left out. */
 export function parse(text: string): string[][] | undefined {
   const columns = readColumns(text, findDelimiter(text));
@@ -61,8 +63,10 @@ function readColumns(text: string, delimiter: string): string[][] | undefined {
   const rows = isBlank(text) ? [] : readRows(text.replace(/[\r\n]+$/, ''), delimiter);
   if (rows.length === 0) return undefined;
   const [first] = rows;
-  const hasNames = !beginsWithNumber(trimCell(first[0])) && first.some(isWord);
-  const data = hasNames ? rows.slice(1) : rows;
+  // Merged cells of a spreadsheet make several rows of names.
+  const mostNames = delimiter === '\t' && first.length > 1 ? rows.length : 1;
+  const names = rows.findIndex((row, index) => index === mostNames || !isHeader(row));
+  const data = names === -1 ? [] : rows.slice(names);
   const readNumber = chooseNumberReader(delimiter ? data.flat() : []);
   const columns: string[][] = first.map(() => []);
   for (const row of data) {
@@ -102,8 +106,8 @@ function findDelimiter(text: string): string {
 function readCell(text: string, readNumber: (text: string) => string): string | undefined {
   const cell = trimCell(text);
   if (missingValue.test(cell)) return '';
-  // Read as math, 2024-01-05 would be 2018.
-  if (date.test(cell)) return `\\text{${cell}}`;
+  // 2024-01-05 would be 2018. With signs that only look the same, the date shows as an error.
+  if (date.test(cell)) return cell.replaceAll('-', '\u2011').replaceAll('/', '\u2215');
   const number = readNumber(cell.replace(groupSeparator, '$1'));
   return beginsWithNumber(number) ? writeOut(number) : undefined;
 }
@@ -118,7 +122,7 @@ function writeOut(text: string): string {
 }
 
 /** Whether a cell holds no more than a number, or a date in the place of one. */
-const isValue = (cell: string) => isNumber(cell) || cell.startsWith('\\text');
+const isValue = (cell: string) => isNumber(cell) || date.test(cell);
 
 /** The only value of a text, such as that of one copied cell. */
 export function getValue(text: string): string | undefined {

@@ -208,6 +208,34 @@ test('a save without an answer goes out again with the next one', async () => {
   expect([controller.didSaveFail(), controller.hasUnconfirmedSaves()]).toEqual([true, false]);
 });
 
+test('what one user has saved waits for them, and the next one gets no graph unasked', async () => {
+  const controller = makeController();
+  const answer = holdSaves();
+  const logIn = (id: string) => {
+    userId = id;
+    controller.clear();
+    controller.sendSaves();
+    return settle();
+  };
+  type('work');
+  controller.save({ newTitle: 'Waves' });
+  await settle();
+  await answer(0, { status: 412 });
+  await logIn('ben');
+  expect([controller.isOfAnotherUser(), sentTo(savePath).length]).toEqual([true, 1]);
+  controller.save({ newTitle: 'Taken' });
+  await settle();
+  await answer(1);
+  expect(fieldsOf(sentTo(savePath)[1])).toMatchObject({ title: 'Taken', is_update: 'false' });
+  expect(controller.isOfAnotherUser()).toBe(false);
+
+  await logIn('mira');
+  await answer(2);
+  expect(fieldsOf(sentTo(savePath)[2])).toEqual(fieldsOf(sentTo(savePath)[0]));
+  expect([controller.isOfAnotherUser(), controller.currentGraph.title]).toEqual([true, 'Taken']);
+  expect(controller.hasUnconfirmedSaves()).toBe(false);
+});
+
 test('a state that cannot be read gives way to a blank graph, and the user is told', () => {
   const controller = makeController();
   type('work');

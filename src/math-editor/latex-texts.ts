@@ -20,7 +20,7 @@ const LINE_END = /\\\\(?:\[[^\]]*\])?/;
 /** The text with each formula of LaTeX on a line of its own, without the words beside it. */
 export function formulaLines(text: string): string {
   if (!/[$\\]/.test(text)) return text;
-  return text
+  return withoutCopies(text)
     .replace(CASES, (_, _name, cases, _other, rows) =>
       readCases((cases ?? rows).replace(/\s+/g, ' ')),
     )
@@ -38,20 +38,27 @@ export function formulaLines(text: string): string {
     .join('\n');
 }
 
+/** Encyclopedias copy a formula as it looks, and then as "{\displaystyle …}". */
+function withoutCopies(text: string): string {
+  const [, ...parts] = text.split(/\{\\displaystyle(?![a-zA-Z])/);
+  if (parts.length === 0) return text;
+  const formulas = parts.map((part) => `$$${part.slice(0, endOfGroup(part, 0, '{}'))}$$`);
+  return formulas.join(' ');
+}
+
 /** "\{x>0:1,0\}" for cases with conditions; others are equations, a line each. */
 function readCases(body: string): string {
   if (!body.includes('&')) return `\\begin{gather}${body}\\end{gather}`;
   const rows = body.split(LINE_END).filter((row) => row.trim() !== '');
   const cases = rows.map((row) => {
-    const [value, condition] = row
-      .split('&')
-      .map((part) =>
-        part
-          .replace(/\\(?:text|textrm|mathrm|mbox)\s*\{([^{}]*)\}/g, (_, words) =>
-            /[<>=≤≥]/.test(words) ? words.replace(/\$|[a-zA-Z]{2,}/g, '') : '',
-          )
-          .replace(/^(?:\s|\\q?quad)+|(?:[\s.,;]|\\q?quad)+$/g, ''),
-      );
+    const [value, condition] = row.split('&').map((part) =>
+      part
+        .replace(/\\(?:text|textrm|mathrm|mbox)\s*\{([^{}]*)\}/g, (_, words) =>
+          /[<>=≤≥]/.test(words) ? words.replace(/\$|[a-zA-Z]{2,}/g, '') : '',
+        )
+        .replace(/\{\s*\}/g, '')
+        .replace(/^(?:\s|\\q?quad)+|(?:[\s.,;]|\\q?quad)+$/g, ''),
+    );
     return condition ? `${condition}:${value}` : value;
   });
   return `\\left\\{${cases.join(',')}\\right\\}`;
@@ -123,19 +130,20 @@ function braceRadicands(latex: string): string {
   let [done, rest] = ['', latex];
   for (let found = root.exec(rest); found; found = root.exec(rest)) {
     const start = found.index + found[0].length + 1;
-    const end = endOfBracket(rest, start);
+    const end = endOfGroup(rest, start, '()');
     done += `${rest.slice(0, start - 1)}{`;
     rest = `${rest.slice(start, end)}}${rest.slice(end + 1)}`;
   }
   return done + rest;
 }
 
-/** The place of the round bracket that closes the one before a place. */
-function endOfBracket(text: string, start: number): number {
+/** The place of the closing bracket, one of two characters, of the group that a place stands in. */
+function endOfGroup(text: string, start: number, [open, close]: string): number {
   let at = start;
-  for (let open = 1; at < text.length; at++) {
-    if (text[at] === '(') open++;
-    else if (text[at] === ')' && --open === 0) break;
+  for (let level = 1; at < text.length; at++) {
+    if (text[at] === '\\') at++;
+    else if (text[at] === open) level++;
+    else if (text[at] === close && --level === 0) break;
   }
   return at;
 }

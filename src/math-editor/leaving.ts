@@ -8,11 +8,11 @@ import {
   beforeBlanks,
   endOfDifferential,
   endsValue,
-  followsLog,
   isLetter,
   isNumberPart,
   isSymbol,
   lettersOf,
+  withoutBrackets,
 } from './rows';
 import {
   besides,
@@ -25,15 +25,7 @@ import {
   type State,
 } from './state';
 import { meaningOfTyped, type SymbolKind, symbolOf, symbolOfWord } from './symbols';
-import {
-  type BlockName,
-  type FenceNode,
-  type MathNode,
-  type Path,
-  type Row,
-  replaceRow,
-  rowAt,
-} from './tree';
+import { type BlockName, type Path, type Row, replaceRow, rowAt } from './tree';
 
 /** Keys that go on with what stands before them; all others begin something new. */
 const GOES_ON = /[-+=<>*/^_',.!)\]}:;%~]/;
@@ -90,21 +82,8 @@ function outsideWithRest(state: State, end: number, rules: Rules): State {
   const row = rowOf(state);
   const { root, head } = moveTo(state, besides(path, 1));
   const kept = row.slice(0, end);
-  const left = { root: replaceRow(root, path, groupingOf(kept)?.body ?? kept), head };
+  const left = { root: replaceRow(root, path, withoutBrackets(kept)), head };
   return end === row.length ? left : insert(left, row.slice(end), rules);
-}
-
-/** The round bracket that holds all of a row, where it is no point. */
-function groupingOf(row: Row): FenceNode | undefined {
-  const [only] = row;
-  if (row.length !== 1 || only.k !== 'fence' || only.pale || only.open !== '(') return undefined;
-  return only.close === ')' && endsValue(only.body, only.body.length) && !only.body.some(isComma)
-    ? only
-    : undefined;
-}
-
-function isComma(node: MathNode): boolean {
-  return node.k === 'sym' && symbolOf(node.c).kind === 'comma';
 }
 
 /**
@@ -112,15 +91,11 @@ function isComma(node: MathNode): boolean {
  * "sqrt(x)+1", "e^(-x)(x+1)" and "1/(x-2)+3". It does not in "1/(x+1)(x-1)", "e^(a-b)t" or "x^(a+b)^2".
  */
 function isEndedByBracket(root: Row, path: Path, row: Row, key: string): boolean {
-  const [node, block] = path[path.length - 1];
-  const grouping = EXPRESSIONS.includes(block) && groupingOf(row);
-  if (!grouping || /[ ^_'!.]/.test(key)) return false;
-  const outer = rowAt(root, path.slice(0, -1));
-  const isOneTerm = !grouping.body.some(
-    (it, at) => at > 0 && it.k === 'sym' && /^[-+]$/.test(it.c),
-  );
-  if (isOneTerm || /[-+)\]}]/.test(key) || isNamed(outer, node) || followsLog(outer, node))
-    return true;
+  const [, block] = path[path.length - 1];
+  const content = withoutBrackets(row);
+  if (content === row || !EXPRESSIONS.includes(block) || /[ ^_'!.]/.test(key)) return false;
+  const isOneTerm = !content.some((it, at) => at > 0 && it.k === 'sym' && /^[-+]$/.test(it.c));
+  if (isOneTerm || /[-+)\]}]/.test(key) || isScriptOfName(root, path)) return true;
   // A root is typed like a function, and "dx" belongs to the integral.
   return block === 'arg' ? /\w/.test(key) : key === 'd' && isIntegrated(root, path);
 }
@@ -135,11 +110,7 @@ function isIntegrated(root: Row, path: Path): boolean {
 
 /** Whether an argument is due: behind the exponent of a function, the base of a logarithm, a limit. */
 function isComplete(root: Row, path: Path, row: Row): boolean {
-  if (!endsValue(row, row.length)) return false;
-  const [node, block] = path[path.length - 1];
-  const outer = rowAt(root, path.slice(0, -1));
-  if (isTypedLimit(root, path)) return true;
-  return (block === 'sup' && isNamed(outer, node)) || (block === 'sub' && followsLog(outer, node));
+  return endsValue(row, row.length) && (isTypedLimit(root, path) || isScriptOfName(root, path));
 }
 
 /** Whether "_" and "^" led to the upper limit of a sum. */
@@ -150,16 +121,16 @@ function isTypedLimit(root: Row, path: Path): boolean {
 
 /** "sin^2x" and "log_2x": no function has another power than the second and the inverse. */
 function isNumberOfName(root: Row, path: Path, row: Row): boolean {
-  const [node, block] = path[path.length - 1];
-  const outer = rowAt(root, path.slice(0, -1));
-  if (block === 'sub') return followsLog(outer, node) && row.every(isNumberPart);
-  const text = row.map((it) => (it.k === 'sym' ? it.c : ' ')).join('');
-  return block === 'sup' && (text === '2' || text === '-1') && isNamed(outer, node);
+  if (!isScriptOfName(root, path)) return false;
+  if (path[path.length - 1][1] === 'sub') return row.every(isNumberPart);
+  return /^(2|-1)$/.test(row.map((it) => (it.k === 'sym' ? it.c : ' ')).join(''));
 }
 
-function isNamed(row: Row, scripts: number): boolean {
-  const base = row[scripts - 1];
-  return base?.k === 'sym' && base.name !== undefined;
+/** Whether a block is the exponent of a function or the base of a logarithm. */
+function isScriptOfName(root: Row, path: Path): boolean {
+  const [node, block] = path[path.length - 1];
+  const base = rowAt(root, path.slice(0, -1))[node - 1];
+  return SCRIPTS.includes(block) && base?.k === 'sym' && base.name !== undefined;
 }
 
 /**

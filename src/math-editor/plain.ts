@@ -15,6 +15,7 @@ import {
   separates,
   symbolNode,
   symbolNodes,
+  withoutBrackets,
 } from './rows';
 import { meaningOfTyped, symbolOf } from './symbols';
 import { DEEPEST, type MathNode, type Row } from './tree';
@@ -24,11 +25,12 @@ import { findWord, wordOfSign } from './words';
 const LONGEST = 3000;
 
 export function readPasted(pasted: string, rules: Rules): Row {
-  // Labels quote their math with backticks, and web pages set it in bold type.
+  // Labels quote their math with backticks, web pages set it in bold type, and sentences end with it.
   const given = pasted
     .replaceAll('`', '')
     .trim()
-    .replace(/^\*\*([\s\S]+)\*\*$/, '$1');
+    .replace(/^\*\*([\s\S]+)\*\*$/, '$1')
+    .replace(/(=[^=]*[^.\s])\s*[.,;]$/, '$1');
   const formulas = formulaLines(given);
   const text = formulas === given ? given : formulas.trim().replaceAll('\n', ',');
   if (isLatex(text) || text.length > LONGEST) return readLatex(pureLatex(text, rules), rules);
@@ -284,12 +286,4 @@ function attach(row: MathNode[], block: 'sup' | 'sub', content: Row): void {
 /** Coordinates and the constant e have no argument: "1/x(x+1)" is a product. */
 function mayBeFunction(c: string): boolean {
   return symbolOf(c).kind === 'variable' && !/^([xyzrte]|\\theta)$/.test(c);
-}
-
-/** Brackets around a whole exponent, numerator or denominator have done their work. */
-function withoutBrackets(row: Row): Row {
-  const [only, more] = row;
-  const isPoint =
-    only?.k === 'fence' && only.body.some((node) => node.k === 'sym' && node.c === ',');
-  return only?.k === 'fence' && only.open === '(' && !more && !isPoint ? only.body : row;
 }

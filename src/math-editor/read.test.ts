@@ -92,6 +92,11 @@ test.for([
     'f(x)=\\begin{cases}\nx^2, & \\text{if } x \\ge 0 \\\\[4pt]\n-x & \\text{otherwise.}\n\\end{cases}',
     'f\\left(x\\right)=\\left\\{x\\ge0:x^{2},-x\\right\\}',
   ],
+  [
+    'f (x) {\\displaystyle f(x)={\\begin{cases}1&{\\text{if }}x>0\\\\0&{\\text{otherwise}}\\end{cases}}} is',
+    'f\\left(x\\right)=\\left\\{x>0:1,0\\right\\}',
+  ],
+  ['y = 2x + a.', 'y=2x+a'],
   ['\\begin{equation*}\ny = x^2 \\label{a}\n\\end{equation*}', 'y=x^{2}'],
 ])('pasting %s gives %s', ([text, latex]) => {
   expect(writeLatex(readPasted(text, rules))).toBe(latex);

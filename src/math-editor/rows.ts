@@ -103,6 +103,15 @@ export function endsValue(row: Row, at: number): boolean {
   return node.k !== 'sym' || node.name === undefined;
 }
 
+/** What a row holds without the round bracket around all of it; a point keeps its own. */
+export function withoutBrackets(row: Row): Row {
+  const [only, more] = row;
+  if (only?.k !== 'fence' || more || only.pale || only.open !== '(' || only.close !== ')')
+    return row;
+  const isPoint = only.body.some((it) => it.k === 'sym' && symbolOf(it.c).kind === 'comma');
+  return isPoint || !endsValue(only.body, only.body.length) ? row : only.body;
+}
+
 /** The sign that "<" or ">" and an equals sign after it make together. */
 export function comparisonOf(before: MathNode | undefined, after: MathNode | undefined) {
   if (before?.k !== 'sym' || after?.k !== 'sym' || after.c !== '=') return undefined;

@@ -1,6 +1,6 @@
 /** What typed characters do to a formula. */
 import { closeBracket, cut, openBracket, typeBar, wrap } from './brackets';
-import { fractionOf, LOWERED, RAISED, typedForm } from './characters';
+import { fractionOf, LOWERED, ordinaryForm, RAISED, typedForm } from './characters';
 import {
   commandBefore,
   endCommand,
@@ -118,7 +118,7 @@ function typeMeaning(state: State, character: string, rules: Rules): State | und
 /** Types a raised or lowered character into its script, and goes on behind that. */
 function typeSmall(state: State, key: '^' | '_', small: string, rules: Rules): State | undefined {
   const script = typeKey(state, key, rules);
-  const meaning = meaningOfTyped(typedForm(small.normalize('NFKC')));
+  const meaning = meaningOfTyped(ordinaryForm(small));
   const typed = script && insertSymbol(script, meaning, rules);
   return typed && { root: typed.root, head: besides(typed.head.path, 1) };
 }

@@ -8,12 +8,10 @@ import { getChain, isInScope, toElement } from '#touchtracking/regions';
 const DOUBLE_TAP_TIME = 350;
 const DOUBLE_TAP_DISTANCE = 20;
 
-const controls = '[ontap], [role], [tabindex], a, button, input, textarea, select';
-
 let isFinger = false;
 let lastPressed: readonly Node[] = [];
-let lastControl: Element | undefined;
-let lastTap: { x: number; y: number; time: number } | undefined;
+/** The press before, with what it hit and when it ended. */
+let last: { x: number; y: number; control: Element | null; end: number } | undefined;
 /** The press at hand is a second one, and misses the control of the first. */
 let isStray = false;
 
@@ -27,7 +25,7 @@ export function install(): void {
   listen('pointerdown', (event) => {
     isFinger = event.pointerType === 'touch';
     isStray = false;
-    if (isFinger) press(event, isNearLastTap(event));
+    if (isFinger) press(event, isNearLast(event));
   });
   // Here the system tells how often the mouse was clicked.
   listen('mousedown', (event) => {
@@ -36,46 +34,54 @@ export function install(): void {
   listen('keydown', () => {
     lastPressed = [];
   });
-  listen('pointerup', ({ clientX: x, clientY: y, timeStamp: time }) => {
-    lastTap = isFinger ? { x, y, time } : undefined;
+  listen('pointerup', ({ timeStamp }) => {
+    if (last) last.end = timeStamp;
   });
-  // The finger may still scroll: what it does natively is only kept from the end of the touch on.
   for (const type of [
     'pointerdown',
     'pointermove',
     'pointerup',
     'touchstart',
     'touchmove',
+    'touchend',
+    'mousedown',
+    'mouseup',
+    'click',
+    'dblclick',
   ] as const) {
     listen(type, (event) => {
-      if (isStray) event.stopImmediatePropagation();
-    });
-  }
-  for (const type of ['touchend', 'mousedown', 'mouseup', 'click', 'dblclick'] as const) {
-    listen(type, (event) => {
-      if (!isStray) return;
+      // Keys and programs click, too, and the mouse moves on without being pressed.
+      const isOther =
+        (type === 'click' && event.detail === 0) ||
+        (type === 'pointermove' && (event as PointerEvent).buttons === 0);
+      if (!isStray || isOther) return;
       event.stopImmediatePropagation();
-      event.preventDefault();
+      // The finger may still scroll.
+      if (type !== 'touchstart' && type !== 'touchmove') event.preventDefault();
     });
   }
 }
 
-function press({ target }: MouseEvent, isSecond: boolean) {
-  const control = toElement(target)?.closest(controls) ?? undefined;
-  isStray = isSecond && control !== lastControl && isInScope(target) && !isKey(control);
-  lastControl = control;
+function press({ target, clientX: x, clientY: y }: MouseEvent, isSecond: boolean) {
+  const control = findControl(target);
+  isStray = isSecond && isInScope(target) && !!last && control !== last.control && !isInPlace(last);
+  last = { x, y, control, end: Number.POSITIVE_INFINITY };
   if (!isStray) lastPressed = getChain(target);
 }
 
-/** Keys stay where they are, and are pressed fast. */
-function isKey(control: Element | undefined): boolean {
-  const keypad = control?.closest('[multitap]');
-  return Boolean(keypad?.contains(lastControl ?? null));
+/** Who presses beside a control that is still there means another one, as on a keypad. */
+function isInPlace({ x, y, control }: NonNullable<typeof last>): boolean {
+  return findControl(document.elementFromPoint(x, y)) === control;
 }
 
-function isNearLastTap({ clientX, clientY, timeStamp }: PointerEvent): boolean {
-  if (!lastTap || timeStamp - lastTap.time > DOUBLE_TAP_TIME) return false;
-  return Math.hypot(clientX - lastTap.x, clientY - lastTap.y) < DOUBLE_TAP_DISTANCE;
+function findControl(target: EventTarget | null): Element | null {
+  const controls = '[ontap], [role], [tabindex], a, button, input, textarea, select';
+  return toElement(target)?.closest(controls) ?? null;
+}
+
+function isNearLast({ clientX, clientY, timeStamp }: PointerEvent): boolean {
+  if (!last || timeStamp - last.end > DOUBLE_TAP_TIME) return false;
+  return Math.hypot(clientX - last.x, clientY - last.y) < DOUBLE_TAP_DISTANCE;
 }
 
 function listen<Type extends keyof WindowEventMap>(

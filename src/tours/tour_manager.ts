@@ -47,7 +47,10 @@ export class TourManager {
   running = false;
   /** When the current enter or exit delay began. */
   throttleTimer: number | undefined;
-  readonly tripManager = new Trip({ onTripStop: () => this.stopTour() });
+  readonly tripManager = new Trip({
+    onTripStop: () => this.stopTour(),
+    getCloseLabel: () => this._s('shared-button-close-dialog', {}),
+  });
 
   /** Of the loop, or of the countdown: never both. */
   private _timer: ReturnType<typeof setTimeout> | undefined;

@@ -13,6 +13,7 @@ import type { TourStep } from './tour_manager';
 interface TripSettings {
   /** The user closed the bubble, or its target has gone. */
   onTripStop(): void;
+  getCloseLabel(): string;
 }
 
 /** How long a target may be missing, in milliseconds. */
@@ -100,6 +101,7 @@ export class Trip {
     document.body.append(layer);
     $(block)
       .find('.trip-close')
+      .attr('aria-label', this.settings.getCloseLabel())
       .on('lmr-tap', (event) => {
         event.preventDefault();
         this.stop();

@@ -89,7 +89,7 @@ test('each pasted line becomes one of the calculator', async () => {
   await page.click('#scientific .lmr-basic-expression .lmr-mf');
   await page.evaluate(() => {
     const clipboardData = new DataTransfer();
-    clipboardData.setData('text/plain', '1+2\r\n\r\n3*4\n√16');
+    clipboardData.setData('text/plain', '1+2\r\n\r\n3*4\v√16\n\u200b');
     const paste = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true });
     document.activeElement!.dispatchEvent(paste);
   });

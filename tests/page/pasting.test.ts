@@ -9,40 +9,83 @@ const table = (values: string[][]) =>
     columns: values.map((column) => expect.objectContaining({ values: column })),
   });
 
-test.for<[what: string, text: string, selector: string, items: unknown[]]>([
+const blank = expect.not.objectContaining({ latex: expect.anything() });
+const slider = expect.objectContaining({ latex: 'a=1' });
+const before = table([
+  ['1', '2'],
+  ['3', '4'],
+]);
+
+test.for<[what: string, text: string, target: string, items: unknown[]]>([
   [
     'a spreadsheet with decimal commas',
     'Zeit\tWeg\n0,125\t2,1\n0,25\t1.234,5',
-    '.lmr-expression-math-field',
+    '[expr-id="2"] .lmr-expression-math-field',
     [
-      expect.anything(),
+      before,
       table([
         ['0.125', '0.25'],
         ['2.1', '1234.5'],
       ]),
+      slider,
     ],
   ],
   [
-    'numbers for the cells of a table',
-    '7\n8,5\n9',
+    'numbers and a gap for the cells of a table',
+    '7\r\n8,5\r\nNA\r\n9\r\n',
     '.lmr-cell >> nth=4',
     [
       table([
-        ['1', '2', ''],
-        ['7', '8.5', '9'],
+        ['1', '2', '', ''],
+        ['7', '8.5', '', '9'],
       ]),
-      expect.anything(),
+      blank,
+      slider,
     ],
   ],
-])('%s', async ([, text, selector, items]) => {
+  [
+    'numbers for a new column',
+    '7\r\n8\r\n',
+    '.lmr-cell >> nth=5',
+    [
+      table([
+        ['1', '2'],
+        ['3', '4'],
+        ['7', '8'],
+      ]),
+      blank,
+      slider,
+    ],
+  ],
+  [
+    'one cell for the limit of a slider',
+    '-2,5\r\n',
+    '.lmr-minLabel',
+    [
+      before,
+      blank,
+      expect.objectContaining({ latex: 'a=1', slider: { hardMin: true, min: '-2.5' } }),
+    ],
+  ],
+  [
+    'one cell for a formula',
+    '5\r\n',
+    '[expr-id="3"] .lmr-expression-math-field',
+    [before, blank, expect.objectContaining({ latex: 'a=15' })],
+  ],
+])('%s', async ([, text, target, items]) => {
   const page = await openPage('/calculator', { permissions });
   const columns = [
     { id: '10', latex: 'x', values: ['1', '2'] },
     { id: '11', latex: 'y', values: ['3', '4'] },
   ];
-  await setItems(page, [{ type: 'table', columns }, { latex: '' }]);
+  await setItems(page, [{ type: 'table', columns }, { latex: '' }, { latex: 'a=1' }]);
   await page.evaluate((it) => navigator.clipboard.writeText(it), text);
-  await page.locator(selector).click();
+  // Only a selected table shows its blank column.
+  await page.locator('.lmr-cell').first().click();
+  await page.locator(target).click();
   await page.keyboard.press('Control+v');
   await expect.poll(() => readItems(page)).toEqual(items);
+  await page.keyboard.press('Control+z');
+  await expect.poll(() => readItems(page)).toEqual([before, blank, slider]);
 });

@@ -1,6 +1,7 @@
 /** Saving on the built page with the real server, while answers are late or lost and users change. */
 import type { Page, Route } from 'playwright';
-import { expect, test } from 'vitest';
+import { expect, inject, test } from 'vitest';
+import { site } from '#settings';
 import { openPage } from './browser';
 
 const password = 'a long password';
@@ -21,7 +22,8 @@ async function register(page: Page, name: string): Promise<string> {
 }
 
 async function openAs(name: string, expected?: RegExp) {
-  const page = await openPage('/calculator', { expected });
+  const permissions = ['clipboard-read', 'clipboard-write'];
+  const page = await openPage('/calculator', { expected, permissions });
   const email = await register(page, name);
   await page.reload();
   await page.waitForFunction(() => globalThis.Calc);
@@ -104,6 +106,10 @@ test('work goes to its own user, and the page shows who has logged in since', as
   await page.getByText('Somebody else is logged in').first().waitFor();
   const account = page.getByRole('button', { name: 'Account Information' });
   await expect.poll(() => account.textContent()).toContain('Ben');
+  // Only who is asked takes over what somebody else has left.
+  await save(page);
+  await page.getByRole('dialog').getByText('This browser is now logged in as Ben.').waitFor();
+  await page.keyboard.press('Escape');
   expect(await readList(page)).toEqual([]);
 
   await account.click();
@@ -113,9 +119,29 @@ test('work goes to its own user, and the page shows who has logged in since', as
   await page.getByLabel('Password').fill(password);
   await page.keyboard.press('Enter');
   await expect.poll(() => account.textContent()).toContain('Mira');
-  await save(page);
   await page.getByText('Saved!').waitFor();
   expect(await readList(page)).toEqual([': y=1']);
+});
+
+test('a pasted graph is a new one, and leaves the one before it in the list', async () => {
+  const { page } = await openAs('Mira');
+  await page.keyboard.type('y=1');
+  await saveAs(page, 'Mine');
+  await page.getByText('Saved!').waitFor();
+  await page.route(`https://${site.domain}/**`, async (route) => {
+    const url = new URL(new URL(route.request().url()).pathname, inject('site')).href;
+    await route.fulfill({ response: await route.fetch({ url }) });
+  });
+  const link = `https://${site.domain}${new URL(page.url()).pathname}`;
+  await page.keyboard.type('2');
+  await page.evaluate((text) => navigator.clipboard.writeText(text), link);
+  await page.keyboard.press('Control+v');
+  await page.getByText('Graph imported!').waitFor();
+  await saveAs(page, 'Theirs');
+  await expect.poll(() => readList(page)).toEqual(['Theirs: y=1', 'Mine: y=1']);
+  await page.keyboard.press('Control+z');
+  await save(page);
+  await expect.poll(() => readList(page)).toEqual(['Mine: y=12', 'Theirs: y=1']);
 });
 
 test('a graph that is deleted is gone, also for who leaves the page at once', async () => {

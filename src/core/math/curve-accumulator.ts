@@ -23,6 +23,9 @@ export interface AccumulatorOptions {
   map?: (sample: Point) => Point;
 }
 
+/** The lists of accumulators that have finished. The next ones fill them again, without growing or clearing them. */
+const spareLists: [xs: Float64Array, ys: Float64Array][] = [];
+
 export class Accumulator {
   readonly xtolerance: number;
   readonly ytolerance: number;
@@ -31,8 +34,8 @@ export class Accumulator {
   /** The finished polylines. */
   readonly segments: Polyline[] = [];
   /** The coordinates of the samples since the last break: so many of each list count. */
-  protected xs = new Float64Array(0);
-  protected ys = new Float64Array(0);
+  protected xs: Float64Array;
+  protected ys: Float64Array;
   protected zs = new Float64Array(0);
   protected count = 0;
   /** Without one, a slow function or one that is nothing but noise would keep samplers busy for minutes. */
@@ -52,6 +55,7 @@ export class Accumulator {
     this.ztolerance = ztolerance || tolerance || 0;
     this.map = map;
     this.deadline = deadline;
+    [this.xs, this.ys] = spareLists.pop() ?? [new Float64Array(64), new Float64Array(64)];
   }
 
   addPoint(point: Point): void {
@@ -83,8 +87,11 @@ export class Accumulator {
     this.count = 0;
   }
 
+  /** Takes no more samples after that. */
   finish(): { segments: Polyline[]; resolved: boolean } {
     this.breakSegment();
+    spareLists.push([this.xs, this.ys]);
+    this.xs = this.ys = new Float64Array(0);
     return { segments: this.segments, resolved: true };
   }
 

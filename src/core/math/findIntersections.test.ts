@@ -56,6 +56,8 @@ test.for<[rows: string[], branches: Meeting[][]]>([
   ],
   [['y=x', 'r=2', 'x^4+y^4=1', '(t,1-t)'], [[]]],
   [['y=\\sin(20x)', 'y=0'], [[]]],
+  // The same line, but for its rounding.
+  [['y=\\frac{x}{3}+0.1', 'y=\\frac{10x+3}{30}'], [[]]],
   [['r=2', 'y=x'], []],
 ])('%j: the first meets the others here', ([rows, branches]) => {
   const wanted = branches.map((points) =>

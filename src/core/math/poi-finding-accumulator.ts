@@ -46,11 +46,11 @@ export default class POIFindingAccumulator extends Accumulator {
   override breakSegment(): void {
     const { count, _fn: fn, poiData } = this;
     if (count > 1 && fn) {
-      const startsOnZero = this._isZeroAt(0, 1, fn);
-      const endsOnZero = this._isZeroAt(count - 1, -1, fn);
-      if (startsOnZero) addTo(poiData.zeros, this._sampleAt(0));
       const faint = this.deadline.hasTime() ? faintShare * this.ytolerance : 0;
       const silent = silenceNoise(fn, this.xs, this.ys, count, faint);
+      const startsOnZero = this._isZeroAt(0, 1, silent);
+      const endsOnZero = this._isZeroAt(count - 1, -1, silent);
+      if (startsOnZero) addTo(poiData.zeros, this._sampleAt(0));
       this._findZeros(silent, startsOnZero);
       this._findExtrema(silent);
       if (endsOnZero) addTo(poiData.zeros, this._sampleAt(count - 1));
@@ -120,17 +120,16 @@ export default class POIFindingAccumulator extends Accumulator {
     const { xs, ys, count } = this;
     /** The polyline goes through the extremum itself, not past it. */
     const exact: [index: number, extremum: Sample][] = [];
-    let rises: boolean | undefined;
+    /** 1 where the curve rises and -1 where it falls. A level start has no direction yet. */
+    let direction = 0;
     for (let index = 1; index < count; index++) {
+      while (index < count && direction * (ys[index] - ys[index - 1]) > 0) index++;
       const turn = index - 1;
       while (index < count && ys[index] === ys[turn]) index++;
       if (index === count) break;
-      const goesOn = ys[index] > ys[turn] === rises;
-      if (goesOn) continue;
-      // A level start has no direction yet.
-      const isFirst = rises === undefined;
-      rises = ys[index] > ys[turn];
-      if (isFirst) continue;
+      const before = direction;
+      direction = Math.sign(ys[index] - ys[turn]);
+      if (before === 0 || before === direction) continue;
       if (!this.deadline.hasTime()) break;
       const hasPlateau = turn + 1 < index;
       const [b, t, p, a] = [turn - 1, turn, turn + 1, index].map((at) => this._sampleAt(at));

@@ -142,13 +142,25 @@ test.for<[cell: [row: number, column: number], key: string, next: string]>([
   [[4, 0], 'Backspace', '3 0'],
   [[0, 2], 'Backspace', '0 1'],
   [[0, 1], 'Backspace', '0 0'],
-  [[0, 0], 'Backspace', 'above'],
-  [[0, 0], 'Delete', 'below'],
+  [[0, 0], 'Backspace', '0 0'],
+  [[0, 0], 'Delete', '0 0'],
   [[4, 1], 'Delete', '4 1'],
 ])('in a table of 3 rows, from cell %j, %s leads to %s', ([[cellRow, column], key, next]) => {
-  const { pressIn, read, controller } = openTable(xy);
+  const { pressIn, read } = openTable(xy);
   expect(pressIn(cellRow, column, key)).toBe(next);
-  if (controller.getItemModel('t')) expect(read()).toEqual(['1,2,3,', '4,5,6,', ',,,']);
+  expect(read()).toEqual(['1,2,3,', '4,5,6,', ',,,']);
+});
+
+test.for([
+  ['Backspace', 'above'],
+  ['Delete', 'below'],
+])('%s in the first heading of a table without values removes it and leads %s', ([key, next]) => {
+  const { controller, pressIn } = openTable([
+    ['', ''],
+    ['y', ''],
+  ]);
+  expect(pressIn(0, 0, key)).toBe(next);
+  expect(controller.getItemModel('t')).toBeUndefined();
 });
 
 test.for<[cell: [row: number, column: number], key: string, next: string, values: string[]]>([

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { makeCalculator } from '#main/controller/test-calculator';
-import type { FocusLocation, FocusPlace } from './focus';
+import { type FocusLocation, type FocusPlace, findWay } from './focus';
 
 const values = ['1', '2', '3'];
 const items = [
@@ -21,7 +21,9 @@ function open(options?: object) {
   const calculator = makeCalculator(structuredClone(items) as never, options);
   const { controller, answer } = calculator;
   answer('curve', { expression_type: 'X_OR_Y', is_graphable: true });
-  answer('slider', { is_slider: true, assignment: 'a', constant_value: 1 });
+  const valid = { slider_min_valid: true, slider_max_valid: true, slider_step_valid: true };
+  const slider = { is_slider: true, assignment: 'a', constant_value: 1, ...valid };
+  answer('slider', slider);
   answer('table', {
     column_data: [
       { values: [1, 2, 3], dependent: false },
@@ -32,7 +34,7 @@ function open(options?: object) {
     controller.dispatch({ type: 'set-focus-location', location });
     return controller.getFocusLocation();
   };
-  return { ...calculator, focus };
+  return { ...calculator, focus, slider };
 }
 
 test('focusing a control selects its item and stops its slider, unless it stands apart', () => {
@@ -48,6 +50,19 @@ test('focusing a control selects its item and stops its slider, unless it stands
   expect([getSelected(), get('expression', 'slider').slider.isPlaying]).toEqual([undefined, true]);
   focus({ type: 'slider-thumb', id: 'slider' });
   expect([getSelected(), get('expression', 'slider').slider.isPlaying]).toEqual(['slider', false]);
+});
+
+test('the focus stays in the limits of a slider until they are valid', () => {
+  const { controller, answer, focus, slider } = open();
+  const thumb = { type: 'slider-thumb', id: 'slider' } as const;
+  const max = { type: 'slider-limit', id: 'slider', location: 'max' } as const;
+  // The engine answers after the key that left the field.
+  focus(thumb);
+  answer('slider', { ...slider, slider_max_valid: false });
+  expect(controller.getFocusLocation()).toEqual(max);
+  expect(findWay(controller, 'Enter')).toBeUndefined();
+  answer('slider', slider);
+  expect(findWay(controller, 'Enter')).toEqual(thumb);
 });
 
 test('a late blur leaves the focus where it went', () => {

@@ -104,11 +104,13 @@ test('undo keeps the models whose items are still there', () => {
 });
 
 test.for<[search: string, shown: string[]]>([
-  ['', ['1', '2', '3', '4', '5', '6']],
+  ['', ['1', '2', '3', '4', '5', '6', '7']],
   ['x_{1}', ['3', '4']],
   ['Waves', ['3']],
   ['lab', ['5']],
   ['note', ['6']],
+  ['photo', ['7']],
+  ['Po\\int_{}^{}', ['5']],
   ['nothing', []],
 ])('a search for "%s" shows %s', ([search, shown]) => {
   const controller = new TestController([
@@ -117,7 +119,8 @@ test.for<[search: string, shown: string[]]>([
     folder('3', { title: 'Waves', collapsed: true }),
     expression('4', { latex: 'x_1^2', folderId: '3' }),
     expression('5', { latex: 'c', label: 'point', showLabel: true }),
-    { type: 'text', id: '6', text: 'a note' },
+    { type: 'text', id: '6', text: 'A Note' },
+    { type: 'image', id: '7', name: 'Photo.png', image_url: '' },
   ]);
   controller.search = search;
   List.filterItemsBySearch(controller.list, search);

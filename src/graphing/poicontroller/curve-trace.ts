@@ -2,6 +2,7 @@
  * A trace along a curve: while the pointer is down, a point of the curve follows it and shows its
  * coordinates. The labels layer holds that point and draws it.
  */
+import { value as numberLabel } from '#core/lib/label';
 import type { SketchBranch } from '#core/math/sketch-branch';
 import type { Grapher } from '../grapher';
 import type { POIController } from '../poicontroller';
@@ -14,6 +15,7 @@ import { getBranchesTracePoint } from './trace-point';
 export class CurveTrace {
   /** Where the pointer was last, in pixels. Absent while the audio trace moves the point. */
   private _pointer?: Point;
+  private _spokenPlace?: string;
   private readonly _grapher: Grapher;
 
   constructor(private readonly _controller: POIController) {
@@ -58,9 +60,19 @@ export class CurveTrace {
     const branch: SketchBranch | undefined = branchInfo.sketch.branches[branchInfo.branch];
     const mathPt = projection.reverse_map_pt(screenPt);
     const pt = branch && getBranchesTracePoint(branch, mathPt, projection);
-    if (pt) speakPoint(this._grapher, pt);
+    this._speak(pt);
     this._grapher.traceLayer.setTraceInfo({ pt, branchInfo });
     this._grapher.redrawAllLayers();
+  }
+
+  /** The pointer and the graph may move while the point seems to stay where it is. */
+  private _speak(pt: Point | undefined) {
+    if (!pt) return;
+    const { audioGraph } = this._grapher;
+    const scale = audioGraph.agNavigator.getXScale();
+    const place = [pt.x, pt.y].map((it) => numberLabel(it, scale).ariaString).join();
+    if (place !== this._spokenPlace) speakPoint(this._grapher, pt);
+    this._spokenPlace = place;
   }
 
   /** A point of interest that the trace ends on stays open, unless a pinch has ended it. */
@@ -73,6 +85,7 @@ export class CurveTrace {
       speakPoint(this._grapher, hovered);
     }
     this._pointer = undefined;
+    this._spokenPlace = undefined;
     traceLayer.setTraceInfo(undefined);
     this._grapher.redrawAllLayers();
   }

@@ -14,6 +14,7 @@ import { defaultLayoutModel } from '#main/layout-model';
 import { defaultSettingsViewModel } from '#main/settings-view-model';
 import type { SetStateOptions } from './actions';
 import { updateExpressionSearchStr } from './list-operations';
+import { showItem } from './list-scroll';
 import type { UndoEntry, UndoRedoState } from './records';
 
 export interface GetStateOptions {
@@ -72,6 +73,7 @@ export function externalSetState(
   if (!options.isReload) {
     controller.expressionSearchOpen = false;
     updateExpressionSearchStr(controller, '');
+    showItem(controller, controller.getItemModelByIndex(0));
   }
   controller.enqueueEvent(options.forceUnsavedChanges ? 'change' : 'clearUnsavedChanges');
 }

@@ -151,50 +151,6 @@ test('the notice of a refused file outlives the upload of the others, which go o
   expect(controller.getItemCount()).toBe(3);
 });
 
-test('a pasted table zooms only when some points are out of view', () => {
-  const { controller, grapher } = makeCalculator();
-  const paste = (data: string[][]) => controller.dispatch({ type: 'paste-table', data });
-  paste([
-    ['x', '1', '2'],
-    ['', '3', '-4'],
-  ]);
-  expect([controller.getToastData(), controller.getSelectedItem()?.type]).toEqual([{}, 'table']);
-  paste([
-    ['1', '100'],
-    ['3', '20'],
-  ]);
-  // The axes are near enough to be shown, and half of the width is added on each side.
-  expect(grapher.viewport).toEqual({ xmin: -50, xmax: 150, ymin: -10, ymax: 30 });
-  expect(controller.getToastData().message).toContain('We zoomed to fit your data.');
-});
-
-test('a table pasted into one that is still empty fills it, under its headings', () => {
-  const columns = [
-    { id: '2', latex: 't', values: [''] },
-    { id: '3', latex: 'h', values: [''] },
-  ];
-  const { controller } = makeCalculator([{ type: 'table', id: '1', columns }, row('4')]);
-  const data = [
-    ['1', '2'],
-    ['3', '4'],
-  ];
-  controller.dispatch({ type: 'set-selected-id', id: '1' });
-  const paste = () => controller.dispatch({ type: 'paste-table', data });
-  const readTables = () =>
-    controller.getAllItemModels().map((item) => item.type === 'table' && item.columns[0].latex);
-  paste();
-  expect(readTables()).toEqual(['t', false]);
-  expect(controller.getState().expressions.list[0]).toMatchObject({
-    columns: [
-      { latex: 't', values: data[0] },
-      { latex: 'h', values: data[1] },
-    ],
-  });
-  // This one holds something now.
-  paste();
-  expect(readTables()).toEqual(['t', 'x_{1}', false]);
-});
-
 test('an image that becomes draggable follows a new point at its centre', () => {
   const image = { type: 'image', id: '1', image_url: '', center: '(2,3)' } as const;
   const { controller, get } = makeCalculator([image, row('2', '', 'x_1=4')]);

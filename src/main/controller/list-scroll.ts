@@ -13,7 +13,7 @@ import { getExppanelElt, getRowRect } from '#expressions/measure-expressions';
 import type TableView from '#expressions/table-view';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import { type FocusLocation, getFocusedItem, type TableCell } from '#graphing-calc/models/focus';
-import { getSelectedCell } from '#graphing-calc/models/table';
+import * as Table from '#graphing-calc/models/table';
 import type GraphingController from '#main/controller';
 import { scrollVisible } from '#scroll_helpers';
 import { getLastPressed } from '#touchtracking';
@@ -49,6 +49,20 @@ export function showNewSelection(
   const isNewFocus = focusLocation !== undefined && !deepEqual(focusLocation, focusBefore);
   const isFocusMoved = isNewFocus && getFocusedItem(controller) === selected;
   if (selected?.guid !== selectedBefore?.guid || isFocusMoved) showItem(controller, selected);
+}
+
+/** Folds a long table, unless the list cannot scroll back so far that a pressed row below it stays. */
+export function foldTable(controller: GraphingController, table: Table.TableModel) {
+  const pressed = findPressedItem(controller);
+  Table.setExpanded(table, false);
+  const folded = Table.getCollapsedRange(table);
+  const panel = getExppanelElt(controller);
+  if (!folded || !panel || !pressed || pressed.index <= table.index) return;
+  // A line in their place tells how many rows are folded.
+  const hiddenRows = folded.max - folded.min - 1;
+  const view = table.lmrView as Partial<TableView> | undefined;
+  const height = hiddenRows * (view?.getRowHeight?.() ?? 0);
+  if (height > panel.scrollTop) Table.setExpanded(table, true);
 }
 
 /** Updates the views, and then scrolls the list to what has been asked for. */
@@ -125,7 +139,7 @@ function measure(controller: GraphingController, { item, cell }: ItemToShow): Pl
 
 function findPart(item: ItemModel, cell: TableCell | undefined): Element | undefined {
   if (item.type !== 'table') return undefined;
-  const shownCell = cell ?? getSelectedCell(item);
+  const shownCell = cell ?? Table.getSelectedCell(item);
   // Out of view, a placeholder stands for the table.
   return shownCell && (item.lmrView as Partial<TableView>).findRow?.(shownCell.row);
 }

@@ -13,7 +13,13 @@ import { limitLatex } from '#main/settings-view-model';
 import type { Action } from './actions';
 import { noEvents } from './fields';
 import { handleDispatchedAction } from './handlers';
-import { findPressedItem, showItem, showNewSelection, updateViewsInPlace } from './list-scroll';
+import {
+  findPressedItem,
+  foldTable,
+  showItem,
+  showNewSelection,
+  updateViewsInPlace,
+} from './list-scroll';
 import { rememberPlaceOfList, updateRenderShellsBeforePaint } from './render-shells';
 import { requestParseForAllItems } from './statements';
 import { commitUndoRedoSynchronously, settleRestoredStep } from './undo-history';
@@ -155,7 +161,7 @@ function followFocusOfTables(
   if (selectedBefore?.type === 'table' && focusBefore?.type === 'table') {
     const isInside = focusLocation?.type === 'table' && focusLocation.id === selectedBefore.id;
     if (!isInside && selectedBefore.isExpanded) {
-      Table.setExpanded(selectedBefore, false);
+      foldTable(controller, selectedBefore);
       const pressed = findPressedItem(controller) ?? selectedBefore;
       if (!focusLocation && pressed === selectedBefore) showItem(controller, selectedBefore);
     }

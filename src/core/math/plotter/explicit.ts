@@ -86,10 +86,11 @@ function evaluateRegularly(
 ): { places: Float64Array; values: Float64Array; middleValues: Float64Array } {
   if (room[0].length <= count) room = room.map(() => new Float64Array(2 * count));
   const [places, middles, values, middleValues] = room.map((list) => list.subarray(0, count + 1));
+  const halfStep = (max - min) / count / 2;
   places[0] = middles[0] = min;
   for (let index = 1; index <= count; index++) {
     places[index] = ((count - index) / count) * min + (index / count) * max;
-    middles[index] = mean(places[index - 1], places[index]);
+    middles[index] = places[index] - halfStep;
   }
   evaluateAll(fn, values, 0, count + 1, places);
   evaluateAll(fn, middleValues, 0, count + 1, middles);

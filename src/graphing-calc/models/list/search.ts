@@ -1,5 +1,5 @@
 /** Searching the list: an item that does not match is filtered out. */
-import { makeFuzzyMatcher } from '#lib/latex-search-helpers';
+import { makeFunctionMatcher, makeFuzzyMatcher, toWords } from '#lib/latex-search-helpers';
 import type { ItemModel } from '../abstract-item';
 import { eachLatexForItem, getWords } from './kinds';
 import type { ListModel } from './record';
@@ -7,21 +7,29 @@ import { getParentFolderModel } from './visibility';
 
 /** Marks every item; an empty search text shows all. A folder stays while a member matches. */
 export function filterItemsBySearch(list: ListModel, text: string) {
+  const words = toWords(text);
   const matchesLatex = makeFuzzyMatcher(text);
-  const matches = (latex: string) => matchesLatex(braceSingleScripts(latex));
+  const matchesFunction = makeFunctionMatcher(words);
+  const matches = (latex: string) =>
+    matchesLatex(braceSingleScripts(latex)) || matchesFunction(latex);
   for (const item of list.__itemModelArray) {
-    item.filteredBySearch = text !== '' && !isMatch(item, text, matches);
-    const folder = item.filteredBySearch ? undefined : getParentFolderModel(item);
+    const isFound = text === '' || hasWords(item, words) || hasLatex(item, matches);
+    item.filteredBySearch = !isFound;
+    const folder = isFound ? getParentFolderModel(item) : undefined;
     if (folder) folder.filteredBySearch = false;
   }
 }
 
-function isMatch(item: ItemModel, text: string, matches: (latex: string) => boolean): boolean {
-  const words = getWords(item);
-  if (words !== undefined) return words.includes(text);
-  if (item.type === 'expression' && item.showLabel && item.label !== '') {
-    if ('label'.startsWith(text) || matches(item.label)) return true;
-  }
+/** Prose is found whatever its case, and a visible label as such, too. */
+function hasWords(item: ItemModel, words: string): boolean {
+  if (words === '') return false;
+  if (item.type === 'image') return toWords(item.name).includes(words);
+  if (item.type !== 'expression') return toWords(getWords(item) ?? '').includes(words);
+  const isLabelled = item.showLabel && item.label !== '';
+  return isLabelled && ('label'.startsWith(words) || toWords(item.label).includes(words));
+}
+
+function hasLatex(item: ItemModel, matches: (latex: string) => boolean): boolean {
   let isFound = false;
   eachLatexForItem(item, (latex) => {
     isFound ||= matches(latex);

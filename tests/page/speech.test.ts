@@ -1,0 +1,61 @@
+/** What a screen reader finds and hears while formulas are typed, in words and in both braille codes. */
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { openPage, setItems } from './browser';
+
+/** A window enlarged to 400%. */
+const enlarged = { viewport: { width: 341, height: 256 }, deviceScaleFactor: 4 };
+const spoken = (page: Page) => page.locator('.lmr-aria-alert').textContent();
+const nameOfFocused = (page: Page) =>
+  page.evaluate(() => document.activeElement?.getAttribute('aria-label'));
+const firstField = (page: Page) => page.locator('.lmr-expression-math-field').first();
+
+test('the name of a field tells its present formula, value and error', async () => {
+  const page = await openPage('/calculator', enlarged);
+  await firstField(page).click();
+  for (const [keys, name] of [
+    ['1/2', 'Expression 1, 1 over 2, equals 0.5'],
+    ['7-2', 'Expression 1, 7 minus 2, equals 5'],
+    ['7+', "Expression 1, 7 plus, You need something on both sides of the '+' symbol."],
+    ['', 'Expression 1'],
+  ]) {
+    await page.keyboard.press('Control+a');
+    await page.keyboard.press('Backspace');
+    await page.keyboard.type(keys);
+    await expect.poll(() => nameOfFocused(page)).toBe(name);
+  }
+});
+
+test('empty fields tell what holds without an entry', async () => {
+  const page = await openPage();
+  await setItems(page, [{ latex: 'a=1' }]);
+  await firstField(page).click();
+  await page.keyboard.press('Tab');
+  await expect.poll(() => nameOfFocused(page)).toBe('Slider Minimum:, default negative 10');
+  await page.keyboard.type('1+');
+  await expect.poll(() => nameOfFocused(page)).toContain('1 plus, input has an error');
+});
+
+test.for([
+  ['n', '#1+1', '+'],
+  ['u', '#a"6#a', '"6'],
+])(
+  'braille rows in the mode of Alt+%s say their value and error, also when asked',
+  async ([mode, sum, plus]) => {
+    const page = await openPage('/calculator', enlarged);
+    await firstField(page).click();
+    await page.keyboard.press(`Alt+${mode}`);
+    await page.keyboard.type(sum);
+    await expect.poll(() => spoken(page)).toBe('equals 2');
+    const readView = () => page.evaluate(() => globalThis.Calc!.graphpaperBounds.mathCoordinates);
+    const view = await readView();
+    await page.keyboard.type(plus);
+    const field = page.locator('.lmr-braille-input[aria-invalid="true"]');
+    await field.waitFor();
+    await page.keyboard.press('Control+Alt+=');
+    expect(await spoken(page)).toContain('both sides');
+  // As long as zooming would take to begin.
+  await page.waitForTimeout(300);
+    expect(await readView()).toEqual(view);
+  },
+);
