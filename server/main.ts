@@ -1,7 +1,7 @@
 /** Starts the server and ends it cleanly. Prints its address once it listens. */
 import { mkdirSync, readFileSync } from 'node:fs';
 import type { Server } from 'node:http';
-import type { AddressInfo } from 'node:net';
+import type { AddressInfo, Socket } from 'node:net';
 import { serve } from '@hono/node-server';
 import { server as settings } from '#settings';
 import { createApp } from './app';
@@ -10,15 +10,18 @@ import { createSite } from './site';
 const HOUR = 60 * 60 * 1000;
 /** How long a restart waits for requests that are under way. */
 const LONGEST_END = 5000;
-/** After that long without a byte taken or sent, a connection ends. */
+/** An answer of which nobody takes a byte for that long ends. */
 const LONGEST_SILENCE = 2 * 60 * 1000;
 
-const { baseAddress, port } = settings;
+const { baseAddress, mailServer, port } = settings;
 if (baseAddress && !(/^https?:\/\//.test(baseAddress) && URL.canParse(baseAddress))) {
   end(`BASE_ADDRESS must be an address with http:// or https://, but is "${baseAddress}".`);
 }
 if (!/^\d*$/.test(port) || Number(port) > 65535) {
   end(`PORT must be a number up to 65535, but is "${port}".`);
+}
+if (mailServer && !URL.canParse(mailServer)) {
+  end('MAIL_SERVER must be an address such as smtps://user:password@host.');
 }
 let address = baseAddress.replace(/\/$/, '');
 
@@ -38,7 +41,10 @@ const server = serve(
     console.log(address);
   },
 ) as Server;
-server.setTimeout(LONGEST_SILENCE);
+server.setTimeout(LONGEST_SILENCE, (socket: Socket) => {
+  // Others wait for us: where a school signs up, the last passwords take minutes.
+  if (socket.writableLength > 0) socket.destroy();
+});
 server.on('error', (error: NodeJS.ErrnoException) => {
   if (error.code !== 'EADDRINUSE') end(`The server cannot start: ${error.message}`);
   end(`Port ${port} is in use: end the program that has it, or set PORT to another one.`);

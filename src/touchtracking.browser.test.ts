@@ -246,6 +246,33 @@ test('a second tap goes nowhere when another control has come under the finger',
   ]);
 });
 
+test('quick taps beside each other are both meant, and programs may click after a stray one', async () => {
+  await pause(400);
+  find('outer').tabIndex = 0;
+  const tap = async (at: object) => {
+    await touch('touchStart', at);
+    await touch('touchEnd');
+  };
+  await tap(place('inner', 10, 35));
+  await tap(place('inner', 10, 45));
+  expect(taps.filter((sent) => sent.startsWith('tap '))).toEqual([
+    'tap touch inner',
+    'tap touch outer',
+  ]);
+
+  const link = find('plain');
+  let clicks = 0;
+  $(link).on('click', () => {
+    clicks += 1;
+  });
+  find('inner').remove();
+  $(root).one('lmr-tap', () => find('outer').removeAttribute('tabindex'));
+  await tap(place('outer'));
+  await tap(place('outer'));
+  link.click();
+  expect([taps.at(-1), clicks]).toEqual(['tap touch outer', 1]);
+});
+
 test('on a keypad every finger taps by itself, in the order in which they came', async () => {
   await pause(400);
   const keys = find('outer');

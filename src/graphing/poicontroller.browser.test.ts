@@ -256,6 +256,12 @@ test('a trace follows the nearest branch, also when the curve changes, and opens
   expect(readTrace()).toEqual([4, 5, 1]);
   await hand.move(320, 90);
   expect(readTrace()).toEqual([6, 3, 0]);
+  // A point that stays is told once.
+  const spoken = document.querySelector('.lmr-aria-alert')!;
+  expect(spoken.textContent).not.toBe('');
+  spoken.textContent = '';
+  grapher.poiController.handleTraceUpdate();
+  expect(spoken.textContent).toBe('');
   grapher.updateSketch('1', [plot((x) => -x, [0])]);
   grapher.poiController.handleTraceUpdate();
   // Halfway between the nearest point, at 1.5, and the one below the pointer, at 6.

@@ -10,7 +10,7 @@ const DOUBLE_TAP_DISTANCE = 20;
 
 let isFinger = false;
 let lastPressed: readonly Node[] = [];
-/** The press before, with what it hit and when it ended. */
+/** The press before, with what it hit and when the finger, if it was one, left. */
 let last: { x: number; y: number; control: Element | null; end: number } | undefined;
 /** The press at hand is a second one, and misses the control of the first. */
 let isStray = false;
@@ -35,7 +35,7 @@ export function install(): void {
     lastPressed = [];
   });
   listen('pointerup', ({ timeStamp }) => {
-    if (last) last.end = timeStamp;
+    if (last && isFinger) last.end = timeStamp;
   });
   for (const type of [
     'pointerdown',
@@ -65,7 +65,7 @@ export function install(): void {
 function press({ target, clientX: x, clientY: y }: MouseEvent, isSecond: boolean) {
   const control = findControl(target);
   isStray = isSecond && isInScope(target) && !!last && control !== last.control && !isInPlace(last);
-  last = { x, y, control, end: Number.POSITIVE_INFINITY };
+  last = { x, y, control, end: 0 };
   if (!isStray) lastPressed = getChain(target);
 }
 

@@ -100,7 +100,7 @@ function writeText(text: string, code: TextCode): string {
   let isAfterMath = false;
   for (const [piece] of readable.matchAll(pieces)) {
     const isNumber = /\d/.test(piece);
-    const isPunctuation = piece in punctuation || piece === '"';
+    const isPunctuation = Object.hasOwn(punctuation, piece) || piece === '"';
     const written = isNumber ? code.writeNumeral(piece, output) : writePiece(piece, output, code);
     output += isAfterMath ? code.setApart(written, output, isPunctuation) : written;
     isAfterMath = !isPunctuation && !/^[\p{L}\s]/u.test(piece);

@@ -156,3 +156,16 @@ test('the graph paper shows the range that is typed in the settings', async () =
   const limits = page.locator('[data-lmr-limit^="x"]');
   expect(await limits.allTextContents()).toEqual(['−10', '2π', 'π2']);
 });
+
+test('arrows stay in the open menu of a column, and Escape closes it', async () => {
+  const columns = ['x', 'y'].map((id) => ({ id, latex: `${id}_1`, values: ['1'] }));
+  const page = await open([{ type: 'table', columns }, {}]);
+  await page.click('.lmr-action-toggle-edit');
+  const icon = page.locator('[model-id="y"]');
+  await icon.press('Enter');
+  await page.locator('.lmr-options-menu').waitFor();
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('Escape');
+  await expect.poll(() => page.locator('.lmr-options-menu').count()).toBe(0);
+  expect(await icon.evaluate((it) => it === document.activeElement)).toBe(true);
+});

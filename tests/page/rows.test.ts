@@ -146,6 +146,29 @@ test('both clicks of a double click mean what stood there at the first', async (
   expect(await page.evaluate(() => globalThis.Calc!.controller.isListVisible())).toBe(true);
 });
 
+test('a pressed row stays although a long table above it loses the focus', async () => {
+  const page = await openPage('/calculator', { viewport: { width: 1000, height: 1400 } });
+  const values = Array.from({ length: 30 }, (_, index) => String(index));
+  await setItems(page, [{ type: 'table', columns: [{ id: 'x', latex: 'x_1', values }] }, {}]);
+  await page.locator('td').nth(1).click();
+  await page.locator('.lmr-show-more').click();
+  const below = page.locator('[expr-id="2"]');
+  await expect.poll(async () => (await below.boundingBox())!.y).toBeGreaterThan(1000);
+  const { y } = (await below.boundingBox())!;
+  await below.click();
+  expect((await below.boundingBox())!.y).toBe(y);
+});
+
+test('a loaded graph shows from its first row on, whatever the list showed before', async () => {
+  const page = await openPage();
+  const list = page.locator('.lmr-exppanel');
+  await setItems(page, formulas);
+  await list.evaluate((panel) => panel.scrollTo(0, 300));
+  await page.locator('[expr-id="9"]').click();
+  await setItems(page, formulas);
+  expect(await list.evaluate((panel) => panel.scrollTop)).toBe(0);
+});
+
 test('a row that the keypad would cover moves above it, and takes a double tap', async () => {
   const phone = { ...pointers[1][1], viewport: { width: 390, height: 780 } };
   const { page } = await open(phone, formulas);

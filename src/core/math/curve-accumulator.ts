@@ -23,7 +23,7 @@ export interface AccumulatorOptions {
   map?: (sample: Point) => Point;
 }
 
-/** The lists of accumulators that have finished. The next ones fill them again, without growing or clearing them. */
+/** Lists of finished accumulators, for the next ones to fill: new lists would be cleared, and have to grow. */
 const spareLists: [xs: Float64Array, ys: Float64Array][] = [];
 
 export class Accumulator {
@@ -97,7 +97,7 @@ export class Accumulator {
 
   private _makeRoom(count: number): void {
     const grow = (list: Float64Array) => {
-      const longer = new Float64Array(Math.max(count, 2 * list.length, 64));
+      const longer = new Float64Array(Math.max(count, 2 * list.length));
       longer.set(list);
       return longer;
     };

@@ -26,7 +26,9 @@ export function handleListKey(
 ) {
   if (controller.inAudioTraceMode() || isAbandoned(controller.rootElt)) return;
   const { ctrlKey, shiftKey, altKey, metaKey } = event;
-  const isEditing = controller.isInEditListMode() && !altKey && !ctrlKey && !metaKey;
+  const isPlain = !altKey && !ctrlKey && !metaKey;
+  // While the menu of an icon is open, its keys must not go on to other rows.
+  const isEditing = controller.isInEditListMode() && isPlain && !controller.getOpenItemMenu();
   const item = controller.getSelectedItem();
   if (followTab(controller, event) || !item) return;
   const focus = controller.getFocusLocation();

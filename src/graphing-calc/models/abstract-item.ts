@@ -91,6 +91,25 @@ export function keepUnchangedList<T extends object>(earlier: T[] | undefined, li
   return isUnchanged ? earlier : kept;
 }
 
+/**
+ * Makes the saved form of a model anew when one of its fields has changed. They stand in the order of
+ * the defaults; what the engine found may lie apart from the rest of the model.
+ */
+export function updateSavedForm<Saved extends object>(
+  model: Pick<CachedStates<Saved>, 'cachedViewState'> & { type: string; id: string },
+  defaults: object,
+  found: object = {},
+) {
+  const earlier = model.cachedViewState as Fields | undefined;
+  const read = (field: string) => ((field in found ? found : model) as Fields)[field];
+  let isChanged = !earlier;
+  for (const field in defaults) isChanged ||= read(field) !== earlier![field];
+  if (!isChanged) return;
+  const form: Fields = { type: model.type, id: model.id, ...defaults };
+  for (const field in defaults) form[field] = read(field);
+  model.cachedViewState = form as Saved;
+}
+
 /** Brings back those fields of the model that the saved form has. */
 export function restoreFields(model: object, saved: object, fields: readonly string[]) {
   for (const field of fields) {

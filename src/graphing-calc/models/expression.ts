@@ -20,10 +20,10 @@ import type { EvaluationState } from '#core/math/evaluation-state-record';
 import { defaultEvaluationState } from '#core/math/evaluationstate';
 import {
   DEFAULTS,
-  keepUnchanged,
   type LatexVisitor,
   restoreFields,
   updateIsHiddenFromUI,
+  updateSavedForm,
 } from './abstract-item';
 import {
   areAllVisibilityPropsOff,
@@ -123,47 +123,7 @@ export function updateReconciledDragMode(model: ExpressionModel) {
 }
 
 export function updateCachedViewState(model: ExpressionModel) {
-  const { residualVariable, regressionParameters } = model.fit;
-  const state: FullExpressionState = {
-    type: model.type,
-    id: model.id,
-    folderId: model.folderId,
-    color: model.color,
-    latex: model.latex,
-    showLabel: model.showLabel,
-    label: model.label,
-    hidden: model.hidden,
-    secret: model.secret,
-    points: model.points,
-    lines: model.lines,
-    lineStyle: model.lineStyle,
-    pointStyle: model.pointStyle,
-    fill: model.fill,
-    dragMode: model.dragMode,
-    labelSize: model.labelSize,
-    labelOrientation: model.labelOrientation,
-    suppressTextOutline: model.suppressTextOutline,
-    interactiveLabel: model.interactiveLabel,
-    editableLabelMode: model.editableLabelMode,
-    residualVariable,
-    regressionParameters,
-    isLogModeRegression: model.isLogModeRegression,
-    displayEvaluationAsFraction: model.displayEvaluationAsFraction,
-    slider: model.slider,
-    polarDomain: model.polarDomain,
-    parametricDomain: model.parametricDomain,
-    cdf: model.cdf,
-    colorLatex: model.colorLatex,
-    fillOpacity: model.fillOpacity,
-    lineOpacity: model.lineOpacity,
-    pointOpacity: model.pointOpacity,
-    pointSize: model.pointSize,
-    lineWidth: model.lineWidth,
-    labelAngle: model.labelAngle,
-    vizProps: model.vizProps,
-    clickableInfo: model.clickableInfo,
-  };
-  model.cachedViewState = keepUnchanged(model.cachedViewState, state);
+  updateSavedForm(model, FULL_DEFAULTS, model.fit);
 }
 
 /** What the engine found is no step of the user. */

@@ -5,7 +5,6 @@
 import {
   computeParsableState,
   FULL_DEFAULTS,
-  type FullImageState,
   type ImageState,
   stripDefaults,
 } from '#core/graphing-calc/json/image';
@@ -19,6 +18,7 @@ import {
   type LatexVisitor,
   restoreFields,
   updateIsHiddenFromUI,
+  updateSavedForm,
 } from './abstract-item';
 import { isSinglePoint } from './expression/queries';
 import type { ExpressionModel } from './expression/record';
@@ -80,24 +80,7 @@ export function updateCachedViewState(image: ImageModel) {
     loadClickablePicture(image, 'depressedImageObj', depressedImage);
   }
   if (earlier?.image_url !== image.image_url) loadMainPicture(image);
-  const state: FullImageState = {
-    type: image.type,
-    id: image.id,
-    folderId: image.folderId,
-    image_url: image.image_url,
-    name: image.name,
-    hidden: image.hidden,
-    foreground: image.foreground,
-    secret: image.secret,
-    center: image.center,
-    angle: image.angle,
-    width: image.width,
-    height: image.height,
-    opacity: image.opacity,
-    clickableInfo: image.clickableInfo,
-    draggable: image.draggable,
-  };
-  image.cachedViewState = keepUnchanged(earlier, state);
+  updateSavedForm(image, FULL_DEFAULTS);
 }
 
 function loadMainPicture(image: ImageModel) {

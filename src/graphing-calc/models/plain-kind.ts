@@ -7,10 +7,10 @@ import {
   DEFAULTS,
   restoreFields,
   updateIsHiddenFromUI,
+  updateSavedForm,
 } from './abstract-item';
 import type { ModelController } from './model-controller';
 
-type Fields = Record<string, unknown>;
 type Saved<Type> = Extract<ItemState, { type: Type }>;
 type Full<Type extends ItemType> = ReturnType<(typeof savedKinds)[Type]['inflateDefaults']>;
 
@@ -34,11 +34,7 @@ export function plainKind<
 
     onControllerUpdate(model: Model) {
       updateIsHiddenFromUI(model as never);
-      const earlier = model.cachedViewState as Fields | undefined;
-      const current: Fields = model as never;
-      if (earlier && fields.every((field) => earlier[field] === current[field])) return;
-      const own = fields.map((field) => [field, current[field]]);
-      model.cachedViewState = { type, id: model.id, ...Object.fromEntries(own) } as Full<Type>;
+      updateSavedForm(model, saved.DEFAULTS);
       model.cachedUndoRedoDiffState = model.cachedViewState;
       model.cachedUndoRedoFullState = model.cachedViewState;
     },

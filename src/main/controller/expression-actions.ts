@@ -6,7 +6,7 @@ import * as List from '#graphing-calc/models/list';
 import * as Table from '#graphing-calc/models/table';
 import type GraphingController from '#main/controller';
 import type { Handlers } from './handlers';
-import { keepingRowInView, onExpression } from './item-handlers';
+import { keepingRowInView, onExpression, taking } from './item-handlers';
 import { setItemHidden } from './item-helpers';
 import { replaceItemAt, stopPlayingSimulation } from './list-operations';
 import { createNewItem } from './new-items';
@@ -25,7 +25,7 @@ function setItemLatex(item: Expression.ExpressionModel, latex: string, c: Graphi
 
 /** A new style shows the expression. */
 const styling = <Action extends { id: string }>(
-  change: (item: Expression.ExpressionModel, action: Action) => void,
+  change: (item: Expression.ExpressionModel, action: NoInfer<Action>) => void,
 ) =>
   onExpression<Action>((item, action, controller) => {
     change(item, action);
@@ -34,44 +34,38 @@ const styling = <Action extends { id: string }>(
 
 /** An expression of which nothing is drawn any more counts as hidden. */
 const switching = <Action extends { id: string }>(
-  change: (item: Expression.ExpressionModel, action: Action) => void,
+  change: (item: Expression.ExpressionModel, action: NoInfer<Action>) => void,
 ) =>
   onExpression<Action>((item, action, controller) => {
     change(item, action);
     setItemHidden(controller, item.id, Expression.areAllVisibilityPropsOff(item));
   });
 
+/** The user types into a field below the math. */
+const typing = (setText: (item: Expression.ExpressionModel, latex: string) => void) =>
+  keepingRowInView(onExpression<{ id: string; latex: string }>(taking('latex', setText)));
+
 export const expressionActions = {
   'set-item-latex': keepingRowInView(
     onExpression((item, { latex }, controller) => setItemLatex(item, latex, controller)),
   ),
-  'set-item-color': onExpression((item, { color }) => Expression.setColor(item, color)),
-  'set-item-colorlatex': onExpression((item, { colorLatex }) =>
-    Expression.setColorLatex(item, colorLatex),
-  ),
+  'set-item-color': onExpression(taking('color', Expression.setColor)),
+  'set-item-colorlatex': onExpression(taking('colorLatex', Expression.setColorLatex)),
 
-  'set-item-fill': switching((item, { fill }) => Expression.setFill(item, fill)),
-  'set-item-lines': switching((item, { lines }) => Expression.setLines(item, lines)),
+  'set-item-fill': switching(taking('fill', Expression.setFill)),
+  'set-item-lines': switching(taking('lines', Expression.setLines)),
   'set-item-points': switching((item, { points }) => {
     Expression.setPoints(item, points);
     if (!points) Expression.setDragMode(item, DragMode.NONE);
   }),
-  'set-item-fillopacity': styling((item, { fillOpacity }) =>
-    Expression.setFillOpacity(item, fillOpacity),
-  ),
-  'set-item-pointstyle': styling((item, { pointStyle }) =>
-    Expression.setPointStyle(item, pointStyle),
-  ),
-  'set-item-pointsize': styling((item, { pointSize }) => Expression.setPointSize(item, pointSize)),
-  'set-item-pointopacity': styling((item, { pointOpacity }) =>
-    Expression.setPointOpacity(item, pointOpacity),
-  ),
-  'set-item-linestyle': styling((item, { lineStyle }) => Expression.setLineStyle(item, lineStyle)),
-  'set-item-linewidth': styling((item, { lineWidth }) => Expression.setLineWidth(item, lineWidth)),
-  'set-item-lineopacity': styling((item, { lineOpacity }) =>
-    Expression.setLineOpacity(item, lineOpacity),
-  ),
-  'set-item-dragmode': onExpression((item, { dragMode }) => Expression.setDragMode(item, dragMode)),
+  'set-item-fillopacity': styling(taking('fillOpacity', Expression.setFillOpacity)),
+  'set-item-pointstyle': styling(taking('pointStyle', Expression.setPointStyle)),
+  'set-item-pointsize': styling(taking('pointSize', Expression.setPointSize)),
+  'set-item-pointopacity': styling(taking('pointOpacity', Expression.setPointOpacity)),
+  'set-item-linestyle': styling(taking('lineStyle', Expression.setLineStyle)),
+  'set-item-linewidth': styling(taking('lineWidth', Expression.setLineWidth)),
+  'set-item-lineopacity': styling(taking('lineOpacity', Expression.setLineOpacity)),
+  'set-item-dragmode': onExpression(taking('dragMode', Expression.setDragMode)),
 
   'set-item-label': onExpression((item, { label }, controller) => {
     Expression.setLabel(item, label);
@@ -83,17 +77,13 @@ export const expressionActions = {
     Expression.setInteractiveLabel(item, false);
     Expression.setEditableLabelMode(item, EditableLabelMode.None);
   }),
-  'set-item-labelSize': onExpression((item, { labelSize }) =>
-    Expression.setLabelSize(item, labelSize),
+  'set-item-labelSize': onExpression(taking('labelSize', Expression.setLabelSize)),
+  'set-item-labelangle': onExpression(taking('labelAngle', Expression.setLabelAngle)),
+  'set-item-label-orientation': onExpression(
+    taking('labelOrientation', Expression.setLabelOrientation),
   ),
-  'set-item-labelangle': onExpression((item, { labelAngle }) =>
-    Expression.setLabelAngle(item, labelAngle),
-  ),
-  'set-item-label-orientation': onExpression((item, { labelOrientation }) =>
-    Expression.setLabelOrientation(item, labelOrientation),
-  ),
-  'set-suppress-text-outline': onExpression((item, { suppressTextOutline }) =>
-    Expression.setSuppressTextOutline(item, suppressTextOutline),
+  'set-suppress-text-outline': onExpression(
+    taking('suppressTextOutline', Expression.setSuppressTextOutline),
   ),
   'set-item-interactive-label': onExpression((item, { interactiveLabel }) => {
     Expression.setInteractiveLabel(item, interactiveLabel);
@@ -107,25 +97,15 @@ export const expressionActions = {
     Expression.setEditableLabelMode(item, mode);
     if (mode !== EditableLabelMode.None) Expression.setInteractiveLabel(item, false);
   }),
-  'set-item-label-dropdown-open': onExpression((item, { open }) =>
-    Expression.setLabelDropdownOpen(item, open),
-  ),
+  'set-item-label-dropdown-open': onExpression(taking('open', Expression.setLabelDropdownOpen)),
 
-  'set-polar-domain-minlatex': keepingRowInView(
-    onExpression((item, { latex }) => Expression.setPolarDomainMin(item, latex)),
-  ),
-  'set-polar-domain-maxlatex': keepingRowInView(
-    onExpression((item, { latex }) => Expression.setPolarDomainMax(item, latex)),
-  ),
-  'set-parametric-domain-minlatex': keepingRowInView(
-    onExpression((item, { latex }) => Expression.setParametricDomainMin(item, latex)),
-  ),
-  'set-parametric-domain-maxlatex': keepingRowInView(
-    onExpression((item, { latex }) => Expression.setParametricDomainMax(item, latex)),
-  ),
-  'set-show-cdf': onExpression((item, { showCDF }) => Expression.setShowCDF(item, showCDF)),
-  'set-cdf-min': onExpression((item, { latex }) => Expression.setCDFMin(item, latex)),
-  'set-cdf-max': onExpression((item, { latex }) => Expression.setCDFMax(item, latex)),
+  'set-polar-domain-minlatex': typing(Expression.setPolarDomainMin),
+  'set-polar-domain-maxlatex': typing(Expression.setPolarDomainMax),
+  'set-parametric-domain-minlatex': typing(Expression.setParametricDomainMin),
+  'set-parametric-domain-maxlatex': typing(Expression.setParametricDomainMax),
+  'set-show-cdf': onExpression(taking('showCDF', Expression.setShowCDF)),
+  'set-cdf-min': onExpression(taking('latex', Expression.setCDFMin)),
+  'set-cdf-max': onExpression(taking('latex', Expression.setCDFMax)),
   'set-visualization-prop': onExpression((item, { prop, value }) =>
     Expression.setVizProp(item, prop, value),
   ),
@@ -153,29 +133,19 @@ export const expressionActions = {
     expressionZoomFit(controller, id);
   },
 
-  'adjust-slider-by-keyboard': onExpression((item, { adjustment }) =>
-    Expression.adjustSliderByKeyboard(item, adjustment),
+  'adjust-slider-by-keyboard': onExpression(
+    taking('adjustment', Expression.adjustSliderByKeyboard),
   ),
-  'adjust-slider-by-dragging-thumb': onExpression((item, { target }) =>
-    Expression.adjustSliderByDraggingThumb(item, target),
+  'adjust-slider-by-dragging-thumb': onExpression(
+    taking('target', Expression.adjustSliderByDraggingThumb),
   ),
-  'set-slider-minlatex': keepingRowInView(
-    onExpression((item, { latex }) => Expression.setSliderMin(item, latex)),
-  ),
-  'set-slider-maxlatex': keepingRowInView(
-    onExpression((item, { latex }) => Expression.setSliderMax(item, latex)),
-  ),
-  'set-slider-steplatex': keepingRowInView(
-    onExpression((item, { latex }) => Expression.setSliderStep(item, latex)),
-  ),
-  'set-slider-dragging': onExpression((item, { dragging }) =>
-    Expression.setSliderDragging(item, dragging),
-  ),
-  'set-slider-loopmode': onExpression((item, { loopMode }) =>
-    Expression.setSliderLoopMode(item, loopMode),
-  ),
-  'set-slider-animationperiod': onExpression((item, { animationPeriod }) =>
-    Expression.setSliderAnimationPeriod(item, animationPeriod),
+  'set-slider-minlatex': typing(Expression.setSliderMin),
+  'set-slider-maxlatex': typing(Expression.setSliderMax),
+  'set-slider-steplatex': typing(Expression.setSliderStep),
+  'set-slider-dragging': onExpression(taking('dragging', Expression.setSliderDragging)),
+  'set-slider-loopmode': onExpression(taking('loopMode', Expression.setSliderLoopMode)),
+  'set-slider-animationperiod': onExpression(
+    taking('animationPeriod', Expression.setSliderAnimationPeriod),
   ),
   'set-slider-isplaying': onExpression((item, { isPlaying }, controller) => {
     if (isPlaying) stopPlayingSimulation(controller);

@@ -3,7 +3,7 @@ import { DragMode } from '#core/lib/dragmode';
 import * as Expression from '#graphing-calc/models/expression';
 import * as Image from '#graphing-calc/models/image';
 import type { Handlers } from './handlers';
-import { keepingRowInView, onImage } from './item-handlers';
+import { keepingRowInView, onImage, taking } from './item-handlers';
 import { setItemHidden, toplevelNewItemAtSelection } from './item-helpers';
 import { createItemModel } from './new-items';
 import { showToast } from './toast';
@@ -12,14 +12,12 @@ export const imageActions = {
   'set-image-math-attribute': keepingRowInView(
     onImage((image, { attribute, latex }) => Image.setMathAttribute(image, attribute, latex)),
   ),
-  'set-image-name': keepingRowInView(onImage((image, { name }) => Image.setName(image, name))),
+  'set-image-name': keepingRowInView(onImage(taking('name', Image.setName))),
   'set-image-opacity': onImage((image, { opacity }, controller) => {
     Image.setOpacity(image, opacity);
     setItemHidden(controller, image.id, false);
   }),
-  'set-image-in-foreground': onImage((image, { foreground }) =>
-    Image.setForeground(image, foreground),
-  ),
+  'set-image-in-foreground': onImage(taking('foreground', Image.setForeground)),
   /** The image follows the point that its centre names, so that point must be free to move. */
   'set-image-draggable': onImage((image, { draggable }) => {
     const point = Image.getCenterExternalReferencedModel(image);

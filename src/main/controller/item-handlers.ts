@@ -12,7 +12,7 @@ export const onItem =
   <Action extends { id: string }>(
     change: (
       item: Extract<ItemModel, { type: Type }>,
-      action: Action,
+      action: NoInfer<Action>,
       controller: GraphingController,
     ) => void,
   ): Handler<Action> =>
@@ -21,12 +21,18 @@ export const onItem =
     if (item?.type === type) change(item as Extract<ItemModel, { type: Type }>, action, controller);
   };
 
+/** Hands the value of that name to a setter of the model. */
+export const taking =
+  <Name extends string, Model, Value>(name: Name, set: (model: Model, value: Value) => void) =>
+  (model: Model, action: { [Key in Name]: Value }) =>
+    set(model, action[name]);
+
 export const onExpression = onItem('expression');
 export const onImage = onItem('image');
 
 export const onTable =
   <Action extends { tableId: string }>(
-    change: (table: TableModel, action: Action, controller: GraphingController) => void,
+    change: (table: TableModel, action: NoInfer<Action>, controller: GraphingController) => void,
   ): Handler<Action> =>
   (controller, action) => {
     const item = controller.getItemModel(action.tableId);

@@ -56,13 +56,13 @@ export function foldTable(controller: GraphingController, table: Table.TableMode
   const pressed = findPressedItem(controller);
   Table.setExpanded(table, false);
   const folded = Table.getCollapsedRange(table);
-  const panel = getExppanelElt(controller);
-  if (!folded || !panel || !pressed || pressed.index <= table.index) return;
+  if (!folded || !pressed || pressed.index <= table.index) return;
   // A line in their place tells how many rows are folded.
   const hiddenRows = folded.max - folded.min - 1;
   const view = table.lmrView as Partial<TableView> | undefined;
   const height = hiddenRows * (view?.getRowHeight?.() ?? 0);
-  if (height > panel.scrollTop) Table.setExpanded(table, true);
+  const panel = getExppanelElt(controller);
+  if (panel && height > panel.scrollTop) Table.setExpanded(table, true);
 }
 
 /** Updates the views, and then scrolls the list to what has been asked for. */

@@ -6,7 +6,6 @@ import { colors, shadeColor } from '#core/lib/color-helpers';
 import { DragMode } from '#core/lib/dragmode';
 import { DEFAULT_FILL_OPACITY, LineStyle, PointStyle } from '#core/types/styles';
 import type { ConfigOptions } from '#graphing-calc/json/config-options';
-import type { BrailleMode } from '#lib/vesko-helpers';
 import type { GraphSettings } from '#main/graph_settings';
 import { ControllerFields } from './fields';
 
@@ -29,36 +28,38 @@ export abstract class OptionQueries extends ControllerFields {
     return Boolean(this._get(name));
   }
 
+  // What the host allows and the user has chosen
+
+  canUserAddExpressions = () => this._isOn('expressions');
+  isListEnabled = () => this._get('expressions') !== false;
+  isGrapherEnabled = () => this._get('graphpaper') !== false;
+  areNotesEnabled = () => this._isOn('notes');
+  areSlidersEnabled = () => this._isOn('sliders');
+  areLinksEnabled = () => this._isOn('links');
+  areFoldersEnabled = () => this._isOn('folders');
+  areSimulationsEnabled = () => this._isOn('clickableObjects');
+  areDistributionsEnabled = () => this._get('distributions') === true;
+  isDecimalToFractionEnabled = () => this._isOn('decimalToFraction');
+  isTraceEnabled = () => this._isOn('trace');
+  areFunctionsRestricted = () => this._isOn('restrictedFunctions');
+  areGeometryFunctionsForceEnabled = () => this._isOn('forceEnableGeometryFunctions');
+  isQwertyKeyboardEnabled = () => this._isOn('qwertyKeyboard');
+  isZoomFitEnabled = () => this._isOn('zoomFit');
+  canEditOnWeb = () => this._isOn('editOnWeb');
+  hasTransparentBackground = () => this._isOn('transparentBackground');
+  shouldAudioTraceReverseExpressions = () => this._isOn('audioTraceReverseExpressions');
+  canAdministerSecretFolders = () => this._get('administerSecretFolders');
+  canUseAdvancedStyling = () => this._get('advancedStyling');
+  getInvertedColors = () => this._isOn('invertedColors');
+  isKeypadEnabled = () => this._isOn('keypad');
+  /** Whether math fields refuse more than 100 characters. */
+  getCapExpressionSize = () => this._isOn('capExpressionSize');
+  getBrailleMode = () => this._get('brailleMode');
+  getSixKeyInput = () => this._get('sixKeyInput');
+  getBrailleControls = () => this._get('brailleControls');
+
   getGraphSettings(): GraphSettings {
     return this.graphSettings;
-  }
-
-  canUserAddExpressions(): boolean {
-    return this._isOn('expressions');
-  }
-
-  isListEnabled(): boolean {
-    return this._get('expressions') !== false;
-  }
-
-  isGrapherEnabled(): boolean {
-    return this._get('graphpaper') !== false;
-  }
-
-  areNotesEnabled(): boolean {
-    return this._isOn('notes');
-  }
-
-  areSlidersEnabled(): boolean {
-    return this._isOn('sliders');
-  }
-
-  areLinksEnabled(): boolean {
-    return this._isOn('links');
-  }
-
-  areFoldersEnabled(): boolean {
-    return this._isOn('folders');
   }
 
   /** The first release of iOS 8 sends empty files. */
@@ -67,85 +68,8 @@ export abstract class OptionQueries extends ControllerFields {
     return this._isOn('images') && typeof FileReader !== 'undefined' && !isFaulty;
   }
 
-  areSimulationsEnabled(): boolean {
-    return this._isOn('clickableObjects');
-  }
-
   canAuthorClickableObjects(): boolean {
     return this.areSimulationsEnabled();
-  }
-
-  areDistributionsEnabled(): boolean {
-    return this._get('distributions') === true;
-  }
-
-  isDecimalToFractionEnabled(): boolean {
-    return this._isOn('decimalToFraction');
-  }
-
-  isTraceEnabled(): boolean {
-    return this._isOn('trace');
-  }
-
-  areFunctionsRestricted(): boolean {
-    return this._isOn('restrictedFunctions');
-  }
-
-  areGeometryFunctionsForceEnabled(): boolean {
-    return this._isOn('forceEnableGeometryFunctions');
-  }
-
-  isQwertyKeyboardEnabled(): boolean {
-    return this._isOn('qwertyKeyboard');
-  }
-
-  isZoomFitEnabled(): boolean {
-    return this._isOn('zoomFit');
-  }
-
-  canEditOnWeb(): boolean {
-    return this._isOn('editOnWeb');
-  }
-
-  hasTransparentBackground(): boolean {
-    return this._isOn('transparentBackground');
-  }
-
-  shouldAudioTraceReverseExpressions(): boolean {
-    return this._isOn('audioTraceReverseExpressions');
-  }
-
-  canAdministerSecretFolders(): boolean {
-    return this._get('administerSecretFolders');
-  }
-
-  canUseAdvancedStyling(): boolean {
-    return this._get('advancedStyling');
-  }
-
-  getInvertedColors(): boolean {
-    return this._isOn('invertedColors');
-  }
-
-  isKeypadEnabled(): boolean {
-    return this._isOn('keypad');
-  }
-
-  /** Whether math fields refuse more than 100 characters. */
-  getCapExpressionSize(): boolean {
-    return this._isOn('capExpressionSize');
-  }
-
-  getBrailleMode(): BrailleMode {
-    return this._get('brailleMode');
-  }
-
-  getSixKeyInput(): boolean {
-    return this._get('sixKeyInput');
-  }
-
-  getBrailleControls(): boolean {
-    return this._get('brailleControls');
   }
 
   /** No action: nothing is updated. */

@@ -27,9 +27,18 @@ function setColumnHidden(
   }
 }
 
+/** Hands the value of that name to a setter of the column. */
+const taking =
+  <Name extends string, Value>(
+    name: Name,
+    set: (table: Table.TableModel, columnId: string, value: Value) => void,
+  ) =>
+  (table: Table.TableModel, action: ColumnAction & { [Key in Name]: Value }) =>
+    set(table, action.columnId, action[name]);
+
 /** A new style shows the column. */
 const styling = <Action extends ColumnAction>(
-  change: (table: Table.TableModel, action: Action) => void,
+  change: (table: Table.TableModel, action: NoInfer<Action>) => void,
 ) =>
   onTable<Action>((table, action, controller) => {
     change(table, action);
@@ -38,7 +47,7 @@ const styling = <Action extends ColumnAction>(
 
 /** A column without points and lines is hidden. */
 const switching = <Action extends ColumnAction>(
-  change: (table: Table.TableModel, action: Action) => void,
+  change: (table: Table.TableModel, action: NoInfer<Action>) => void,
 ) =>
   onTable<Action>((table, action, controller) => {
     change(table, action);
@@ -59,40 +68,20 @@ export const tableActions = {
     setFocusLocation(controller, { type: 'table', id: table.id, location });
   }),
 
-  'set-tablecolumn-color': onTable((table, { columnId, color }) =>
-    Table.setColumnColor(table, columnId, color),
-  ),
-  'set-tablecolumn-colorlatex': onTable((table, { columnId, colorLatex }) =>
-    Table.setColumnColorLatex(table, columnId, colorLatex),
-  ),
+  'set-tablecolumn-color': onTable(taking('color', Table.setColumnColor)),
+  'set-tablecolumn-colorlatex': onTable(taking('colorLatex', Table.setColumnColorLatex)),
   'set-tablecolumn-dragmode': onTable((table, { columnId, dragMode }, controller) => {
     Table.setColumnDragMode(table, columnId, dragMode);
     if (dragMode !== DragMode.NONE) setColumnHidden(controller, table, columnId, false);
   }),
-  'set-tablecolumn-points': switching((table, { columnId, bool }) =>
-    Table.setColumnPoints(table, columnId, bool),
-  ),
-  'set-tablecolumn-lines': switching((table, { columnId, bool }) =>
-    Table.setColumnLines(table, columnId, bool),
-  ),
-  'set-tablecolumn-linestyle': styling((table, { columnId, lineStyle }) =>
-    Table.setColumnLineStyle(table, columnId, lineStyle),
-  ),
-  'set-tablecolumn-linewidth': styling((table, { columnId, lineWidth }) =>
-    Table.setColumnLineWidth(table, columnId, lineWidth),
-  ),
-  'set-tablecolumn-lineopacity': styling((table, { columnId, lineOpacity }) =>
-    Table.setColumnLineOpacity(table, columnId, lineOpacity),
-  ),
-  'set-tablecolumn-pointsize': styling((table, { columnId, pointSize }) =>
-    Table.setColumnPointSize(table, columnId, pointSize),
-  ),
-  'set-tablecolumn-pointopacity': styling((table, { columnId, pointOpacity }) =>
-    Table.setColumnPointOpacity(table, columnId, pointOpacity),
-  ),
-  'set-tablecolumn-pointstyle': styling((table, { columnId, pointStyle }) =>
-    Table.setColumnPointStyle(table, columnId, pointStyle),
-  ),
+  'set-tablecolumn-points': switching(taking('bool', Table.setColumnPoints)),
+  'set-tablecolumn-lines': switching(taking('bool', Table.setColumnLines)),
+  'set-tablecolumn-linestyle': styling(taking('lineStyle', Table.setColumnLineStyle)),
+  'set-tablecolumn-linewidth': styling(taking('lineWidth', Table.setColumnLineWidth)),
+  'set-tablecolumn-lineopacity': styling(taking('lineOpacity', Table.setColumnLineOpacity)),
+  'set-tablecolumn-pointsize': styling(taking('pointSize', Table.setColumnPointSize)),
+  'set-tablecolumn-pointopacity': styling(taking('pointOpacity', Table.setColumnPointOpacity)),
+  'set-tablecolumn-pointstyle': styling(taking('pointStyle', Table.setColumnPointStyle)),
   'toggle-tablecolumn-hidden': onTable((table, { columnId }, controller) => {
     const isHidden = Table.getColumnModel(table, columnId)?.hidden ?? false;
     const isShown = !isHidden && !List.isParentFolderHidden(table);

@@ -85,7 +85,8 @@ export const DEFAULTS: ImageProps = {
 };
 
 /** Every field that is saved. */
-export const FULL_DEFAULTS = { ...DEFAULTS, image_url: '' };
+const { folderId, ...others } = DEFAULTS;
+export const FULL_DEFAULTS = { folderId, image_url: '', ...others };
 
 export const texts: TextPlace[] = [
   ['image_url', 'image', 'expression-list-image-url'],

@@ -30,8 +30,8 @@ export function addEdgePoints(edges: Edges, samples: Samples): Sample {
   probes.evaluate();
   /** The edges on which the function turns back before or at zero, or behind it. */
   const turning: number[] = [];
-  /** Those on which it ends without having been positive. */
-  const ending: number[] = [];
+  /** Where it rises to zero and ends there. */
+  const zeros: Sample[] = [];
   for (let index = 0; index < edges.length; index += 2) {
     const a = edges[index];
     const b = edges[index + 1];
@@ -48,8 +48,10 @@ export function addEdgePoints(edges: Edges, samples: Samples): Sample {
     const nearsZeroFromA = samples.isPositive(a) === slopeAtA < 0;
     if (ends) {
       const [inside, outside] = Number.isNaN(values[a]) ? [b, a] : [a, b];
-      samples.add(...findLastDefined(inside, outside, samples));
-      if (values[inside] < 0) ending.push(index);
+      const end = findLastDefined(inside, outside, samples);
+      const sample = samples.add(...end);
+      const beyond: Place = [xs[outside], ys[outside]];
+      if (values[inside] < 0 && endsAtZero(end, beyond, samples)) zeros.push(sample);
     } else if (samples.isPositive(a) !== samples.isPositive(b)) {
       samples.addMiddle(a, b);
     } else if (jumps) {
@@ -65,12 +67,8 @@ export function addEdgePoints(edges: Edges, samples: Samples): Sample {
   for (const index of turning) {
     moveToTouch(first + index / 2, edges[index], edges[index + 1], samples);
   }
-  for (const index of ending) {
-    const middle = first + index / 2;
-    const outside = Number.isNaN(values[edges[index]]) ? edges[index] : edges[index + 1];
-    const [end, beyond] = [middle, outside].map((at): Place => [xs[at], ys[at]]);
-    if (endsAtZero(end, beyond, samples)) values[middle] = Number.MIN_VALUE;
-  }
+  // So the border is followed like a very thin region, too.
+  for (const sample of zeros) values[sample] = Number.MIN_VALUE;
   return first;
 }
 
