@@ -1,4 +1,5 @@
 /** The dialog with which students enter the open graph in the art contest. */
+import '#styles/spinner.css';
 import './contest-submission-dialog.css';
 import countries from '#data/list-of-countries.json';
 import { alert } from '#lib/aria';

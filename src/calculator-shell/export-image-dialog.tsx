@@ -5,6 +5,7 @@
  * never touches the one on the page. Every choice makes the pictures out of date; each update of the
  * dialog then asks for new ones, once.
  */
+import '#styles/spinner.css';
 import './export-image-dialog.css';
 import $ from 'jquery';
 import { Calculator } from '#api/calculator';

@@ -113,7 +113,7 @@ export class ModalFrame extends Class<ModalsProps> {
   private _cross(className: string, didMount?: (node: HTMLElement) => void) {
     return (
       <div
-        class={`action-close-modal close-modal ${className}`}
+        class={`lmr-icon-btn action-close-modal close-modal ${className}`}
         role="link"
         tabindex="0"
         aria-label={() => this.props.controller().s('shared-button-close-dialog')}

@@ -2,5 +2,11 @@
 import '#math_field_config';
 
 export { mathEditor as MathFieldInterface } from '#math-editor';
-export type { Cursor, FieldOptions, MathField, MathOptions, StaticMath } from '#math-editor/interface';
+export type {
+  Cursor,
+  FieldOptions,
+  MathField,
+  MathOptions,
+  StaticMath,
+} from '#math-editor/interface';
 export { withCommands } from '#math-editor/latex-texts';

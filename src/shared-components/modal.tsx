@@ -53,7 +53,7 @@ export class Modal extends Class<ModalProps> {
             <If predicate={() => showX?.()}>
               {() => (
                 <div
-                  class="lmr-shared-close-cross"
+                  class="lmr-icon-btn lmr-shared-close-cross"
                   role="link"
                   tabindex="0"
                   aria-label={() => s('shared-button-close-dialog')}

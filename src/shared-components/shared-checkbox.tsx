@@ -1,3 +1,4 @@
+import '#lmrview-helpers/checkbox.css';
 import './shared-checkbox.css';
 import { Class } from '#lmrview';
 import type { TapEvent } from '#touchtracking';

@@ -54,8 +54,8 @@ test.for([
     await field.waitFor();
     await page.keyboard.press('Control+Alt+=');
     expect(await spoken(page)).toContain('both sides');
-  // As long as zooming would take to begin.
-  await page.waitForTimeout(300);
+    // As long as zooming would take to begin.
+    await page.waitForTimeout(300);
     expect(await readView()).toEqual(view);
   },
 );

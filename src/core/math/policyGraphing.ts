@@ -8,7 +8,34 @@ function isPair(symbols: readonly string[], one: string, other: string): boolean
   return symbols.length === 2 && ((a === one && b === other) || (a === other && b === one));
 }
 
-class Policy2D implements GraphingPolicy {
+/** What graphs in the plane and in space have in common. */
+class AnyGraphing {
+  graphingEnabled(): boolean {
+    return true;
+  }
+
+  ansEnabled(): boolean {
+    return false;
+  }
+
+  validParametricVariable(symbol: string): boolean {
+    return symbol === 't';
+  }
+
+  validParametricVariables(symbols: readonly string[]): boolean {
+    return symbols.length === 1 && this.validParametricVariable(symbols[0]);
+  }
+
+  implicitIndependent(): string {
+    return 'x';
+  }
+
+  disabledFeatures(): readonly string[] {
+    return [];
+  }
+}
+
+class Policy2D extends AnyGraphing implements GraphingPolicy {
   dimensions(): 2 {
     return 2;
   }
@@ -34,14 +61,6 @@ class Policy2D implements GraphingPolicy {
       (symbol) =>
         !(isPolar && symbol === 'r') && !isAnsSymbol(symbol) && !this.assignmentForbidden(symbol),
     );
-  }
-
-  graphingEnabled(): boolean {
-    return true;
-  }
-
-  ansEnabled(): boolean {
-    return false;
   }
 
   validRegressionParameter(symbol: string): boolean {
@@ -80,14 +99,6 @@ class Policy2D implements GraphingPolicy {
     return this.validSolvedVariable(symbol) || dependency === 'x' || dependency === 'y';
   }
 
-  validParametricVariable(symbol: string): boolean {
-    return symbol === 't';
-  }
-
-  validParametricVariables(symbols: readonly string[]): boolean {
-    return symbols.length === 1 && this.validParametricVariable(symbols[0]);
-  }
-
   validInequalityVariables(symbols: readonly string[]): boolean {
     if (symbols.length === 1) return this.validSolvedVariable(symbols[0]);
     return isPair(symbols, 'x', 'y') || isPair(symbols, 'r', 'theta');
@@ -115,10 +126,6 @@ class Policy2D implements GraphingPolicy {
     return symbol !== 'x' && symbol !== 'r' && symbol !== 'theta';
   }
 
-  implicitIndependent(): string {
-    return 'x';
-  }
-
   implicitDependency(symbols: readonly string[]): string {
     if (symbols.length !== 1) return 'y';
     if (symbols[0] === 'theta') return 'r';
@@ -128,14 +135,10 @@ class Policy2D implements GraphingPolicy {
   graphableAsConstant(symbol: string): boolean {
     return this.validSolvedVariable(symbol);
   }
-
-  disabledFeatures(): readonly string[] {
-    return [];
-  }
 }
 
 /** Surfaces z = f(x, y), solids and parametric curves in space; nothing implicit, polar or fitted. */
-class Policy3D implements GraphingPolicy {
+class Policy3D extends AnyGraphing implements GraphingPolicy {
   dimensions(): 3 {
     return 3;
   }
@@ -151,14 +154,6 @@ class Policy3D implements GraphingPolicy {
 
   sliderVariables(symbols: readonly string[]): string[] {
     return symbols.filter((symbol) => !isAnsSymbol(symbol) && !this.assignmentForbidden(symbol));
-  }
-
-  graphingEnabled(): boolean {
-    return true;
-  }
-
-  ansEnabled(): boolean {
-    return false;
   }
 
   validRegressionParameter(): boolean {
@@ -197,14 +192,6 @@ class Policy3D implements GraphingPolicy {
     return symbol === 'x' || symbol === 'y' || dependency === 'x' || dependency === 'y';
   }
 
-  validParametricVariable(symbol: string): boolean {
-    return symbol === 't';
-  }
-
-  validParametricVariables(symbols: readonly string[]): boolean {
-    return symbols.length === 1 && this.validParametricVariable(symbols[0]);
-  }
-
   validInequalityVariables(): boolean {
     return false;
   }
@@ -230,10 +217,6 @@ class Policy3D implements GraphingPolicy {
     return symbol !== 'x' && symbol !== 'r';
   }
 
-  implicitIndependent(): string {
-    return 'x';
-  }
-
   implicitDependency(symbols: readonly string[]): string {
     if (symbols.length !== 2) return 'z';
     const pair = [...symbols].sort().join('');
@@ -243,10 +226,6 @@ class Policy3D implements GraphingPolicy {
 
   graphableAsConstant(symbol: string): boolean {
     return symbol === 'z';
-  }
-
-  disabledFeatures(): readonly string[] {
-    return [];
   }
 }
 

@@ -11,20 +11,21 @@ import type { FocusLocation } from './focus';
 import type { ListModel } from './list/record';
 import type { SimulationModel } from './simulation';
 
+export interface UploadedPicture {
+  token: string;
+  url: string;
+  /** In graph units. */
+  width: string;
+  height: string;
+  name: string;
+  /** The image whose picture is replaced; absent for a new image. */
+  id?: string;
+}
+
 /** The outcome of loading or uploading a picture. */
 export type PictureAction =
   | { type: 'image-load-success' | 'image-load-error'; id: string }
-  | {
-      type: 'image-upload-success';
-      token: string;
-      url: string;
-      /** In graph units. */
-      width: string;
-      height: string;
-      name: string;
-      /** The image whose picture is replaced; absent for a new image. */
-      id?: string;
-    }
+  | ({ type: 'image-upload-success' } & UploadedPicture)
   | { type: 'image-upload-error'; token: string; error: unknown };
 
 /** The graph paper, as far as items know it. */

@@ -29,6 +29,7 @@ import type { KeyboardAdjustment } from '#graphing-calc/models/expression/slider
 import type { FocusLocation, FocusPlace, TableCell } from '#graphing-calc/models/focus';
 import type { HelperExpressionState } from '#graphing-calc/models/helper-expression';
 import type { ItemMenu } from '#graphing-calc/models/list';
+import type { UploadedPicture } from '#graphing-calc/models/model-controller';
 import type { BrailleMode } from '#lib/vesko-helpers';
 
 /** How a loaded state replaces the present one. */
@@ -275,15 +276,7 @@ interface Payloads
   'set-image-draggable': Item & { draggable: boolean };
   'set-hovered-image': Item & { url: string };
   'set-depressed-image': Item & { url: string };
-  /** With an id, the picture replaces that of an image. */
-  'image-upload-success': {
-    token: string;
-    url: string;
-    width: string;
-    height: string;
-    name: string;
-    id?: string;
-  };
+  'image-upload-success': UploadedPicture;
   'image-upload-error': { token: string; error: unknown };
 
   // Clickable objects and simulations

@@ -84,8 +84,8 @@ export const DEFAULTS: ImageProps = {
   ...DEFAULTS_DYNAMIC,
 };
 
-/** Every field that is saved. */
 const { folderId, ...others } = DEFAULTS;
+/** Every field that is saved, in their order. */
 export const FULL_DEFAULTS = { folderId, image_url: '', ...others };
 
 export const texts: TextPlace[] = [

@@ -1,5 +1,5 @@
 /** Finds where the sign of a function changes between two samples. */
-import { endPrecision, endsAtZero } from './ends';
+import { endPrecision, endsAtZero, type Place } from './ends';
 import type { Samples } from './samples';
 
 /** The two ends of the first edge, the two ends of the second … */
@@ -148,7 +148,10 @@ function readCrossings(
     if (Number.isNaN(az) || Number.isNaN(bz)) {
       const [inner, outer] = Number.isNaN(az) ? [at + 3, at] : [at, at + 3];
       const [x, y] = [brackets[inner], brackets[inner + 1]];
-      const isZero = endsAtZero([x, y], [brackets[outer], brackets[outer + 1]], samples);
+      // The line is already there on the inner side of a very thin region.
+      const isThin = brackets[inner + 2] === Number.MIN_VALUE;
+      const beyond: Place = [brackets[outer], brackets[outer + 1]];
+      const isZero = !isThin && endsAtZero([x, y], beyond, samples);
       crossings.xs[crossing] = x;
       crossings.ys[crossing] = y;
       crossings.areZeros[crossing] = Number(isZero);

@@ -106,10 +106,10 @@ type Answer<Owner, Location, Result> =
   Result | ((owner: Owner, location: Location, controller: FocusController) => Result);
 
 interface Control<Owner, Location> {
-  /** Whether it is there right now. */
-  exists: Answer<Owner, Location, boolean>;
-  /** Whether the keypad on the screen types into it. */
-  takesMath: Answer<Owner, Location, boolean>;
+  /** Whether it is there right now; unless given, as long as its owner is. */
+  exists?: Answer<Owner, Location, boolean>;
+  /** Whether the keypad on the screen types into it. Most controls take no math. */
+  takesMath?: Answer<Owner, Location, boolean>;
   ways?: Answer<Owner, Location, Ways>;
   /** What the focus goes to when the control goes, unless it ends. */
   heir?: Answer<Owner, Location, FocusLocation | undefined>;
@@ -140,15 +140,11 @@ const hasSlider = (item: Expression.ExpressionModel) => item.sliderExists;
 const hasThumb = (item: Expression.ExpressionModel) =>
   item.sliderExists && !Expression.hasOpenLimits(item);
 
-const listButton = {
-  exists: (controller: FocusController) => controller.isListEnabled(),
-  takesMath: false,
-};
+const listButton = { exists: (controller: FocusController) => controller.isListEnabled() };
 
 /** An entry of the menu of new items, which forms a ring with its button. */
 const addEntry = (kind: ItemType): Control<FocusController, FocusLocation> => ({
   exists: (controller) => controller.isAddExpressionOpen() && isOffered(controller, kind),
-  takesMath: false,
   ways: (controller, { type }) => ({
     TabOn: type === findLastAddEntry(controller)?.type && { type: 'add-item-btn' },
   }),
@@ -186,7 +182,7 @@ const controlsOfKinds: Omit<Controls, keyof OwnNames> = Object.assign(
   {},
   ...itemTypes.map((kind) => ({
     [`add-${kind}-btn`]: addEntry(kind),
-    [kind]: { of: kind, exists: true, takesMath: false, ways: followsToggle },
+    [kind]: { of: kind, ways: followsToggle },
   })),
 );
 
@@ -227,18 +223,12 @@ const controls: Controls = {
       Esc: hasThumb(item) ? { type: 'slider-thumb', id: item.id } : 'nowhere',
     }),
   },
-  'readonly-expression': {
-    of: 'expression',
-    exists: isEdited,
-    takesMath: false,
-    ways: followsToggle,
-  },
+  'readonly-expression': { of: 'expression', exists: isEdited, ways: followsToggle },
   'braille-output': {
     of: 'expression',
     exists: (_item, _location, controller) => controller.getBrailleMode() !== 'none',
-    takesMath: false,
   },
-  'expression-icon': { of: 'any', exists: true, takesMath: false },
+  'expression-icon': { of: 'any' },
   'expression-menu': {
     of: 'any',
     selection: 'clears',
@@ -290,7 +280,6 @@ const controls: Controls = {
   'slider-thumb': {
     of: 'expression',
     exists: hasThumb,
-    takesMath: false,
     // The limit was typed a moment ago, and the engine has found it wrong since.
     heir: (item) => {
       const location = Expression.findWrongLimit(item);
@@ -298,8 +287,8 @@ const controls: Controls = {
     },
     ways: ({ id }) => ({ TabBack: { type: 'slider-limit', id, location: 'step' } }),
   },
-  'slider-icon': { of: 'expression', exists: hasSlider, takesMath: false },
-  'slider-animation-properties-icon': { of: 'expression', exists: hasSlider, takesMath: false },
+  'slider-icon': { of: 'expression', exists: hasSlider },
+  'slider-animation-properties-icon': { of: 'expression', exists: hasSlider },
   'cdf-limit': {
     of: 'expression',
     exists: Expression.shouldShowCDFFooter,
@@ -320,9 +309,9 @@ const controls: Controls = {
   },
   'clickableinfo-rule': { of: 'any', exists: isRuleShown, takesMath: true, ways: leavesRow },
 
-  simulation: { of: 'simulation', exists: true, takesMath: false, ways: followsToggle },
-  'simulation-icon': { of: 'simulation', exists: true, takesMath: false },
-  'simulation-step-icon': { of: 'simulation', exists: true, takesMath: false },
+  simulation: { of: 'simulation', ways: followsToggle },
+  'simulation-icon': { of: 'simulation' },
+  'simulation-step-icon': { of: 'simulation' },
 
   table: {
     of: 'table',
@@ -331,16 +320,14 @@ const controls: Controls = {
     takesMath: isNotEdited,
     ways: { Esc: 'nowhere' },
   },
-  'table-container': { of: 'table', exists: isEdited, takesMath: false, ways: followsToggle },
+  'table-container': { of: 'table', exists: isEdited, ways: followsToggle },
   'table-icon': {
     of: 'table',
     exists: (_item, _location, controller) => controller.isGrapherEnabled(),
-    takesMath: false,
   },
 
   image: {
     of: 'image',
-    exists: true,
     takesMath: (_, { location }) => location !== 'name',
     ways: (item, here, controller) =>
       here.location === 'name'
@@ -350,13 +337,11 @@ const controls: Controls = {
   'image-icon': {
     of: 'image',
     exists: ({ loadStatus, error }) => loadStatus === 'loaded' && !error,
-    takesMath: false,
   },
   'change-image-btn': {
     of: 'image',
     selection: 'selects',
     exists: (item) => item.controller.getListModel().openItemMenu?.model === item,
-    takesMath: false,
   },
 };
 
@@ -420,7 +405,7 @@ function ask<Result extends boolean | Ways | FocusLocation | undefined>(
 }
 
 const isThere = (controller: FocusController, location: FocusLocation): boolean =>
-  ask(controller, location, getControl(location).exists) ?? false;
+  ask(controller, location, getControl(location).exists ?? true) ?? false;
 
 /** Controls come and go with items, panels and modes; one that is gone has lost the focus. */
 export function isCurrentFocusLocationValid(controller: FocusController): boolean {
