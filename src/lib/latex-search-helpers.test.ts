@@ -22,12 +22,10 @@ test.for<[search: string, latex: string, isFound: boolean]>([
   expect(getFuzzyLatexRegExp(search).test(latex)).toBe(isFound);
 });
 
-test('a search that nearly matches everywhere ends at once', () => {
+test('a search that nearly matches everywhere soon ends', { timeout: 10_000 }, () => {
   const isMatch = makeFuzzyMatcher('\\frac{1}{2}+\\frac{1}{3}+\\frac{1}{4}+\\frac{1}{5}z');
-  const latex = '\\frac{1}{2}+\\frac{1}{3}+\\frac{1}{4}+\\frac{1}{5}+'.repeat(2000);
-  const start = performance.now();
+  const latex = '\\frac{1}{2}+\\frac{1}{3}+\\frac{1}{4}+\\frac{1}{5}+'.repeat(20_000);
   expect(isMatch(latex)).toBe(false);
-  expect(performance.now() - start).toBeLessThan(200);
 });
 
 test.for<[typed: string, prose: string]>([

@@ -150,7 +150,7 @@ test('a pressed row stays although a long table above it loses the focus', async
   const page = await openPage('/calculator', { viewport: { width: 1000, height: 1400 } });
   const values = Array.from({ length: 30 }, (_, index) => String(index));
   await setItems(page, [{ type: 'table', columns: [{ id: 'x', latex: 'x_1', values }] }, {}]);
-  await page.locator('td').nth(1).click();
+  await page.locator('td').first().click();
   await page.locator('.lmr-show-more').click();
   const below = page.locator('[expr-id="2"]');
   await expect.poll(async () => (await below.boundingBox())!.y).toBeGreaterThan(1000);

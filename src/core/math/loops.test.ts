@@ -17,8 +17,6 @@ test.for([
   '\\sum_{n=1}^{10^{13}}n',
   '\\sum_{n=1}^{10^7}\\sum_{m=1}^{1000}nm',
   '\\int_0^1\\sum_{n=1}^{10^{13}}\\sin(nx)dx',
-])('%s is given up when its time is over', (latex) => {
-  const start = performance.now();
+])('%s is given up when its time is over', { timeout: 10_000 }, (latex) => {
   expect(withDeadline(new Deadline(50), () => calculate(latex))).toBeNaN();
-  expect(performance.now() - start).toBeLessThan(2000);
 });

@@ -95,7 +95,7 @@ export function updateViewsInPlace(controller: GraphingController, action: Actio
 }
 
 /** The row in which the user pressed something, and used no key since. */
-export function findPressedItem(controller: GraphingController): ItemModel | undefined {
+function findPressedItem(controller: GraphingController): ItemModel | undefined {
   const chain = getLastPressed();
   if (!controller.rootElt || !chain.includes(controller.rootElt)) return undefined;
   const row = chain.find((node) => node instanceof Element && node.hasAttribute('expr-id'));

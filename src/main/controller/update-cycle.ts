@@ -13,13 +13,7 @@ import { limitLatex } from '#main/settings-view-model';
 import type { Action } from './actions';
 import { noEvents } from './fields';
 import { handleDispatchedAction } from './handlers';
-import {
-  findPressedItem,
-  foldTable,
-  showItem,
-  showNewSelection,
-  updateViewsInPlace,
-} from './list-scroll';
+import { foldTable, showNewSelection, updateViewsInPlace } from './list-scroll';
 import { rememberPlaceOfList, updateRenderShellsBeforePaint } from './render-shells';
 import { requestParseForAllItems } from './statements';
 import { commitUndoRedoSynchronously, settleRestoredStep } from './undo-history';
@@ -160,11 +154,7 @@ function followFocusOfTables(
   const { focusLocation } = controller;
   if (selectedBefore?.type === 'table' && focusBefore?.type === 'table') {
     const isInside = focusLocation?.type === 'table' && focusLocation.id === selectedBefore.id;
-    if (!isInside && selectedBefore.isExpanded) {
-      foldTable(controller, selectedBefore);
-      const pressed = findPressedItem(controller) ?? selectedBefore;
-      if (!focusLocation && pressed === selectedBefore) showItem(controller, selectedBefore);
-    }
+    if (!isInside && selectedBefore.isExpanded) foldTable(controller, selectedBefore);
   }
   const selected = controller.getSelectedItem();
   if (focusLocation && selected?.type === 'table') {
