@@ -45,6 +45,8 @@ export default class BrailleInput extends Class<BrailleInputProps> {
   private _sixKeyModel!: { keysDown: number; stickyKeysDown: number };
   private _lastPostLabel!: string;
   private _postLabelTimer: ReturnType<typeof setTimeout> | undefined;
+  /** The user has typed since the focus came, and hears what follows from the math when resting. */
+  private _isEdited = false;
 
   override init() {
     this._clearKeys();
@@ -63,22 +65,21 @@ export default class BrailleInput extends Class<BrailleInputProps> {
         autocapitalize="off"
         spellcheck="false"
         aria-label={() => props.ariaLabel() ?? ''}
-        aria-description={() => this._getPostLabel() || undefined}
-        aria-invalid={() => props.hasError?.() || undefined}
+        // Some screen readers read each change of these at once.
+        aria-description={() => (!this._isEdited && this._getPostLabel()) || undefined}
+        aria-invalid={() => (!this._postLabelTimer && props.hasError?.()) || undefined}
         placeholder={() => props.placeholder?.() ?? ''}
         // A result is as wide as its text. All cells are as wide as a zero.
         style={() => (props.isStatic() ? { width: `${props.value().length}ch` } : {})}
         value={props.value}
-        onInput={(text) => {
-          this._schedulePostLabel();
-          props.onInput(text);
-        }}
+        onInput={(text) => this._report(text)}
         onKeydown={(event) => this.handleKeydown(event)}
         onKeyup={(event) => this.handleKeyup(event)}
         onFocusin={(event) => this.handleFocusin(event.target as HTMLInputElement)}
         onFocusout={() => {
           this._clearKeys();
-          clearTimeout(this._postLabelTimer);
+          this._stopTimer();
+          this._isEdited = false;
         }}
         manageFocus={this.const({
           shouldBeFocused: props.shouldFocus,
@@ -90,7 +91,7 @@ export default class BrailleInput extends Class<BrailleInputProps> {
         }}
         didUnmount={() => {
           this._input = undefined;
-          clearTimeout(this._postLabelTimer);
+          this._stopTimer();
           props.didUnmount();
         }}
       />
@@ -108,10 +109,25 @@ export default class BrailleInput extends Class<BrailleInputProps> {
     return this.props.postLabel?.() ?? '';
   }
 
+  private _report(text: string) {
+    this._isEdited = true;
+    this._schedulePostLabel();
+    this.props.onInput(text);
+  }
+
   private _schedulePostLabel() {
-    clearTimeout(this._postLabelTimer);
+    this._stopTimer();
     if (!this._input || this._input !== document.activeElement) return;
-    this._postLabelTimer = setTimeout(() => alert(this._getPostLabel()), postLabelDelay);
+    this._postLabelTimer = setTimeout(() => {
+      this._stopTimer();
+      alert(this._getPostLabel());
+      this.update();
+    }, postLabelDelay);
+  }
+
+  private _stopTimer() {
+    clearTimeout(this._postLabelTimer);
+    this._postLabelTimer = undefined;
   }
 
   handleFocusin(input: HTMLInputElement) {
@@ -174,7 +190,7 @@ export default class BrailleInput extends Class<BrailleInputProps> {
     const element = this._input;
     if (!element) return;
     element.setRangeText(character, element.selectionStart!, element.selectionEnd!, 'end');
-    this.props.onInput(element.value);
+    this._report(element.value);
     if (this._isMounted) this.update();
   }
 }

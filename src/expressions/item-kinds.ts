@@ -12,7 +12,7 @@ import TextView from './text_view';
 
 interface ItemKind<Type> {
   View: ViewClass<AbstractItemView<Extract<ItemModel, { type: Type }>>>;
-  /** How messages call the kind. */
+  /** In the ids of its texts: `…-narration-add-NAME` and `…-label-NAME-lowercase`. */
   name: string;
   icon: string;
 }

@@ -102,7 +102,7 @@ export default class MathFieldView extends Class<MathFieldProps> {
     MathFieldView.getMathFieldView(field)?._reportLatex();
   }
 
-  /** Also true for up and down with everything selected, although the cursor moves. */
+  /** Also true for up and down with everything selected. */
   static applyArrowKeyAndReturnIfWasAtBounds(
     field: MathField,
     key: string,
@@ -110,7 +110,8 @@ export default class MathFieldView extends Class<MathFieldProps> {
   ): boolean {
     const isVertical = key === 'Up' || key === 'Down';
     if (isVertical && isAllSelected(field.el())) {
-      field.keystroke(key, event);
+      event?.preventDefault();
+      field.clearSelection();
       return true;
     }
     const before = findCursorPlace(field.el());

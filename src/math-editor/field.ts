@@ -8,7 +8,7 @@ import { HiddenInput, type InputTarget } from './input';
 import type { Cursor, FieldOptions, MathField } from './interface';
 import { pressKey, selectAll } from './keys';
 import { wordEnd, wordStart } from './moving';
-import { answerSpeechKey, describeKey, describeTyping } from './narration';
+import { answerSpeechKey, describeEdge, describeKey, describeTyping } from './narration';
 import { announce } from './options';
 import { elementOf, nearestBorder, placeAtPoint } from './places';
 import { readPasted } from './plain';
@@ -24,6 +24,8 @@ import { writeLatex } from './write';
 const DRAG_DISTANCE = 3;
 /** How near the cursor comes to the sides of a field that scrolls: its end may fade out. */
 const SCROLL_MARGIN = 20;
+/** How long after the last change the field with the focus gets its new name, in milliseconds. */
+const LABEL_DELAY = 1000;
 
 export class EditableField extends TypesetField implements MathField {
   private _state: State = atEnd([]);
@@ -35,6 +37,7 @@ export class EditableField extends TypesetField implements MathField {
   /** The formula and cursor at the start of a composition. */
   private _beforeComposition: State = this._state;
   private _ignoresPress: (event: MouseEvent) => boolean = () => false;
+  private _labelTimer: ReturnType<typeof setTimeout> | undefined;
   private _postLabel = '';
   private _postLabelDelay = 0;
   private _postLabelTimer: ReturnType<typeof setTimeout> | undefined;
@@ -89,7 +92,7 @@ export class EditableField extends TypesetField implements MathField {
       );
     });
     if (next === before) {
-      this._announceEdge(name);
+      announce(describeEdge(name, before, this._label));
       return;
     }
     event?.preventDefault();
@@ -172,12 +175,13 @@ export class EditableField extends TypesetField implements MathField {
     this._postLabelDelay = delay;
     if (text === this._postLabel) return;
     this._postLabel = text;
-    this._writeLabel();
+    this._scheduleLabel();
     this._schedulePostLabel();
   }
 
   override revert(): void {
     this._listeners.abort();
+    clearTimeout(this._labelTimer);
     clearTimeout(this._postLabelTimer);
     super.revert();
   }
@@ -206,7 +210,7 @@ export class EditableField extends TypesetField implements MathField {
     this._mark();
     this._input.refresh();
     if (!isEdit) return;
-    this._writeLabel();
+    this._scheduleLabel();
     this._schedulePostLabel();
     this.reflow();
   }
@@ -352,9 +356,17 @@ export class EditableField extends TypesetField implements MathField {
         this._hasFocus = false;
         this._unmark();
         this._block.scrollLeft = 0;
+        this._scheduleLabel();
         clearTimeout(this._postLabelTimer);
       },
     };
+  }
+
+  /** Some screen readers read each new name of what has the focus, so it waits until the user rests. */
+  private _scheduleLabel(): void {
+    clearTimeout(this._labelTimer);
+    if (!this._hasFocus) this._writeLabel();
+    else this._labelTimer = setTimeout(() => this._writeLabel(), LABEL_DELAY);
   }
 
   /** The post-label is spoken when the user has rested for its delay. */
@@ -362,11 +374,6 @@ export class EditableField extends TypesetField implements MathField {
     clearTimeout(this._postLabelTimer);
     if (!this._hasFocus || this._postLabel === '') return;
     this._postLabelTimer = setTimeout(() => announce(this._postLabel), this._postLabelDelay);
-  }
-
-  private _announceEdge(key: string): void {
-    const side = { Left: 'start', Home: 'start', Right: 'end', End: 'end' }[key];
-    if (side) announce(`${side} of ${this._label || 'formula'}`);
   }
 }
 

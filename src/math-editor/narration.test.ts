@@ -59,6 +59,9 @@ test.for([
   ['x_{12}', 'Backspace', '2'],
   ['x_{1}', 'Backspace', 'sub 1'],
   ['a\\le', 'Backspace', 'equals'],
+  ['\\sqrt{x}', 'Left Left Backspace', 'square root removed'],
+  ['x^2', 'Left Left Backspace', 'superscript removed'],
+  ['', '( x Right', 'out of brackets'],
 ])('in "%s", the last key of "%s" says "%s"', ([latex, keys, words]) => {
   expect(hear(latex, keys)).toBe(words);
 });

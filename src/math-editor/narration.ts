@@ -46,13 +46,20 @@ export function describeKey(before: State, after: State, rules: Rules): string {
   const removed = isEdit && speakSelection(before, rules);
   if (removed) return removed;
   const way = describeWay(before, after);
-  if (way) return way;
+  if (way) return describeRemoval(before, after, rules) || way;
   const [old, now] = [rowOf(before), rowOf(after)];
   const { at } = after.head;
   if (old.length > now.length) return speak(old, rules, at, at + old.length - now.length);
   const changed = isEdit ? old.findIndex((node, index) => node !== now[index]) : -1;
   if (changed >= 0) return speakLoss(old[changed], now[changed], rules);
   return speak(old, rules, Math.min(before.head.at, at), Math.max(before.head.at, at));
+}
+
+/** For a key that leads no further. */
+export function describeEdge(key: string, { head }: State, label: string): string {
+  const side = { Left: 'start', Home: 'start', Right: 'end', End: 'end' }[key];
+  const [, block] = head.path.at(-1) ?? [];
+  return side ? `${side} of ${block ? BLOCK_WORDS[block] : label || 'formula'}` : '';
 }
 
 /**
@@ -77,6 +84,16 @@ function describeWay(before: State, after: State, silent?: BlockName): string {
     path.slice(shared).flatMap(([, block]) => (block === silent ? [] : BLOCK_WORDS[block]));
   const left = words(old).map((word) => `out of ${word}`);
   return [...left.reverse(), ...words(now)].join(', ');
+}
+
+/** The structure that a deletion has taken from around its contents. */
+function describeRemoval(before: State, after: State, rules: Rules): string {
+  const { path } = before.head;
+  const isOut = after.head.path.length < path.length;
+  // Leaving brackets changes the formula, too, if one of them was not typed yet.
+  if (!isOut || speak(before.root, rules) === speak(after.root, rules)) return '';
+  const [, block] = path[path.length - 1];
+  return `${nameStructure(nodeAround(before.root, path)) || BLOCK_WORDS[block]} removed`;
 }
 
 /** What a word such as "sqrt" has made around the cursor. */

@@ -78,6 +78,12 @@ test('a small calculator has a line to type in, and shows the longest results wh
   const result = await page.locator('#scientific .lmr-basic-expression-value').boundingBox();
   expect(result!.x).toBeGreaterThan(0);
   expect(result!.x + result!.width).toBeLessThan(320);
+  await page.evaluate(() => basics[1].updateSettings({ brailleMode: 'ueb' }));
+  const hidden = await page
+    .locator('#scientific .lmr-braille-evaluation input')
+    .evaluate((braille) => braille.scrollWidth - braille.clientWidth);
+  expect(hidden).toBeLessThan(2);
+  await page.evaluate(() => basics[1].updateSettings({ brailleMode: 'none' }));
   await page.addStyleTag({ content: '#scientific { height: 240px }' });
   const lines = page.locator('#scientific .lmr-basic-list-container');
   await expect.poll(async () => (await lines.boundingBox())!.height).toBeLessThan(100);

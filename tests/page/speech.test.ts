@@ -22,7 +22,7 @@ test('the name of a field tells its present formula, value and error', async () 
     await page.keyboard.press('Control+a');
     await page.keyboard.press('Backspace');
     await page.keyboard.type(keys);
-    await expect.poll(() => nameOfFocused(page)).toBe(name);
+    await expect.poll(() => nameOfFocused(page), { timeout: 5000 }).toBe(name);
   }
 });
 
@@ -33,7 +33,9 @@ test('empty fields tell what holds without an entry', async () => {
   await page.keyboard.press('Tab');
   await expect.poll(() => nameOfFocused(page)).toBe('Slider Minimum:, default negative 10');
   await page.keyboard.type('1+');
-  await expect.poll(() => nameOfFocused(page)).toContain('1 plus, input has an error');
+  await expect
+    .poll(() => nameOfFocused(page), { timeout: 5000 })
+    .toContain('1 plus, input has an error');
 });
 
 test.for([

@@ -32,6 +32,8 @@ export interface SearchOptions {
   linearSubset?: readonly boolean[];
   /** Where each parameter may lie. */
   bounds?: readonly (Domain | undefined)[];
+  /** Starts that the data suggest, beside the general ones. */
+  starts?: readonly Vector[];
   /** A solution of old that wins if the search finds nothing better. */
   preferredInitialGuess?: Vector;
 }
@@ -78,14 +80,14 @@ export function optimizeNonLinear(
   derivatives: readonly VectorFunction[],
   options: SearchOptions = {},
 ): LeastSquaresResult {
-  const { linearSubset = [], bounds = [], preferredInitialGuess } = options;
+  const { linearSubset = [], bounds = [], starts = [], preferredInitialGuess } = options;
   const indices = derivatives.map((_, k) => k);
   const linear = indices.filter((k) => linearSubset[k]);
   const searched = indices.filter((k) => !linearSubset[k]);
   const problem = { residuals, derivatives, linear, searched };
   const run = (guess: Vector, maxIterations: number): LeastSquaresResult =>
     dampedGaussNewton(problem, guess, maxIterations);
-  const selectBest = (guesses: Vector[], count: number, maxIterations: number) =>
+  const selectBest = (guesses: readonly Vector[], count: number, maxIterations: number) =>
     guesses
       .map((guess) => ({ guess, MSE: run(guess, maxIterations).MSE }))
       .sort((a, b) => compareErrors(a.MSE, b.MSE))
@@ -94,7 +96,8 @@ export function optimizeNonLinear(
   const guesses = generateInitialGuesses(derivatives.length).map((guess, i) =>
     guess.map((value, j) => moveIntoDomain(value, bounds[j], i * primes[j % primes.length])),
   );
-  const [best] = selectBest(selectBest(guesses, 5, 3), 1, 60);
+  const chosen = [...selectBest(guesses, 5, 3), ...selectBest(starts, 3, 3)];
+  const [best] = selectBest(chosen, 1, 60);
   const found = run(best, 250);
   if (!preferredInitialGuess) return found;
   const preferred = run(preferredInitialGuess, 100);

@@ -9,23 +9,39 @@ import { ValueType } from './types';
 export interface ListStatistics {
   min: number;
   max: number;
-  length: number;
+  /** How often a wave can swing over the values and still be told from slower ones. */
+  intervals: number;
 }
 
 /** By the symbol of the element. */
 export type DataLists = ReadonlyMap<string, ListStatistics>;
+
+/** The general search finds a wave that swings no more often than this over the data. */
+export const fewIntervals = 31;
 
 export function describeLists({ _replacedSymbols, _lists }: Broadcast): DataLists {
   const statistics = new Map<string, ListStatistics>();
   for (const [index, list] of _lists.entries()) {
     const isData = list.getDependencies().length === 0 && list.valueType === ValueType.ListOfNumber;
     if (!isData) continue;
-    const values = list.asValue() as number[];
+    const values = (list.asValue() as number[]).filter(Number.isFinite);
     const min = values.reduce((a, b) => Math.min(a, b), Number.POSITIVE_INFINITY);
     const max = values.reduce((a, b) => Math.max(a, b), Number.NEGATIVE_INFINITY);
-    statistics.set(_replacedSymbols[index], { min, max, length: list.length });
+    statistics.set(_replacedSymbols[index], {
+      min,
+      max,
+      intervals: countIntervals(values, min, max),
+    });
   }
   return statistics;
+}
+
+/** All of them if there are few. Of many, those much shorter than the average do not count. */
+function countIntervals(values: number[], min: number, max: number): number {
+  const most = values.length - 1;
+  if (most <= fewIntervals) return most;
+  const places = new Set(values.map((x) => Math.round(((x - min) / (max - min)) * most)));
+  return Math.max(places.size - 1, fewIntervals);
 }
 
 export function dependsOnLists(node: Expression, lists: DataLists): boolean {

@@ -126,7 +126,8 @@ export function solveForOriginalParameters(
   return found;
 }
 
-function solveLinearForSymbol(node: Expression, symbol: string, target: number): number {
+/** The value of the symbol that gives the node, which is linear in it, this value. */
+export function solveLinearForSymbol(node: Expression, symbol: string, target: number): number {
   const [constant, slope] = node.getPolynomialCoefficients(symbol).map(numberOf);
   return (target - constant) / slope;
 }

@@ -122,8 +122,8 @@ export function getState(list: ListModel, options: { stripDefaults: boolean }): 
 }
 
 /** What tells whether an action made an undo step. */
-export function getUndoRedoDiffState(list: ListModel) {
-  return { list: list.__itemModelArray.map((item) => item.cachedUndoRedoDiffState) };
+export function getUndoRedoDiffState(list: ListModel): (object | undefined)[] {
+  return list.__itemModelArray.map((item) => item.cachedUndoRedoDiffState);
 }
 
 /** What undo and redo bring back. */

@@ -16,8 +16,8 @@ type HistoryMove = 'undo' | 'redo';
 export function showChange(
   controller: GraphingController,
   name: HistoryMove,
-  { expressions: { list: before } }: UndoEntry['diffState'],
-  { expressions: { list: after } }: UndoEntry['diffState'],
+  before: UndoEntry['items'],
+  after: UndoEntry['items'],
 ) {
   const index = [...before, undefined].findIndex((item, at) => !deepEqual(item, after[at]));
   const item = controller.getItemModelByIndex(index);

@@ -1,5 +1,5 @@
 /** Reads and replaces the whole graph. */
-import type { GraphState, ListState } from '#core/graphing-calc/json/state';
+import type { GraphState } from '#core/graphing-calc/json/state';
 import {
   currentVersion,
   migrateToLatest,
@@ -15,7 +15,7 @@ import { defaultSettingsViewModel } from '#main/settings-view-model';
 import type { SetStateOptions } from './actions';
 import { updateExpressionSearchStr } from './list-operations';
 import { showItem } from './list-scroll';
-import type { UndoEntry, UndoRedoState } from './records';
+import type { UndoRedoState } from './records';
 
 export interface GetStateOptions {
   /** True unless given: fields equal to their default are left out. */
@@ -84,7 +84,7 @@ function setStateOrKeepGraph(
   state: GraphState,
   options: SetStateOptions,
 ) {
-  const before = getUndoRedoFullState(controller);
+  const before = getUndoRedoState(controller);
   try {
     setState(controller, state, options);
   } catch (error) {
@@ -139,25 +139,14 @@ function takePanels(controller: GraphingController, state: AnyState) {
   if (state.settingsViewModel) controller.settingsViewModel = state.settingsViewModel;
 }
 
-// The forms for the undo history
-
-function getUndoRedoState<List>(controller: GraphingController, expressions: List) {
+/** What undo brings back. */
+export function getUndoRedoState(controller: GraphingController): UndoRedoState {
   return {
     randomSeed: controller.graphSettings.randomSeed,
     layoutModel: controller.layoutModel,
     settingsViewModel: controller.settingsViewModel,
     graph: controller.grapher?.getUndoRedoState(),
-    expressions,
+    expressions: List.getUndoRedoFullState(controller.listModel),
     wasCompleteSetState: controller.isCurrentlyDoingSetState,
   };
-}
-
-/** What tells whether an action changed the graph. */
-export function getUndoRedoDiffState(controller: GraphingController): UndoEntry['diffState'] {
-  return getUndoRedoState(controller, List.getUndoRedoDiffState(controller.listModel));
-}
-
-/** What undo brings back. */
-export function getUndoRedoFullState(controller: GraphingController): UndoRedoState<ListState> {
-  return getUndoRedoState(controller, List.getUndoRedoFullState(controller.listModel));
 }

@@ -51,12 +51,13 @@ export function showNewSelection(
   if (selected?.guid !== selectedBefore?.guid || isFocusMoved) showItem(controller, selected);
 }
 
-/** Folds a long table, unless the list cannot scroll back so far that a pressed row below it stays. */
+/** Folds a long table, unless a pressed row below it would move as the list cannot scroll back so far. */
 export function foldTable(controller: GraphingController, table: Table.TableModel) {
-  const pressed = findPressedItem(controller);
   Table.setExpanded(table, false);
+  const pressed = findPressedItem(controller) ?? table;
+  if (pressed === table && !controller.focusLocation) showItem(controller, table);
   const folded = Table.getCollapsedRange(table);
-  if (!folded || !pressed || pressed.index <= table.index) return;
+  if (!folded || pressed.index <= table.index) return;
   // A line in their place tells how many rows are folded.
   const hiddenRows = folded.max - folded.min - 1;
   const view = table.lmrView as Partial<TableView> | undefined;

@@ -82,21 +82,21 @@ export interface ClickableObjectQueueInfo {
 }
 
 /** The whole calculator at one step of the undo history. */
-export interface UndoRedoState<List = ListState> {
+export interface UndoRedoState {
   randomSeed: string;
   layoutModel: LayoutModel;
   settingsViewModel: SettingsViewModel;
   /** Absent in a calculator without a graph paper. */
   graph?: GrapherState;
-  expressions: List;
+  expressions: ListState;
   /** The step loaded a graph, so every item is made anew when undo or redo crosses it. */
   wasCompleteSetState: boolean;
 }
 
-/** One step. What tells steps apart leaves out what the engine and animations write. */
 export interface UndoEntry {
-  diffState: UndoRedoState<{ list: (object | undefined)[] }>;
-  fullState: UndoRedoState;
+  state: UndoRedoState;
+  /** The items without what the engine and animations write, to tell steps apart. */
+  items: readonly (object | undefined)[];
   /** The action and the field that had the focus: the same for all that is typed in one go. */
   typedInto?: string;
   /** From before the step. */

@@ -4,16 +4,12 @@
  */
 import type { GrapherState } from '#core/graphing-calc/json/state';
 import { deepEqual } from '#core/lib/deep-equal';
+import * as List from '#graphing-calc/models/list';
 import StateStack from '#lib/state-stack';
 import type GraphingController from '#main/controller';
 import type { Action } from './actions';
 import { showChange, speak } from './changed-row';
-import {
-  getUndoRedoDiffState,
-  getUndoRedoFullState,
-  setState,
-  updateToState,
-} from './graph-states';
+import { getUndoRedoState, setState, updateToState } from './graph-states';
 import { keepingFocus } from './kept-focus';
 import { removeExpressionSynchronously } from './list-operations';
 import type { UndoEntry } from './records';
@@ -22,22 +18,18 @@ const MOST_STEPS = 200;
 
 export function initStateStack(controller: GraphingController) {
   controller.stateStack = new StateStack(MOST_STEPS, findSpareStep);
-  addStep(controller, getUndoRedoDiffState(controller));
+  controller.stateStack.addState(makeStep(controller));
 }
 
-function addStep(
-  controller: GraphingController,
-  diffState: UndoEntry['diffState'],
-  action?: Action,
-) {
-  const { focusLocation, _hasUnsavedChanges: hadUnsavedChanges } = controller;
-  controller.stateStack.addState({
-    diffState,
-    fullState: getUndoRedoFullState(controller),
+function makeStep(controller: GraphingController, action?: Action): UndoEntry {
+  const { focusLocation, listModel, _hasUnsavedChanges: hadUnsavedChanges } = controller;
+  return {
+    state: getUndoRedoState(controller),
+    items: List.getUndoRedoDiffState(listModel),
     typedInto: action && focusLocation && JSON.stringify([action.type, focusLocation]),
     hadUnsavedChanges,
     onCross: action?.type === 'set-state' ? action.opts?.onCross : undefined,
-  });
+  };
 }
 
 /** Which step goes when there are too many. */
@@ -52,22 +44,22 @@ function findSpareStep(steps: readonly UndoEntry[]): number {
   return load === 1 ? 2 : 0;
 }
 
-function isLoad({ fullState }: UndoEntry): boolean {
-  return fullState.wasCompleteSetState;
+function isLoad({ state }: UndoEntry): boolean {
+  return state.wasCompleteSetState;
 }
 
 /** Makes a step when the action changed the graph. Panels alone make none. */
 export function commitUndoRedoSynchronously(controller: GraphingController, action?: Action) {
-  const last = controller.stateStack.getState()?.diffState;
-  const state = getUndoRedoDiffState(controller);
+  const last = controller.stateStack.getState();
+  const step = makeStep(controller, action);
   const isUnchanged =
     last !== undefined &&
-    last.randomSeed === state.randomSeed &&
+    last.state.randomSeed === step.state.randomSeed &&
     // Unchanged items keep their record, so this is quick on every frame and every move.
-    deepEqual(last.expressions.list, state.expressions.list) &&
-    isSameGraph(last.graph, state.graph);
+    deepEqual(last.items, step.items) &&
+    isSameGraph(last.state.graph, step.state.graph);
   if (isUnchanged) return;
-  addStep(controller, state, action);
+  controller.stateStack.addState(step);
   controller.enqueueEvent('change');
 }
 
@@ -92,7 +84,8 @@ export function settleRestoredStep(controller: GraphingController) {
   const step = controller.stateStack.getState();
   const { isCurrentlyDoingRestoreState, isCurrentlyDoingSetState } = controller;
   if (!step || !(isCurrentlyDoingRestoreState || isCurrentlyDoingSetState)) return;
-  step.diffState = getUndoRedoDiffState(controller);
+  step.items = List.getUndoRedoDiffState(controller.listModel);
+  step.state.graph = controller.grapher?.getUndoRedoState();
 }
 
 /** Makes a view that the host chose part of the present step, so that undo does not lose it. */
@@ -100,10 +93,8 @@ export function keepViewInHistory({ grapher, stateStack }: GraphingController) {
   const { viewport, screen } = grapher!.getProjection();
   const view = { viewport: viewport.toObject(), squareAxes: viewport.isSquare(screen) };
   grapher!.setUserRequestedViewport(view.viewport);
-  const step = stateStack.getState();
-  for (const state of step ? [step.diffState, step.fullState] : []) {
-    state.graph = { ...state.graph, ...view };
-  }
+  const state = stateStack.getState()?.state;
+  if (state) state.graph = { ...state.graph, ...view };
 }
 
 export function undo(controller: GraphingController) {
@@ -125,19 +116,19 @@ function move(controller: GraphingController, name: 'undo' | 'redo') {
   const before = stateStack.getState()!;
   stateStack[name]();
   const after = stateStack.getState()!;
-  const { fullState } = after;
+  const { state } = after;
   const crossed = name === 'undo' ? before : after;
   const isOtherGraph = isLoad(crossed);
   keepingFocus(controller, () => {
     // Within one graph all items stay themselves.
-    if (isOtherGraph) setState(controller, fullState, { allowUndo: true, isReload: true });
-    else updateToState(controller, fullState);
+    if (isOtherGraph) setState(controller, state, { allowUndo: true, isReload: true });
+    else updateToState(controller, state);
   });
   // What a notice offers to undo no longer is the last thing that happened.
   if (controller.toastData.undoCallback) controller.toastData = {};
   controller.enqueueEvent('change');
   if (!isOtherGraph) {
-    showChange(controller, name, before.diffState, after.diffState);
+    showChange(controller, name, before.items, after.items);
     return;
   }
   if (crossed.onCross) controller.runAfterDispatch(crossed.onCross);

@@ -29,26 +29,30 @@ type Restrictions = Map<string, Domain>;
 
 interface Context {
   listStatistics: DataLists;
+  mostIntervals: number;
 }
 
 declare module '#core/math/parsenode/base' {
   interface Base {
-    /** The residuals, NaN where a parameter breaks a restriction that they ask for. */
-    deriveRegressionRestrictions(): this;
+    /**
+     * The residuals, NaN where a parameter breaks a restriction that they ask for. Waves may swing as
+     * often as the data can show, or no more than the given number of times.
+     */
+    deriveRegressionRestrictions(mostIntervals?: number): this;
     _deriveRegressionRestrictions(context: Context): Restrictions;
   }
 }
-
-/** More points than this do not allow for higher frequencies. */
-const mostIntervals = 31;
 
 export function install(): void {
   Base.prototype.deriveRegressionRestrictions = function () {
     return this;
   };
-  Broadcast.prototype.deriveRegressionRestrictions = function () {
+  Broadcast.prototype.deriveRegressionRestrictions = function (
+    mostIntervals = Number.POSITIVE_INFINITY,
+  ) {
     const listStatistics = describeLists(this);
-    const restrictions = this._expression._deriveRegressionRestrictions({ listStatistics });
+    const context = { listStatistics, mostIntervals };
+    const restrictions = this._expression._deriveRegressionRestrictions(context);
     let residual = this._expression;
     for (const [symbol, domain] of restrictions) {
       if (domain.type !== 'known') return this;
@@ -75,8 +79,8 @@ export function install(): void {
     return restrictions;
   };
   for (const { prototype } of [BuiltInFunction.sin, BuiltInFunction.cos]) {
-    prototype._deriveRegressionRestrictions = function ({ listStatistics }) {
-      return restrictFrequency(this.args[0], listStatistics);
+    prototype._deriveRegressionRestrictions = function (context) {
+      return restrictFrequency(this.args[0], context);
     };
   }
   Exponent.prototype._deriveRegressionRestrictions = function ({ listStatistics }) {
@@ -94,15 +98,18 @@ export function install(): void {
 
 const zero = new Constant(0);
 
-function restrictFrequency(angle: Expression, lists: DataLists): Restrictions {
+function restrictFrequency(
+  angle: Expression,
+  { listStatistics: lists, mostIntervals }: Context,
+): Restrictions {
   const list = singleListSymbol(angle, lists);
   if (list === undefined || angle.polynomialOrder(list) !== 1) return new Map();
   const frequency = angle.getPolynomialCoefficients(list)[1];
   const parameter = linearSymbol(frequency);
   if (parameter === undefined) return new Map();
 
-  const { min, max, length } = lists.get(list)!;
-  const limit = Math.PI / ((max - min) / Math.min(length - 1, mostIntervals));
+  const { min, max, intervals } = lists.get(list)!;
+  const limit = Math.PI / ((max - min) / Math.min(intervals, mostIntervals));
   if (!Number.isFinite(limit) || limit <= 0) return new Map();
   const isSlow = new And([
     new Comparator['<=']([zero, frequency]),

@@ -9,6 +9,7 @@ import {
   tryRoundingSmallParametersToZero,
   type VectorFunction,
 } from '../../least-squares';
+import { fewIntervals } from '../../list-statistics';
 import type { ListNode } from '../../parsenode/list';
 import type { GraphingPolicy } from '../../policy';
 import {
@@ -20,6 +21,7 @@ import {
 import type { SymbolFrame } from '../../symbolframe';
 import { findPeriods, invert } from './periods';
 import type { KeepRows } from './rows';
+import { startAtWaves } from './waves';
 
 /** What earlier fits tell about the parameters. */
 export interface KnownValues {
@@ -108,12 +110,11 @@ function fitResiduals(
   known: KnownValues,
   keepRows: KeepRows,
 ): { parameters: ConstantValues; MSE: number; isLinear: boolean } {
-  const tree = residuals.deriveRegressionRestrictions();
-  const symbols = tree.getDependencies();
+  const symbols = residuals.getDependencies();
   const refused = symbols.find((symbol) => !policy.validRegressionParameter(symbol));
   if (refused !== undefined) throw invalidRegressionParameter(refused);
 
-  const { result, isLinear } = optimizeTree(tree, known, keepRows);
+  const { result, isLinear } = optimizeTree(residuals, known, keepRows);
   const parameters: ConstantValues = new Map(
     symbols.map((symbol, index) => [symbol, new Constant(result.solution[index])]),
   );
@@ -121,11 +122,12 @@ function fitResiduals(
 }
 
 function optimizeTree(
-  tree: Expression,
+  written: Expression,
   { previous, stored }: KnownValues,
   keepRows: KeepRows,
 ): { result: LeastSquaresResult; isLinear: boolean } {
-  const symbols = tree.getDependencies();
+  const tree = written.deriveRegressionRestrictions();
+  const symbols = written.getDependencies();
   const compile = (node: Expression): VectorFunction => {
     const { fn } = node.getCompiledFunction<number[]>(symbols);
     return (...parameters) => [...keepRows(fn(...parameters))];
@@ -138,16 +140,39 @@ function optimizeTree(
   const linearSubset = tree.findLinearSubset(symbols);
   const derivatives = symbols.map((symbol) => compile(tree.takeDerivative(symbol)));
   const isLinear = linearSubset.every((isLinearParameter) => isLinearParameter);
+  const slow = written.deriveRegressionRestrictions(fewIntervals);
   const result = isLinear
     ? optimizeLinear(residuals, derivatives)
     : optimizeNonLinear(residuals, derivatives, {
         linearSubset,
-        bounds: symbols.map((symbol) => tree.boundDomain(symbol)),
+        bounds: symbols.map((symbol) => slow.boundDomain(symbol)),
+        starts: startAtWaves(written, symbols, keepRows, () =>
+          fitLinearPart(residuals, derivatives, linearSubset),
+        ),
         preferredInitialGuess: symbols.map(
           (symbol) => finiteValue(previous.get(symbol)) ?? finiteValue(stored.get(symbol)) ?? 1,
         ),
       });
   return { result: tryRoundingSmallParametersToZero(residuals, result), isLinear };
+}
+
+/** The residuals at the best linear parameters, while all others are 0. */
+function fitLinearPart(
+  residuals: VectorFunction,
+  derivatives: readonly VectorFunction[],
+  linearSubset: readonly boolean[],
+): number[] {
+  const linear = [...linearSubset.keys()].filter((index) => linearSubset[index]);
+  const inPart =
+    (fn: VectorFunction): VectorFunction =>
+    (...values) =>
+      fn(...linearSubset.map((_, index) => values[linear.indexOf(index)] ?? 0));
+  const part = inPart(residuals);
+  const { solution } = optimizeLinear(
+    part,
+    linear.map((index) => inPart(derivatives[index])),
+  );
+  return part(...solution);
 }
 
 function finiteValue(definition: unknown): number | undefined {

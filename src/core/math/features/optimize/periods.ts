@@ -2,44 +2,20 @@
  * Waves that are written with their period, as in sin(2πx/p). Far from the right period the errors of a
  * fit hardly change with it, so the search takes the frequency 1/p in its place.
  */
-import {
-  Broadcast,
-  BuiltInFunction,
-  Constant,
-  Divide,
-  type Expression,
-  FreeVariable,
-  Multiply,
-  Negative,
-} from '#parsenodes';
-import {
-  type DataLists,
-  describeLists,
-  linearSymbol,
-  singleListSymbol,
-} from '../../list-statistics';
+import { Constant, Divide, type Expression, FreeVariable, Multiply, Negative } from '#parsenodes';
+import { linearSymbol } from '../../list-statistics';
+import { findWaves } from './waves';
 
 /** The parameters that the data of a wave are divided by. */
 export function findPeriods(residuals: Expression): string[] {
   const periods = new Set<string>();
-  const visit = (node: Expression, lists: DataLists) => {
-    const isWave = node instanceof BuiltInFunction.sin || node instanceof BuiltInFunction.cos;
-    const period = isWave && periodOf(node.args[0], lists);
-    if (period) periods.add(period);
-    for (const arg of node.args) visit(arg, lists);
-  };
-  if (residuals instanceof Broadcast) visit(residuals._expression, describeLists(residuals));
+  for (const { frequency } of findWaves(residuals)) {
+    const [symbol] = frequency.getDependencies();
+    const isPeriod =
+      linearSymbol(frequency) === undefined && linearSymbol(invert(frequency, [symbol])) === symbol;
+    if (isPeriod) periods.add(symbol);
+  }
   return [...periods];
-}
-
-function periodOf(angle: Expression, lists: DataLists): string | undefined {
-  const list = singleListSymbol(angle, lists);
-  if (list === undefined || angle.polynomialOrder(list) !== 1) return undefined;
-  const slope = angle.getPolynomialCoefficients(list)[1];
-  const [symbol] = slope.getDependencies();
-  const isPeriod =
-    linearSymbol(slope) === undefined && linearSymbol(invert(slope, [symbol])) === symbol;
-  return isPeriod ? symbol : undefined;
 }
 
 /** The same values, written with the inverses of these symbols. */
