@@ -37,6 +37,9 @@ import { install as tableError } from '#core/math/features/tableerror';
 import { install as tableInfo } from '#core/math/features/tableinfo';
 import { install as typeCheck } from '#core/math/features/typeCheck';
 
+import { setClassData } from '#core/math/parsenode/classdata';
+import * as nodes from '#parsenodes';
+
 export { type ParseOptions, parse } from '#core/math/baseparser';
 
 /** A later feature may replace an operation of an earlier one. */
@@ -78,3 +81,8 @@ const features = [
 ];
 
 for (const install of features) install();
+
+// Nodes tell the names of their classes, which a build shortens.
+for (const [type, node] of Object.entries(nodes)) {
+  if (node instanceof Function) setClassData(node, { type });
+}

@@ -17,7 +17,7 @@ export class GraphTitle extends Class<{ controller: () => Controller }> {
     return (
       <div class="title-div">
         <span
-          class="lmr-variable-title lmr-tooltip lmr-action-savedialog"
+          class="lmr-variable-title lmr-tooltip lmr-action-savedialog lmr-do-not-blur"
           role="button"
           tabindex="0"
           tooltip={() => controller().s(tooltip)}

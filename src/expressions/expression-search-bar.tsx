@@ -86,12 +86,15 @@ export class ExpressionSearchBar extends Class<SearchProps> {
   private _describeResult(): string {
     const { controller } = this;
     if (controller.getExpressionSearchStr() === '') return '';
-    let count = 0;
+    const found = new Set<string>();
     for (let index = 0; index < controller.getItemCount(); index++) {
       const item = controller.getItemModelByIndex(index);
-      if (item && !item.filteredBySearch && !item.isHiddenFromUI) count++;
+      if (!item || item.filteredBySearch || item.isHiddenFromUI) continue;
+      found.add(item.id);
+      // The folder shows for what was found in it.
+      if ('folderId' in item && item.folderId) found.delete(item.folderId);
     }
-    return controller.s('graphing-calculator-narration-search-found', { count });
+    return controller.s('graphing-calculator-narration-search-found', { count: found.size });
   }
 
   private _onPressedKey(key: string, event?: KeyboardEvent) {

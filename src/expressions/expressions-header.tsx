@@ -155,6 +155,7 @@ export class ExpressionsHeader extends Class<HeaderProps> {
         <div
           class={() => ({
             'lmr-icon-btn': true,
+            'lmr-do-not-blur': true,
             [`lmr-action-${type}`]: true,
             'lmr-disabled': !isPossible(),
           })}

@@ -5,6 +5,8 @@
 import { FluentBundle, FluentResource, type TextTransform } from '@fluent/bundle';
 
 export type MessageVars = Record<string, unknown>;
+/** Gives the text of a message. */
+export type MessageLookup = (key: string, vars?: MessageVars) => string;
 
 export interface CatalogueSource {
   lang: string;

@@ -50,6 +50,7 @@ export function makeFuzzyMatcher(text: string): (latex: string) => boolean {
  */
 export function toWords(text: string): string {
   return text
+    .normalize()
     .replace(/\\(sum|prod)_\{n=/g, '$1')
     .replace(/\\(?:space|left|right|operatorname|frac)/g, '')
     .replaceAll('\\infty', 'infinity')

@@ -1,8 +1,8 @@
 /** A text that is there to be copied: a field that cannot be edited, with a copy button. */
 import './selectable-input.css';
 import { IS_MOBILE } from '#browser';
+import type { MessageLookup } from '#lib/fluent-bundle-sequence';
 import { Class, IfElse, Input, SwitchUnion } from '#lmrview';
-import type { MessageLookup } from '#main/graphs_controller';
 
 interface SelectableInputProps {
   controller: () => { s: MessageLookup };

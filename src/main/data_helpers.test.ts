@@ -77,7 +77,7 @@ test.for<[what: string, text: string, columns: string[][] | undefined]>([
   ],
   [
     'missing values',
-    'NA\t5\n1\t-\n2\tnull\n\t7',
+    'NA\t5\n1\t-\n2\t#DIV/0!\n\t7',
     [
       ['', '1', '2', ''],
       ['5', '', '', '7'],
@@ -89,6 +89,14 @@ test.for<[what: string, text: string, columns: string[][] | undefined]>([
     [
       ['2024\u201101\u201105', '1\u22156\u22152024'],
       ['3.5', '4'],
+    ],
+  ],
+  [
+    'thousands with points, below a title',
+    'Towns\t\n\t\nYear\tPeople\n1990\t12.500\n2000\t1.234.567',
+    [
+      ['1990', '2000'],
+      ['12500', '1234567'],
     ],
   ],
   ['names and one row of numbers', 'x\ty\n1\t2', undefined],
@@ -105,11 +113,13 @@ test.for<[text: string, contents: string[] | undefined, isList?: true]>([
   ['x\n2,000\r\n15\n', ['\\left[2000,15\\right]'], true],
   ['1\n\n-2.5\n 3 ', ['\\left[1,-2.5,3\\right]'], true],
   ['7\n8,5\nNA\n1e5', ['\\left[7,8.5,100000\\right]'], true],
+  ['1,5\t2,5\r\n', ['\\left[1.5,2.5\\right]'], true],
   ['y=x\n\n  a=1\r\n', ['y=x', '  a=1']],
   ['1\n2\nthree', ['1', '2', 'three']],
   // A formula is no name.
   ['y=x\n1\n2', ['y=x', '1', '2']],
   ['y=x', undefined],
+  ['1,2', undefined],
   ['y=x\n', undefined],
   ['5\r\n', undefined],
   ['\n\n', undefined],
@@ -123,6 +133,13 @@ test.for<[text: string, cells: string[][] | undefined]>([
   ['Year\n1,990\n\n2e3\r\n', [['1990', '', '2000']]],
   ['0,5\n1,25', [['0.5', '1.25']]],
   ['7\t8\r\n', [['7'], ['8']]],
+  [
+    'x,y\n0.5,1\n2,3\n',
+    [
+      ['0.5', '2'],
+      ['1', '3'],
+    ],
+  ],
   ['1\nx\n', undefined],
 ])('%j pasted into a table gives the cells %j', ([text, cells]) => {
   expect(getCells(text)).toEqual(cells);
@@ -136,6 +153,7 @@ test.for<[text: string, value: string | undefined]>([
   ["1'234", '1234'],
   ['12.3%', '0.123'],
   ['2024-01-05', '2024\u201101\u201105'],
+  ['2024-01', '2024\u201101'],
   ['N/A', ''],
   ['5 kg', undefined],
   ['3/4', undefined],

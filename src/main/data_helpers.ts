@@ -15,19 +15,24 @@ export interface ExpressionLine {
   numberList?: true;
 }
 
-const missingValue = /^(#?n[./]?a\.?|nan|null|none|[-–—?.])?$/i;
-const date = /^\d{1,4}([-/.\u2011\u2215])\d{1,2}\1\d{1,4}\b[\w:. ]*$/;
+/** With the errors of spreadsheets in any language, such as #N/A, #NV or #DIV/0!. */
+const missingValue = /^(#(?!\d).*|n[./]?a\.?|nan|null|none|[-–—?:…]|--|\.{1,3})?$/i;
+const date =
+  /^(\d{1,4}([-/.\u2011\u2215])\d{1,2}\2\d{1,4}([T ][\w:. ]*)?|\d{4}[-\u2011](0\d|1[012])|0\d[/\u2215]\d{4})$/;
 const groupSeparator = /(\d)[\s'’](?=\d{3}(?!\d))/g;
 
-/** Whether the comma of a number can only be its decimal sign: 0,125 or 2,1, but not 1,234. */
+/** Whether the number is only one with a decimal comma: 0,125, 2,1 or 1.234.567, but not 1,234. */
 function hasDecimalComma(text: string): boolean {
-  const [number] = /^\s*[-+]?[\d.\s]*,\d+(?![\d,])/.exec(text) ?? [];
-  return number !== undefined && !/^\s*[-+]?[1-9]\d{0,2},\d{3}$/.test(number);
+  const number = trimCell(text);
+  if (/^[-+]?\d{1,3}(\.\d{3}){2}/.test(number)) return true;
+  return (
+    /^[-+]?[\d.\s]*,\d+(?![\d,])/.test(number) && !/^[-+]?[1-9]\d{0,2},\d{3}(?!\d)/.test(number)
+  );
 }
 
 /** Makes one way of writing numbers of the two. The comma means the same in all cells of a paste. */
 function chooseNumberReader(cells: string[]): (text: string) => string {
-  return cells.map(trimCell).some(hasDecimalComma)
+  return cells.some(hasDecimalComma)
     ? (text) => text.replace(/(\d)\.(?=\d{3}(?!\d))/g, '$1').replace(',', '.')
     : (text) => text.replace(/,(\d{3})/g, '$1');
 }
@@ -48,29 +53,34 @@ function isWord(text: string): boolean {
 
 const isHeader = (row: string[]) => !beginsWithNumber(trimCell(row[0])) && row.some(isWord);
 
-/** The columns of a table of numbers; a first row of names is left out. */
-export function parse(text: string): string[][] | undefined {
-  const columns = readColumns(text, findDelimiter(text));
+/**
+ * The columns of a table of numbers; a first row of names is left out. The commas in a single column of
+ * a spreadsheet belong to its numbers.
+ */
+export function parse(text: string, isSpreadsheet = false): string[][] | undefined {
+  const columns = isSpreadsheet ? getCells(text) : readColumns(text, findDelimiter(text));
   return columns && columns.length > 1 && columns[0].length > 1 ? columns : undefined;
 }
 
-/** Also a single row, column or number, where a comma parts no cells. */
+/** Also a single row, column or number. Where each line may be a number, its comma parts no cells. */
 export function getCells(text: string): string[][] | undefined {
-  return readColumns(text, findDelimiter(text) || '\t');
+  const delimiter = findDelimiter(text);
+  const column = delimiter === ',' && !isWord(text) ? readColumns(text, '\t') : undefined;
+  return column?.[0].every(isValue) ? column : readColumns(text, delimiter);
 }
 
 function readColumns(text: string, delimiter: string): string[][] | undefined {
-  const rows = isBlank(text) ? [] : readRows(text.replace(/[\r\n]+$/, ''), delimiter);
+  const all = isBlank(text) ? [] : readRows(text.replace(/[\r\n]+$/, ''), delimiter);
+  const rows = all[0]?.length > 1 ? all.filter((row) => !row.every(isBlank)) : all;
   if (rows.length === 0) return undefined;
   const [first] = rows;
-  // Merged cells of a spreadsheet make several rows of names.
+  // A spreadsheet may have a title and merged cells above its names.
   const mostNames = delimiter === '\t' && first.length > 1 ? rows.length : 1;
   const names = rows.findIndex((row, index) => index === mostNames || !isHeader(row));
   const data = names === -1 ? [] : rows.slice(names);
-  const readNumber = chooseNumberReader(delimiter ? data.flat() : []);
+  const readNumber = chooseNumberReader(data.flat());
   const columns: string[][] = first.map(() => []);
   for (const row of data) {
-    if (first.length > 1 && row.every(isBlank)) continue;
     if (row.length < Math.min(2, first.length)) return undefined;
     for (const [index, column] of columns.entries()) {
       const cell = readCell(row[index] ?? '', readNumber);
@@ -93,13 +103,15 @@ function readRows(text: string, delimiter: string): string[][] {
 
 /**
  * Spreadsheets part their cells by tabs or semicolons and may write 1,234 or 1,5 into them. The parser
- * would take those commas for the delimiter. In other texts it finds the delimiter itself.
+ * would take those commas for the delimiter. In other texts it finds the delimiter itself, if any.
  */
 function findDelimiter(text: string): string {
   if (text.includes('\t')) return '\t';
   const lines = text.split(/[\r\n]+/).filter((line) => !isBlank(line));
   const hasCells = lines.every((line) => line.includes(';'));
-  return hasCells && lines.some((line) => line.split(';').some(hasDecimalComma)) ? ';' : '';
+  if (hasCells && lines.some((line) => line.split(';').some(hasDecimalComma))) return ';';
+  const { errors, meta } = Papa.parse(text, { preview: 10, skipEmptyLines: true });
+  return errors.some(({ type }) => type === 'Delimiter') ? '\t' : meta.delimiter;
 }
 
 /** The cell as math, unless it is a word. */
@@ -131,14 +143,14 @@ export function getValue(text: string): string | undefined {
   return isSingle && isValue(column[0]) ? column[0] : undefined;
 }
 
-/** A line an expression; lines of nothing but numbers, under a name or not, are one list. */
+/** A line an expression; the numbers of a single row, or of a column under a name or not, are one list. */
 export function getExpressions(text: string): ExpressionLine[] | undefined {
   const lines = text.split(/\r?\n/).filter((line) => !isBlank(line));
-  if (lines.length < 2) return undefined;
-  const [column, ...others] = getCells(text) ?? [];
-  const numbers = column?.filter((cell) => cell !== '');
-  if (others.length > 0 || !numbers?.every(isValue) || numbers.length < 2) {
-    return lines.map((content) => ({ content }));
+  const columns = getCells(text) ?? [];
+  const isRow = lines.length === 1 && /[\t;]/.test(text);
+  const numbers = columns.length === 1 || isRow ? columns.flat().filter((cell) => cell !== '') : [];
+  if (numbers.length > 1 && numbers.every(isValue)) {
+    return [{ content: `\\left[${numbers.join(',')}\\right]`, numberList: true }];
   }
-  return [{ content: `\\left[${numbers.join(',')}\\right]`, numberList: true }];
+  return lines.length > 1 ? lines.map((content) => ({ content })) : undefined;
 }

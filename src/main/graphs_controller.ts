@@ -19,7 +19,7 @@ import { GraphLists, type GraphListsOptions } from './graphs_controller/graph-li
 import { getProduct, isKnownProduct } from './graphs_controller/products';
 import { type Save, SaveQueue } from './graphs_controller/save-queue';
 
-export type { MessageLookup, ProductKind } from './graphs_controller/products';
+export type { ProductKind } from './graphs_controller/products';
 
 /** What is asked of the public calculator object. */
 export interface SavedCalculator {

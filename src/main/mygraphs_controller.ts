@@ -4,9 +4,10 @@ import { logJSON } from '#analytics/looker';
 import type { GraphingCalculator } from '#api/graphing';
 import { alert } from '#lib/aria';
 import conditionalBlur from '#lib/conditional_blur';
+import type { MessageLookup } from '#lib/fluent-bundle-sequence';
 import type { Toast } from '#main/controller/actions';
 import type { Graph } from '#main/graph';
-import type { GraphsController, MessageLookup } from '#main/graphs_controller';
+import type { GraphsController } from '#main/graphs_controller';
 import { ObservableModel } from '#observable_model';
 
 /** What is asked of the public calculator object. */

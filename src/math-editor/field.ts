@@ -92,7 +92,8 @@ export class EditableField extends TypesetField implements MathField {
       );
     });
     if (next === before) {
-      announce(describeEdge(name, before, this._label));
+      // The owner may take the focus elsewhere.
+      setTimeout(() => this._hasFocus && announce(describeEdge(name, before, this._label)));
       return;
     }
     event?.preventDefault();

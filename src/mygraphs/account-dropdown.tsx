@@ -1,7 +1,7 @@
 /** The panel under the user bar that leads to the account. It lies over the list while it is open. */
 import './user-bar.css';
+import type { MessageLookup } from '#lib/fluent-bundle-sequence';
 import { Class } from '#lmrview';
-import type { MessageLookup } from '#main/graphs_controller';
 import { legalLinks } from './legal-links';
 
 interface AccountDropdownProps {

@@ -1,9 +1,9 @@
 /** The scrolling part of the drawer: the current graph, recovered, saved and example graphs. */
 import { logJSON } from '#analytics/looker';
 import { DOWN, lookup } from '#keys';
+import type { MessageLookup } from '#lib/fluent-bundle-sequence';
 import { Class, For, If, IfElse } from '#lmrview';
 import type { Graph } from '#main/graph';
-import type { MessageLookup } from '#main/graphs_controller';
 import type { TapEvent } from '#touchtracking';
 import { GraphInProgress } from './graph-in-progress';
 import { Heading } from './heading';

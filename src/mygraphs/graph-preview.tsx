@@ -3,8 +3,8 @@ import './graph-preview.css';
 import type { GraphingCalculator } from '#api/graphing';
 import type { GraphState } from '#core/graphing-calc/json/state';
 import { notify } from '#crash_reporter';
+import type { MessageLookup } from '#lib/fluent-bundle-sequence';
 import { Class, If } from '#lmrview';
-import type { MessageLookup } from '#main/graphs_controller';
 import { LoadGraphView } from './load-graph-view';
 
 export type MakeAPI = (element: HTMLElement) => Pick<GraphingCalculator, 'resize' | 'destroy'> & {

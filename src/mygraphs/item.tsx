@@ -1,8 +1,8 @@
 /** One graph of the drawer's list, with the way to delete it. */
 import './item.css';
+import type { MessageLookup } from '#lib/fluent-bundle-sequence';
 import { Tooltip } from '#lib/tooltip';
 import { Class, If, SwitchUnion } from '#lmrview';
-import type { MessageLookup } from '#main/graphs_controller';
 import type { TapEvent } from '#touchtracking';
 
 interface ItemProps {

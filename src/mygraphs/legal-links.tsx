@@ -1,5 +1,5 @@
 /** The links to what users agree to. */
-import type { MessageLookup } from '#main/graphs_controller';
+import type { MessageLookup } from '#lib/fluent-bundle-sequence';
 
 export function legalLinks(s: MessageLookup) {
   return (

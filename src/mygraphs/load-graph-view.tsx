@@ -1,6 +1,7 @@
 /** Stands in for a graph whose state has not arrived, or could not be fetched. */
+
+import type { MessageLookup } from '#lib/fluent-bundle-sequence';
 import { Class, IfElse } from '#lmrview';
-import type { MessageLookup } from '#main/graphs_controller';
 
 interface LoadGraphViewProps {
   didDataLoadFail: () => boolean;

@@ -1,6 +1,7 @@
 /** The Save button of the current graph, which also tells how the last save went. */
+
+import type { MessageLookup } from '#lib/fluent-bundle-sequence';
 import { Class, SwitchUnion } from '#lmrview';
-import type { MessageLookup } from '#main/graphs_controller';
 
 export interface SaveBtnProps {
   didGraphChange: () => boolean;

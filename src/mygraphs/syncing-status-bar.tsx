@@ -1,7 +1,7 @@
 /** Tells at the foot of the drawer whether the list of saved graphs is up to date. */
 import './user-bar.css';
+import type { MessageLookup } from '#lib/fluent-bundle-sequence';
 import { Class, SwitchUnion } from '#lmrview';
-import type { MessageLookup } from '#main/graphs_controller';
 
 interface SyncingStatusBarProps {
   isSyncingGraphs: () => boolean;

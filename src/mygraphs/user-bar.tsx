@@ -1,8 +1,8 @@
 /** The top of the drawer for a signed-in user: the way to the account, and the search for titles. */
 import './user-bar.css';
 import type { HeaderController } from '#calculator-shell/controller';
+import type { MessageLookup } from '#lib/fluent-bundle-sequence';
 import { Class, If, Input } from '#lmrview';
-import type { MessageLookup } from '#main/graphs_controller';
 import type { TapEvent } from '#touchtracking';
 
 interface UserBarProps {

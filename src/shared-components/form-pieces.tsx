@@ -65,7 +65,9 @@ export class ActionButton extends Class<ButtonProps> {
       tabindex: () => (isOff() ? '-1' : '0'),
       'aria-disabled': () => (isOff() ? 'true' : undefined),
       didMount: (node: HTMLElement) => {
-        if (focusOnMount?.()) node.focus();
+        // A form that was refused brings its button back: the focus went with it.
+        const isBack = !onTap && !isOff() && document.activeElement === document.body;
+        if (isBack || focusOnMount?.()) node.focus();
       },
     };
     const content = [icon ? <i class={icon} aria-hidden="true" /> : '', <span>{text}</span>];

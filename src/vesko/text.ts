@@ -83,11 +83,12 @@ const spellings = new Map(
   Object.entries({
     ...{ ß: 'ss', æ: 'ae', Æ: 'Ae', œ: 'oe', Œ: 'Oe', ı: 'i', µ: 'μ' },
     ...{ ø: 'o\u0338', Ø: 'O\u0338', ł: 'l\u0338', Ł: 'L\u0338', đ: 'd\u0338', Đ: 'D\u0338' },
-    ...{ '~': '\\sim', '·': '\\cdot', '×': '\\times', '÷': '\\div', '∞': '\\infty' },
+    ...{ '⁄': '/', '~': '\\sim', '·': '\\cdot', '×': '\\times', '÷': '\\div', '∞': '\\infty' },
     ...{ '≤': '\\leq', '≥': '\\geq', '≠': '\\neq', '≈': '\\approx' },
   }),
 );
 
+const fractions = /[¼-¾⅐-⅞]/g;
 /** Words, numbers, blanks and single signs. */
 const pieces = /[\p{L}\p{M}]+|\d+(?:[.,]\d+)*|(?<!\S)\.\d+|\s+|./gu;
 
@@ -95,7 +96,10 @@ export const textToNemethAscii = (text: string) => writeText(text, nemethText);
 export const textToUebAscii = (text: string) => writeText(text, uebText);
 
 function writeText(text: string, code: TextCode): string {
-  const readable = text.normalize('NFC').replace(/\p{Cf}/gu, '');
+  const readable = text
+    .normalize('NFC')
+    .replace(/\p{Cf}/gu, '')
+    .replace(fractions, (it) => ` ${it.normalize('NFKC')}`);
   let output = '';
   let isAfterMath = false;
   for (const [piece] of readable.matchAll(pieces)) {

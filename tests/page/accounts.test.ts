@@ -51,7 +51,7 @@ test('a visitor signs up to save, and finds the graph again after logging out an
 });
 
 test('by keys alone, the focus and a word tell what has become of the account', async () => {
-  const page = await open('/calculator');
+  const page = await open('/calculator', { expected: /status of 400/ });
   const press = (locator: Locator) => locator.press('Enter');
   const account = page.getByRole('button', { name: 'Account Information' });
   const expectFocus = async (locator: Locator, word?: string) => {
@@ -69,9 +69,14 @@ test('by keys alone, the focus and a word tell what has become of the account', 
   await expectFocus(email);
   await email.fill(createEmail());
   await page.getByLabel('Name or Nickname').fill('Mira Stone');
-  await page.getByLabel('Password').fill('a long password');
+  await page.getByLabel('Password').fill('short');
   for (const box of await page.getByRole('checkbox').all()) await box.press('Space');
-  await press(page.getByRole('button', { name: 'Create Account' }));
+  const create = page.getByRole('button', { name: 'Create Account' });
+  await press(create);
+  await page.getByRole('alert').waitFor();
+  await expectFocus(create);
+  await page.getByLabel('Password').fill('a long password');
+  await press(create);
   await expectFocus(account, 'Logged in successfully!');
 
   await press(account);

@@ -55,8 +55,8 @@ test.for([
     await page.tap('[model-id="1"]');
     for (const label of ['point-opacity', 'label-size', 'label-angle']) {
       await page.tap(`[data-lmr-label="${label}"]`);
-      // The browser sends its own mouse events for the touch some time later.
-      await page.waitForTimeout(100);
+      // The menu moves the next field under the finger: sooner, this would be a double tap.
+      await page.waitForTimeout(400);
       const focused = page.locator('[data-lmr-label]:focus-within');
       expect(await focused.getAttribute('data-lmr-label')).toBe(label);
       expect(await findHidden(page, '.lmr-options-menu', '[data-lmr-label]:focus-within')).toEqual(

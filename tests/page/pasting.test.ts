@@ -89,3 +89,17 @@ test.for<[what: string, text: string, target: string, items: unknown[]]>([
   await page.keyboard.press('Control+z');
   await expect.poll(() => readItems(page)).toEqual([before, blank, slider]);
 });
+
+test('a column of a spreadsheet fills the brackets that are typed', async () => {
+  const page = await openPage('/calculator', { permissions });
+  await page.evaluate(() => {
+    const cells = '<table><tr><td>0,5</td></tr><tr><td>1,25</td></tr></table>';
+    const data = { 'text/plain': '0,5\r\n1,25\r\n', 'text/html': cells };
+    return navigator.clipboard.write([new ClipboardItem(data)]);
+  });
+  await page.click('.lmr-expression-math-field');
+  await page.keyboard.type('a=[');
+  await page.keyboard.press('Control+v');
+  const list = expect.objectContaining({ latex: 'a=\\left[0.5,1.25\\right]' });
+  await expect.poll(() => readItems(page)).toEqual([list]);
+});

@@ -38,6 +38,39 @@ test('empty fields tell what holds without an entry', async () => {
     .toContain('1 plus, input has an error');
 });
 
+test('a search counts what it finds, not the folders around it', async () => {
+  const page = await openPage();
+  await setItems(page, [
+    { latex: 'y=x' },
+    { type: 'folder', title: 'Lines' },
+    { latex: 'y=1', folderId: '2' },
+    { latex: 'a=1', folderId: '2' },
+  ]);
+  await firstField(page).click();
+  await page.keyboard.press('Control+f');
+  await page.keyboard.type('y');
+  await expect.poll(() => spoken(page), { timeout: 5000 }).toBe('Items found: 2');
+});
+
+test('arrows that leave a table cell say nothing of the cell that is left', async () => {
+  const page = await openPage();
+  const columns = [
+    { id: '2', latex: 'x_1', values: ['1'] },
+    { id: '3', latex: 'y_1', values: ['2'] },
+  ];
+  await setItems(page, [{ type: 'table', columns }]);
+  await page.locator('.lmr-cell .lmr-math-field').first().click();
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('ArrowUp');
+  await expect.poll(() => nameOfFocused(page)).toContain('x sub 1');
+  await page.keyboard.press('ArrowDown');
+  await expect.poll(() => nameOfFocused(page)).toBe('Row 1 Col 1, 1');
+  await page.keyboard.press('ArrowRight');
+  await page.keyboard.press('ArrowRight');
+  await expect.poll(() => nameOfFocused(page)).toBe('Row 1 Col 2, 2');
+  expect(await spoken(page)).toBe('');
+});
+
 test.for([
   ['n', '#1+1', '+'],
   ['u', '#a"6#a', '"6'],

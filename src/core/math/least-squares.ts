@@ -32,7 +32,7 @@ export interface SearchOptions {
   linearSubset?: readonly boolean[];
   /** Where each parameter may lie. */
   bounds?: readonly (Domain | undefined)[];
-  /** Starts that the data suggest, beside the general ones. */
+  /** Starts that the data suggest, beside the general ones. With them, fewer starts need a long look. */
   starts?: readonly Vector[];
   /** A solution of old that wins if the search finds nothing better. */
   preferredInitialGuess?: Vector;
@@ -96,8 +96,8 @@ export function optimizeNonLinear(
   const guesses = generateInitialGuesses(derivatives.length).map((guess, i) =>
     guess.map((value, j) => moveIntoDomain(value, bounds[j], i * primes[j % primes.length])),
   );
-  const chosen = [...selectBest(guesses, 5, 3), ...selectBest(starts, 3, 3)];
-  const [best] = selectBest(chosen, 1, 60);
+  const finalists = selectBest([...guesses, ...starts], starts.length > 0 ? 3 : 5, 3);
+  const [best] = selectBest(finalists, 1, 60);
   const found = run(best, 250);
   if (!preferredInitialGuess) return found;
   const preferred = run(preferredInitialGuess, 100);

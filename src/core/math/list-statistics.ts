@@ -38,10 +38,12 @@ export function describeLists({ _replacedSymbols, _lists }: Broadcast): DataList
 
 /** All of them if there are few. Of many, those much shorter than the average do not count. */
 function countIntervals(values: number[], min: number, max: number): number {
-  const most = values.length - 1;
+  const places = [...new Set(values)].sort((a, b) => a - b);
+  const most = places.length - 1;
   if (most <= fewIntervals) return most;
-  const places = new Set(values.map((x) => Math.round(((x - min) / (max - min)) * most)));
-  return Math.max(places.size - 1, fewIntervals);
+  const shortest = (max - min) / most / 4;
+  const count = places.filter((place, index) => place - places[index - 1] > shortest).length;
+  return Math.max(count, fewIntervals);
 }
 
 export function dependsOnLists(node: Expression, lists: DataLists): boolean {

@@ -21,7 +21,8 @@ const useAsItIs: StateFilter = (state, done) => done(undefined, state);
 export function handlePaste(controller: GraphingController, event: ClipboardEvent) {
   // Web pages write negative numbers with a sign of their own.
   const text = getClipboardData(event)?.replaceAll('−', '-');
-  const run = text && findUse(controller, text);
+  const isSpreadsheet = event.clipboardData?.getData('text/html').includes('<td');
+  const run = text && findUse(controller, text, isSpreadsheet);
   if (!run) return;
   event.stopPropagation();
   event.preventDefault();
@@ -29,7 +30,11 @@ export function handlePaste(controller: GraphingController, event: ClipboardEven
 }
 
 /** The first that applies. */
-function findUse(controller: GraphingController, text: string): (() => void) | undefined {
+function findUse(
+  controller: GraphingController,
+  text: string,
+  isSpreadsheet?: boolean,
+): (() => void) | undefined {
   const { config } = controller.getGraphSettings();
   const selected = controller.getSelectedItem();
   const isLink = config.getProperty('pasteGraphLink') && graphLink.test(text);
@@ -49,7 +54,7 @@ function findUse(controller: GraphingController, text: string): (() => void) | u
   const isCell = focus?.type === 'table' && focus.location.row > 0;
   if (field && value !== undefined && (value !== '' || isCell)) return () => write(field, value);
   const isTable = focus?.type === 'table' || config.getProperty('pasteTableData');
-  const data = isTable && (focus?.type === 'table' ? getCells(text) : parse(text));
+  const data = isTable && (focus?.type === 'table' ? getCells(text) : parse(text, isSpreadsheet));
   if (data) {
     const columns = data.map((column) => column.map(readCell));
     return () => controller.dispatch({ type: 'paste-table', data: columns });
@@ -57,7 +62,7 @@ function findUse(controller: GraphingController, text: string): (() => void) | u
   const lines = getExpressions(MathFieldInterface.formulaLines(text));
   if (!lines) return undefined;
   const [first] = lines;
-  if (first.numberList && field) return () => write(field, first.content);
+  if (first.numberList && field) return () => writeList(field, first.content);
   if (first.numberList && focus?.type === 'expression') {
     return () => controller.dispatch({ type: 'append-number-list', latex: first.content });
   }
@@ -77,6 +82,12 @@ function findUse(controller: GraphingController, text: string): (() => void) | u
 function write(field: MathField, latex: string) {
   field.write(latex);
   MathFieldView.simulateUserChangedLatex(field);
+}
+
+/** Between brackets that the user has typed already, only what stands in them. */
+function writeList(field: MathField, latex: string) {
+  const isInBrackets = field.getCursor()?.('\ue000').includes('\\left[\ue000\\right]');
+  write(field, isInBrackets ? latex.slice('\\left['.length, -'\\right]'.length) : latex);
 }
 
 /** Behind a number, there may be more math. */

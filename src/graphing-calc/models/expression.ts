@@ -132,7 +132,8 @@ export function updateCachedUndoRedoState(model: ExpressionModel) {
   const { preTransientState, memoizedUndoRedoStateParams: last } = model;
   model.cachedUndoRedoFullState = viewState;
   if (last?.viewState === viewState && last.preTransientState === preTransientState) return;
-  const { regressionParameters, residualVariable, ...state } = viewState;
+  // Leaving the fields out would take long lists much longer.
+  const state = { ...viewState, regressionParameters: undefined, residualVariable: undefined };
   model.cachedUndoRedoDiffState = preTransientState
     ? {
         ...state,

@@ -112,9 +112,12 @@ test.for<[search: string, shown: string[]]>([
   ['photo', ['7']],
   ['Po\\int_{}^{}', ['5']],
   ['nothing', []],
+  // Not for medium, \left and \frac.
+  ['e', ['3', '6']],
+  ['\\le', []],
 ])('a search for "%s" shows %s', ([search, shown]) => {
   const controller = new TestController([
-    expression('1', { latex: 'y=a' }),
+    expression('1', { latex: 'y=\\left(a\\right)' }),
     expression('2', { latex: 'y=b', label: 'hidden label' }),
     folder('3', { title: 'Waves', collapsed: true }),
     expression('4', { latex: 'x_1^2', folderId: '3' }),

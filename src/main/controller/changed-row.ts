@@ -20,13 +20,15 @@ export function showChange(
   after: UndoEntry['items'],
 ) {
   const index = [...before, undefined].findIndex((item, at) => !deepEqual(item, after[at]));
-  const item = controller.getItemModelByIndex(index);
+  const item =
+    findMovedDown(controller, before, after, index) ?? controller.getItemModelByIndex(index);
   // What a folded folder hides is shown at the folder.
   const row = item && [item, List.getParentFolderModel(item)].find(List.isItemSelectable);
   const isDeleted = after.length < before.length;
   const shown = row ?? controller.getItemModelByIndex(index - 1);
   if (shown) showItem(controller, shown);
-  if (row?.type === 'table' && !isDeleted) showCell(controller, row, before[index], after[index]);
+  if (row?.type === 'table' && !isDeleted)
+    showCell(controller, row, before[index], after[row.index]);
 
   const { s } = controller;
   const number = { index: row?.displayIndex ?? controller.listModel.nextDisplayIndex };
@@ -34,6 +36,17 @@ export function showChange(
     if (isDeleted) return [s('graphing-calculator-narration-row-deleted', number)];
     return row ? [s('shared-calculator-narration-expression-index', number), describe(row)] : [];
   });
+}
+
+/** The item that stood at the index, if it now stands further down and the next one has taken its place. */
+function findMovedDown(
+  controller: GraphingController,
+  before: UndoEntry['items'],
+  after: UndoEntry['items'],
+  index: number,
+): ItemModel | undefined {
+  const [moved, next, now] = [before[index], before[index + 1], after[index]] as { id: string }[];
+  return next && next.id === now?.id ? controller.getItemModel(moved.id) : undefined;
 }
 
 /** Shows the first row of the table in which a cell has changed. */

@@ -6,6 +6,7 @@ import * as Folder from '#graphing-calc/models/folder';
 import * as List from '#graphing-calc/models/list';
 import * as Text from '#graphing-calc/models/text';
 import type { Handlers } from './handlers';
+import { keepingRowInView, onItem, taking } from './item-handlers';
 import { setItemHidden } from './item-helpers';
 import {
   closeItemSettingsMenu,
@@ -138,20 +139,9 @@ export const listActions = {
     const item = controller.getItemModel(id);
     if (item) setSecret(item, isSecret);
   },
-  'set-folder-collapsed'(controller, { id, isCollapsed }) {
-    const item = controller.getItemModel(id);
-    if (item?.type === 'folder') Folder.setCollapsed(item, isCollapsed);
-  },
-  'set-folder-title'(controller, { id, title }) {
-    showItem(controller);
-    const item = controller.getItemModel(id);
-    if (item?.type === 'folder') Folder.setTitle(item, title);
-  },
-  'set-note-text'(controller, { id, text }) {
-    showItem(controller);
-    const item = controller.getItemModel(id);
-    if (item?.type === 'text') Text.setText(item, text);
-  },
+  'set-folder-collapsed': onItem('folder')(taking('isCollapsed', Folder.setCollapsed)),
+  'set-folder-title': keepingRowInView(onItem('folder')(taking('title', Folder.setTitle))),
+  'set-note-text': keepingRowInView(onItem('text')(taking('text', Text.setText))),
   'file-is-dragged-over'(controller) {
     closeItemSettingsMenu(controller);
     updateLayout(controller, { isFileDraggedOver: true });

@@ -54,10 +54,11 @@ export function showNewSelection(
 /** Folds a long table, unless a pressed row below it would move as the list cannot scroll back so far. */
 export function foldTable(controller: GraphingController, table: Table.TableModel) {
   Table.setExpanded(table, false);
+  const folded = Table.getCollapsedRange(table);
+  if (!folded) return;
   const pressed = findPressedItem(controller) ?? table;
   if (pressed === table && !controller.focusLocation) showItem(controller, table);
-  const folded = Table.getCollapsedRange(table);
-  if (!folded || pressed.index <= table.index) return;
+  if (pressed.index <= table.index) return;
   // A line in their place tells how many rows are folded.
   const hiddenRows = folded.max - folded.min - 1;
   const view = table.lmrView as Partial<TableView> | undefined;

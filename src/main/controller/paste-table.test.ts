@@ -16,6 +16,12 @@ test.for<[what: string, cell: [row: number, column: number], data: string[][], t
   ['a table over values', [1, 0], [values, values], ['x_{1}=1,2 y_{1}=1,2', 'x_{2}=1,2 y_{2}=1,2']],
   ['a table below all values', [3, 0], [values, values], ['x_{1}=1,2,1,2 y_{1}=1,2,1,2']],
   ['a column in the blank one', [1, 2], [['7', '8']], ['x_{1}=1,2 y_{1}=1,2 z_{1}=7,8']],
+  [
+    'a table in the blank column',
+    [1, 2],
+    [values, values],
+    ['x_{1}=1,2 y_{1}=1,2 z_{1}=1,2 u_{1}=1,2'],
+  ],
   ['a column under the blank heading', [0, 2], [['7']], ['x_{1}=1,2 y_{1}=1,2 z_{1}=7,']],
 ])('%s', ([, [row, column], data, tables]) => {
   const columns = ['x_{1}', 'y_{1}'].map((latex) => ({ id: latex, latex, values }));

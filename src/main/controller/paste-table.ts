@@ -80,13 +80,13 @@ function fillCells(
   }
 }
 
-/** After x_{1} and y_{1} comes z_{1}, unless that means something already. */
+/** After y_{1} comes z_{1}, unless that means something already. */
 function findHeading(
   { listModel }: GraphingController,
   table: Table.TableModel,
   column: number,
 ): string {
-  const [, subscript] = /_\{(\d+)\}$/.exec(table.columnModels[0].latex) ?? [];
+  const [, subscript] = /_\{?(\d+)\}?$/.exec(table.columnModels.at(column - 1)!.latex) ?? [];
   const heading = Table.makeHeading(column, Number(subscript));
   let isTaken = subscript === undefined;
   List.eachLatex(listModel, (latex) => {

@@ -11,11 +11,12 @@ import $ from 'jquery';
 import type { GraphState } from '#core/graphing-calc/json/state';
 import { requestAnimationFrame } from '#lib/animation-frame';
 import { alert } from '#lib/aria';
+import type { MessageLookup } from '#lib/fluent-bundle-sequence';
 import { ObservableModelShim } from '#lib/observable-model-shim';
 import type { Reply } from '#main/backend';
 import * as calculatorBackend from '#main/calculator_backend';
 import { Graph, type SavedGraphJSON } from '#main/graph';
-import { type Destination, getProduct, type MessageLookup, type ProductKind } from './products';
+import { type Destination, getProduct, type ProductKind } from './products';
 
 interface CachedGraphInfo {
   graph: Graph;
@@ -201,26 +202,12 @@ export class GraphLists extends ObservableModelShim {
   // Deleting
 
   requestDeleteGraph(graph: Graph) {
-    const info = this._getInfo(graph);
-    clearTimeout(info.deleteTimeout);
-    Object.assign(info, {
-      canCancelDelete: true,
-      isDeletingGraph: true,
-      didDeleteGraphFail: false,
-    });
+    const info = this._setDeleting(graph, true);
     info.deleteTimeout = window.setTimeout(() => this._deleteGraph(info), deleteWindow);
-    this._listChanged();
   }
 
   cancelDeleteGraph(graph: Graph) {
-    const info = this._getInfo(graph);
-    clearTimeout(info.deleteTimeout);
-    Object.assign(info, {
-      canCancelDelete: false,
-      isDeletingGraph: false,
-      didDeleteGraphFail: false,
-    });
-    this._listChanged();
+    this._setDeleting(graph, false);
   }
 
   /** Carries out the deletions that can still be cancelled. */
@@ -319,6 +306,15 @@ export class GraphLists extends ObservableModelShim {
         `graphsController does not have a reference to graph with hash "${graph.hash}"`,
       );
     }
+    return info;
+  }
+
+  private _setDeleting(graph: Graph, isDeletingGraph: boolean): CachedGraphInfo {
+    const info = this._getInfo(graph);
+    clearTimeout(info.deleteTimeout);
+    const flags = { isDeletingGraph, canCancelDelete: isDeletingGraph, didDeleteGraphFail: false };
+    Object.assign(info, flags);
+    this._listChanged();
     return info;
   }
 

@@ -1,5 +1,4 @@
 /** What differs between the calculators whose graphs are saved: the server's calls and some texts. */
-import type { MessageVars } from '#lib/fluent-bundle-sequence';
 import type { Reply } from '#main/backend';
 import * as calculator3D from '#main/calculator_3d_backend';
 import * as calculator from '#main/calculator_backend';
@@ -7,8 +6,6 @@ import * as geometry from '#main/geometry_backend';
 import type { Graph, SavedGraphJSON } from '#main/graph';
 
 export type ProductKind = 'graphing' | 'graphing3d' | 'geometry';
-
-export type MessageLookup = (key: string, vars?: MessageVars) => string;
 
 export interface Destination {
   /** Puts the graph into the user's list. */

@@ -71,6 +71,49 @@ test.for(references)('the reference data "$name" are fitted', (reference) => {
   }
 });
 
+/** Rows of a wave with some disturbance. */
+function waveData(xs: readonly number[], period: number, trend = 0): string[] {
+  const ys = xs.map(
+    (x, row) =>
+      10 + trend * x + 8 * Math.cos((2 * Math.PI * (x - 7)) / period) + Math.sin(row ** 2) / 2,
+  );
+  return [list('x_1', xs), list('y_1', ys)];
+}
+
+const count = (length: number) => Array.from({ length }, (_, index) => index);
+
+test.for([
+  ['20 years of months', count(240), 12],
+  ['two weeks of hours', count(336), 12.42],
+  ['little more than three rows a cycle', count(60), 3.7],
+  [
+    'uneven distances and a gap',
+    count(300).flatMap((x) => (x % 50 < 9 ? [] : x + (x % 3) / 5)),
+    7.3,
+  ],
+  [
+    'ten rows at each of few places, where a faster wave fits as well',
+    count(120).map((x) => x % 12),
+    9,
+  ],
+] as const)('a wave is fitted to %s', ([, xs, period]) => {
+  const data = waveData(xs, period);
+  const written = parametersOf(regress([...data, 'y_1\\sim a\\sin(bx_1+c)+d']));
+  expect((2 * Math.PI) / written.b / period).toBeCloseTo(1, 2);
+  expect(written.a).toBeCloseTo(8, 0);
+  const byPeriod = 'y_1\\sim a\\cos(\\frac{2\\pi}{p}(x_1-c))+d';
+  expect(parametersOf(regress([...data, byPeriod])).p / period).toBeCloseTo(1, 2);
+});
+
+test.for(['a\\sin(bx_1+c)+mx_1+d', 'a\\sin(bx_1)+k\\cos(bx_1)+mx_1+d', '8\\sin(bx_1+c)+mx_1+d'])(
+  'many cycles over a trend are fitted by %s',
+  (model) => {
+    const { b, m } = parametersOf(regress([...waveData(count(240), 12, 0.3), `y_1\\sim ${model}`]));
+    expect((2 * Math.PI) / b).toBeCloseTo(12, 1);
+    expect(m).toBeCloseTo(0.3, 2);
+  },
+);
+
 test('in log mode an exponential is a straight line through the logarithms', () => {
   const statements = ['x_1=[0,1,2]', 'y_1=[1,10,10]', 'y_1\\sim ab^{x_1}'];
   const plain = regress(statements);

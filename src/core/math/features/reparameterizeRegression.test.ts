@@ -79,7 +79,7 @@ test.for([
 
 test.for([
   ['\\sin(bx_1+c)', 'b', [0, Math.PI / 2]],
-  ['\\sin(b\\cdot[0,0.1...10]x_1[1]+c)', 'b', [0, (Math.PI * 31) / 10]],
+  ['\\sin(b\\cdot[0,0.1...10]x_1[1]+c)', 'b', [0, Math.PI * 10]],
   ['b^{x_1}', 'b', [0, Number.POSITIVE_INFINITY]],
   ['a(1+r)^{x_1}', 'r', [-1, Number.POSITIVE_INFINITY]],
   ['\\{x_1>2:\\sin(bx_1)\\}', 'b', undefined],

@@ -18,10 +18,6 @@ export class Assignment extends Base {
     this._exports = this.computeExports();
   }
 
-  override get type(): string {
-    return 'Assignment';
-  }
-
   /** An expression in terms of its own symbol defines nothing. */
   computeExports(): Symbols {
     return this._expression.dependsOn(this._symbol) ? [] : [this._symbol];
@@ -87,10 +83,6 @@ export class Slider extends Assignment {
     for (const limit of [this.sliderMin, this.sliderMax, this.sliderStep]) {
       if (limit) this.mergeDependencies(limit);
     }
-  }
-
-  override get type(): string {
-    return 'Slider';
   }
 
   override get isSlider(): boolean {

@@ -72,6 +72,7 @@ export class Base {
     this.__cachedConcreteTree = undefined;
   }
 
+  /** The name of the class. Loading `parser.ts` gives it to each. */
   get type(): string {
     return 'Base';
   }
@@ -284,10 +285,6 @@ export class ErrorNode extends Base {
     super();
     this._msg = message;
     this.blocksExport = true;
-  }
-
-  override get type(): string {
-    return 'Error';
   }
 
   override get isError(): boolean {

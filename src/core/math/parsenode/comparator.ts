@@ -19,10 +19,6 @@ export class BaseComparator extends ScalarExpression {
     this._difference = new Subtract(isLess ? [right, left] : [left, right]);
   }
 
-  override get type(): string {
-    return 'BaseComparator';
-  }
-
   override get operator(): ComparatorNodeOperator | undefined {
     return undefined;
   }
@@ -98,10 +94,6 @@ export class DoubleInequality extends Base {
     this._indicator = new Comparator[operator]([lower, upper]);
     this.addDependency(this._symbol);
     this.mergeDependencies(lower, upper);
-  }
-
-  override get type(): string {
-    return 'DoubleInequality';
   }
 
   override isInequality(): boolean {

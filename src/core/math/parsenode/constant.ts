@@ -20,10 +20,6 @@ export class Constant extends ScalarExpression {
     }
   }
 
-  override get type(): string {
-    return 'Constant';
-  }
-
   override get isConstant(): boolean {
     return true;
   }
@@ -65,10 +61,6 @@ export class Constant extends ScalarExpression {
 
 /** A number written like 1 2/3; it never becomes a slider. */
 export class MixedNumber extends Constant {
-  override get type(): string {
-    return 'MixedNumber';
-  }
-
   override get is_mixed_number(): boolean {
     return true;
   }

@@ -11,10 +11,6 @@ export class Derivative extends ScalarExpression {
     this._symbol = typeof variable === 'string' ? variable : variable._symbol;
   }
 
-  override get type(): string {
-    return 'Derivative';
-  }
-
   override copyWithArgs(args: readonly Expression[]): Derivative {
     return new Derivative(this._symbol, args);
   }

@@ -24,10 +24,6 @@ export class Distribution extends ScalarExpression {
     super(withDefaults(args, distribution));
   }
 
-  override get type(): string {
-    return 'Distribution';
-  }
-
   static create(
     symbol: string,
     requiredArity: number,

@@ -2,15 +2,7 @@
 import { Expression } from './expression';
 
 /** The arguments are the receiver and the member. */
-export class DotAccess extends Expression {
-  override get type(): string {
-    return 'DotAccess';
-  }
-}
+export class DotAccess extends Expression {}
 
 /** The arguments are the receiver, the member and the exponent. */
-export class DotAccessExponent extends Expression {
-  override get type(): string {
-    return 'DotAccessExponent';
-  }
-}
+export class DotAccessExponent extends Expression {}

@@ -12,10 +12,6 @@ export class DoubleReducerFunction extends Reducer {
     if (args.length !== 2) throw wrongDoubleReducerArity(name ?? this._symbol);
   }
 
-  override get type(): string {
-    return 'DoubleReducerFunction';
-  }
-
   static create(symbol: string, head: string): typeof DoubleReducerFunction {
     const created = class extends DoubleReducerFunction {};
     setClassData<DoubleReducerFunction>(created, reducerData(symbol, head, 2));

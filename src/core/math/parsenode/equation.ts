@@ -16,10 +16,6 @@ export class Equation extends Base {
     this.mergeDependencies(lhs, rhs);
   }
 
-  override get type(): string {
-    return 'Equation';
-  }
-
   asComparator(): Expression {
     return new Comparator['=']([this._lhs, this._rhs]);
   }

@@ -32,10 +32,6 @@ export class Expression extends Base {
     this.treeSize = descendants + 1;
   }
 
-  override get type(): string {
-    return 'Expression';
-  }
-
   override shouldExportAns(): boolean {
     return true;
   }
@@ -84,10 +80,6 @@ export class Expression extends Base {
 
 /** An expression whose value is computed from the single values of its arguments. */
 export class ScalarExpression extends Expression {
-  override get type(): string {
-    return 'ScalarExpression';
-  }
-
   /** The code that combines the code of the arguments. */
   scalarEvalExpression(_operands: string[]): string {
     throw new Error(`Programming Error: no code for a node of type ${this.type}`);

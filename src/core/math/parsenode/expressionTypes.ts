@@ -1,62 +1,26 @@
 /** The operators. What they compute and which types they take is installed by the features. */
 import { ScalarExpression } from './expression';
 
-export class Add extends ScalarExpression {
-  override get type(): string {
-    return 'Add';
-  }
-}
+export class Add extends ScalarExpression {}
 
-export class Subtract extends ScalarExpression {
-  override get type(): string {
-    return 'Subtract';
-  }
-}
+export class Subtract extends ScalarExpression {}
 
-export class Multiply extends ScalarExpression {
-  override get type(): string {
-    return 'Multiply';
-  }
-}
+export class Multiply extends ScalarExpression {}
 
-export class Divide extends ScalarExpression {
-  override get type(): string {
-    return 'Divide';
-  }
-}
+export class Divide extends ScalarExpression {}
 
 /** A power that also has real values for some negative bases. */
-export class Exponent extends ScalarExpression {
-  override get type(): string {
-    return 'Exponent';
-  }
-}
+export class Exponent extends ScalarExpression {}
 
 /** A power that the plain power of floats computes. */
-export class RawExponent extends Exponent {
-  override get type(): string {
-    return 'RawExponent';
-  }
-}
+export class RawExponent extends Exponent {}
 
-export class Negative extends ScalarExpression {
-  override get type(): string {
-    return 'Negative';
-  }
-}
+export class Negative extends ScalarExpression {}
 
 export class And extends ScalarExpression {
-  override get type(): string {
-    return 'And';
-  }
-
   override isInequality(): boolean {
     return this.args[0].isInequality() && this.args[1].isInequality();
   }
 }
 
-export class PercentOf extends ScalarExpression {
-  override get type(): string {
-    return 'PercentOf';
-  }
-}
+export class PercentOf extends ScalarExpression {}

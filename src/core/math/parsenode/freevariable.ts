@@ -11,10 +11,6 @@ export class FreeVariable extends ScalarExpression {
     this.addDependency(symbol);
   }
 
-  override get type(): string {
-    return 'FreeVariable';
-  }
-
   override get isFreeVariable(): boolean {
     return true;
   }
@@ -29,8 +25,4 @@ export class FreeVariable extends ScalarExpression {
 }
 
 /** The index of a sum or product, the variable of an integral, or the element of a list. */
-export class DummyIndex extends FreeVariable {
-  override get type(): string {
-    return 'DummyIndex';
-  }
-}
+export class DummyIndex extends FreeVariable {}

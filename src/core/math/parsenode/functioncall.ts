@@ -13,10 +13,6 @@ export class FunctionCall extends Expression {
     this.addDependency(this._symbol);
   }
 
-  override get type(): string {
-    return 'FunctionCall';
-  }
-
   override copyWithArgs(args: readonly Expression[]): FunctionCall {
     return new (this.constructor as typeof FunctionCall)(this._symbol, args);
   }

@@ -33,10 +33,6 @@ export class FunctionDefinition extends Base {
     this.mergeDependencies(expression);
   }
 
-  override get type(): string {
-    return 'FunctionDefinition';
-  }
-
   override get isFunction(): boolean {
     return true;
   }

@@ -4,8 +4,4 @@ import { Expression } from './expression';
  * `f(a)^c`: a power of the call, or f times a power. It is settled once it is known what f is. The
  * arguments are the name, the argument and the exponent.
  */
-export class FunctionExponent extends Expression {
-  override get type(): string {
-    return 'FunctionExponent';
-  }
-}
+export class FunctionExponent extends Expression {}

@@ -1,8 +1,4 @@
 import { Expression } from './expression';
 
 /** `f(a)!`: the factorial of the call, or f times a factorial. The arguments are the name and a. */
-export class FunctionFactorial extends Expression {
-  override get type(): string {
-    return 'FunctionFactorial';
-  }
-}
+export class FunctionFactorial extends Expression {}

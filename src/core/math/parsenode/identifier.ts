@@ -15,10 +15,6 @@ export class Identifier extends Expression {
     this.addDependency(this._symbol);
   }
 
-  override get type(): string {
-    return 'Identifier';
-  }
-
   override copyWithArgs(): Identifier {
     return this;
   }
@@ -29,8 +25,4 @@ export class Identifier extends Expression {
 }
 
 /** The answer of the line before. */
-export class Ans extends Identifier {
-  override get type(): string {
-    return 'Ans';
-  }
-}
+export class Ans extends Identifier {}

@@ -18,10 +18,6 @@ export class Integral extends ScalarExpression {
     if (this._differential instanceof DummyIndex) this.removeDependency(this._differential._symbol);
   }
 
-  override get type(): string {
-    return 'Integral';
-  }
-
   override getEvalStrings(): EvalStrings {
     const [from, to, integrand] = this.args.slice(1);
     const symbol = this._differential._symbol;

@@ -32,10 +32,6 @@ export class Image extends Base {
     this.mergeDependencies(this.center, this.radianAngle, this.width, this.height, this.opacity);
   }
 
-  override get type(): string {
-    return 'Image';
-  }
-
   override get isImage(): boolean {
     return true;
   }
@@ -49,10 +45,6 @@ export class Simulation extends Base {
     super();
     this.fps = fps;
     this.mergeDependencies(fps);
-  }
-
-  override get type(): string {
-    return 'Simulation';
   }
 
   override get isSimulation(): boolean {

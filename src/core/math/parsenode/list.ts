@@ -26,10 +26,6 @@ export class List extends Expression {
     this.length = elements.length;
   }
 
-  override get type(): string {
-    return 'List';
-  }
-
   override get isList(): boolean {
     return true;
   }
@@ -102,10 +98,6 @@ export class Range extends Expression {
     [this.beginning, this.end] = args as [List, List];
   }
 
-  override get type(): string {
-    return 'Range';
-  }
-
   /** An index such as `L[2...]`, which runs to the end of the list. */
   isHalfEmpty(): boolean {
     return this.end.length === 0;
@@ -120,10 +112,6 @@ export class ListAccess extends Expression {
   constructor(args: readonly Expression[]) {
     super(args);
     [this.list, this.index] = args;
-  }
-
-  override get type(): string {
-    return 'ListAccess';
   }
 
   override getEvalStrings(): EvalStrings {
@@ -165,10 +153,6 @@ export class Broadcast extends Expression {
     this._lists = lists;
     this.length = Math.min(...lists.map((list) => list.length));
     for (const symbol of replacedSymbols) this.removeDependency(symbol);
-  }
-
-  override get type(): string {
-    return 'Broadcast';
   }
 
   override get isBroadcast(): boolean {

@@ -39,10 +39,6 @@ export class NativeFunction extends ScalarExpression {
     this._errorSymbol = this._symbol === 'logbase' ? 'log' : (errorSymbol ?? this._symbol);
   }
 
-  override get type(): string {
-    return 'NativeFunction';
-  }
-
   static create(
     symbol: string,
     head: string,

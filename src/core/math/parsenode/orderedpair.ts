@@ -8,10 +8,6 @@ import { type Expression, evalStringsOf, ScalarExpression } from './expression';
 
 /** The arguments are the two coordinates, or three for a point in space. */
 export class OrderedPair extends ScalarExpression {
-  override get type(): string {
-    return 'OrderedPair';
-  }
-
   asArray(): [number, number] {
     return [Number(this.args[0].asValue()), Number(this.args[1].asValue())];
   }
@@ -47,10 +43,6 @@ export class MovablePoint extends OrderedPair {
     this.defaultDragMode = defaultDragMode;
   }
 
-  override get type(): string {
-    return 'MovablePoint';
-  }
-
   override get isMovablePoint(): boolean {
     return true;
   }
@@ -68,10 +60,6 @@ export class OrderedPairAccess extends ScalarExpression {
   constructor(args: readonly Expression[]) {
     super(args);
     [this.point, this.index] = args;
-  }
-
-  override get type(): string {
-    return 'OrderedPairAccess';
   }
 
   override getEvalStrings(): EvalStrings {

@@ -20,10 +20,6 @@ export class ParametrizedReducerFunction extends Reducer {
     super(all);
   }
 
-  override get type(): string {
-    return 'ParametrizedReducerFunction';
-  }
-
   static create(
     symbol: string,
     head: string,

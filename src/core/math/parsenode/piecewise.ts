@@ -4,10 +4,6 @@ import { type Expression, ScalarExpression } from './expression';
 
 /** The arguments are the condition, the value where it holds and the value elsewhere. */
 export class Piecewise extends ScalarExpression {
-  override get type(): string {
-    return 'Piecewise';
-  }
-
   /** The value of the first part whose condition holds. */
   static chain(
     parts: readonly { condition: Expression; if_expr: Expression }[],

@@ -2,20 +2,12 @@
 import { Expression } from './expression';
 
 export class Polygon extends Expression {
-  override get type(): string {
-    return 'Polygon';
-  }
-
   get _symbol(): string {
     return 'polygon';
   }
 }
 
 export class Histogram extends Expression {
-  override get type(): string {
-    return 'Histogram';
-  }
-
   get _symbol(): string {
     return 'histogram';
   }
@@ -32,50 +24,30 @@ export class Object3D extends Expression {
     this._symbol = name;
   }
 
-  override get type(): string {
-    return 'Object3D';
-  }
-
   override copyWithArgs(args: readonly Expression[]): Object3D {
     return new Object3D(args, this._symbol);
   }
 }
 
 export class DotPlot extends Expression {
-  override get type(): string {
-    return 'DotPlot';
-  }
-
   get _symbol(): string {
     return 'dotplot';
   }
 }
 
 export class BoxPlot extends Expression {
-  override get type(): string {
-    return 'BoxPlot';
-  }
-
   get _symbol(): string {
     return 'boxplot';
   }
 }
 
 export class TTest extends Expression {
-  override get type(): string {
-    return 'TTest';
-  }
-
   get _symbol(): string {
     return 'ttest';
   }
 }
 
 export class IndependentTTest extends Expression {
-  override get type(): string {
-    return 'IndependentTTest';
-  }
-
   get _symbol(): string {
     return 'ittest';
   }
@@ -83,10 +55,6 @@ export class IndependentTTest extends Expression {
 
 /** The five numbers of a box plot. */
 export class Stats extends Expression {
-  override get type(): string {
-    return 'Stats';
-  }
-
   get _symbol(): string {
     return 'stats';
   }

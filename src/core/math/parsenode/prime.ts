@@ -9,10 +9,6 @@ export class Prime extends Expression {
     this.order = order;
   }
 
-  override get type(): string {
-    return 'Prime';
-  }
-
   override copyWithArgs(args: readonly Expression[]): Prime {
     return new Prime(this.order, args);
   }

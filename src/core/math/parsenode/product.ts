@@ -1,10 +1,6 @@
 import { countTerms, RepeatedOperator } from './repeatedoperator';
 
 export class Product extends RepeatedOperator {
-  override get type(): string {
-    return 'Product';
-  }
-
   override get starting_value(): number {
     return 1;
   }

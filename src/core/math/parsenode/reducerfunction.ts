@@ -16,10 +16,6 @@ export class ReducerFunction extends Reducer {
     super(args);
   }
 
-  override get type(): string {
-    return 'ReducerFunction';
-  }
-
   static create(symbol: string, head: string): typeof ReducerFunction {
     const created = class extends ReducerFunction {};
     setClassData<ReducerFunction>(created, reducerData(symbol, head, 1));

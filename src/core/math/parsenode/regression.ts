@@ -25,10 +25,6 @@ export class Regression extends Base {
     this.mergeDependencies(lhs, rhs);
   }
 
-  override get type(): string {
-    return 'Regression';
-  }
-
   override get isRegression(): boolean {
     return true;
   }

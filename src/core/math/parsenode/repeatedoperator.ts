@@ -17,10 +17,6 @@ export abstract class RepeatedOperator extends ScalarExpression {
     if (this._index instanceof DummyIndex) this.removeDependency(this._index._symbol);
   }
 
-  override get type(): string {
-    return 'RepeatedOperator';
-  }
-
   /** The result without any terms. */
   abstract get starting_value(): number;
   /** How generated code takes the next term in. */

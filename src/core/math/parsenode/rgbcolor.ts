@@ -2,10 +2,6 @@
 import { ScalarExpression } from './expression';
 
 export class RGBColor extends ScalarExpression {
-  override get type(): string {
-    return 'RGBColor';
-  }
-
   asArray(): [number, number, number] {
     const [red, green, blue] = this.args.map((part) => Number(part.asValue()));
     return [red, green, blue];

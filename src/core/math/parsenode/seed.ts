@@ -13,10 +13,6 @@ export class Seed extends Expression {
     this._stringValue = String(text);
   }
 
-  override get type(): string {
-    return 'Seed';
-  }
-
   override get isString(): boolean {
     return true;
   }
@@ -44,10 +40,6 @@ export class ExtendSeed extends Expression {
     super(args);
     this.tag = tag;
     [this.seed, this.userSeed] = args;
-  }
-
-  override get type(): string {
-    return 'ExtendSeed';
   }
 
   override copyWithArgs(args: readonly Expression[]): ExtendSeed {

@@ -10,8 +10,4 @@ export class SeededFunctionCall extends FunctionCall {
     super(name, args);
     this.seed = args[0];
   }
-
-  override get type(): string {
-    return 'SeededFunctionCall';
-  }
 }

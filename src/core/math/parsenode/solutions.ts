@@ -49,10 +49,6 @@ export class SolvedEquation extends Wrapper {
     this.mergeDependencies(solution);
   }
 
-  override get type(): string {
-    return 'SolvedEquation';
-  }
-
   protected override get wrapped(): Base {
     return this._expression;
   }
@@ -100,10 +96,6 @@ export class OptimizedRegression extends Wrapper implements RegressionInfo {
     this.parameterWarning = info.parameterWarning;
     this._exports = [info.residualVariable, ...parameters.keys()];
     this.mergeDependencies(model);
-  }
-
-  override get type(): string {
-    return 'OptimizedRegression';
   }
 
   protected override get wrapped(): Base {

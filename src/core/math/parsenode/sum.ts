@@ -1,10 +1,6 @@
 import { countTerms, RepeatedOperator } from './repeatedoperator';
 
 export class Sum extends RepeatedOperator {
-  override get type(): string {
-    return 'Sum';
-  }
-
   override get starting_value(): number {
     return 0;
   }

@@ -20,10 +20,6 @@ export class Table extends Base {
     this.mergeDependencies(...columns);
   }
 
-  override get type(): string {
-    return 'Table';
-  }
-
   override get isTable(): boolean {
     return true;
   }
@@ -64,10 +60,6 @@ export class TableColumn extends Base {
     this.isIndependent = false;
     this.mergeDependencies(header, ...values);
     if (header instanceof Identifier) this._exports = [header._symbol];
-  }
-
-  override get type(): string {
-    return 'TableColumn';
   }
 
   /** Whether this column and the other are data, rather than a function of one common variable. */

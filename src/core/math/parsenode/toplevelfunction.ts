@@ -7,10 +7,6 @@ import { NativeFunction } from './nativefunction';
 
 /** A name that can only stand at the head of a statement. It has no nodes. */
 export class TopLevelFunction extends NativeFunction {
-  override get type(): string {
-    return 'TopLevelFunction';
-  }
-
   static override create(name: string): typeof TopLevelFunction {
     const created = class extends TopLevelFunction {};
     setClassData<TopLevelFunction>(created, { type: builtInType(name) });

@@ -8,10 +8,6 @@ export class TypedFunction extends NativeFunction {
   declare readonly _inputTypes: readonly (ValueType | readonly ValueType[])[];
   declare readonly _outputType: ValueType;
 
-  override get type(): string {
-    return 'TypedFunction';
-  }
-
   static createTyped(
     symbol: string,
     head: string,

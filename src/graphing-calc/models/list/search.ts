@@ -1,17 +1,26 @@
 /** Searching the list: an item that does not match is filtered out. */
+import { FULL_DEFAULTS } from '#core/graphing-calc/json/expression';
 import { makeFunctionMatcher, makeFuzzyMatcher, toWords } from '#lib/latex-search-helpers';
 import type { ItemModel } from '../abstract-item';
 import { eachLatexForItem, getWords } from './kinds';
 import type { ListModel } from './record';
 import { getParentFolderModel } from './visibility';
 
+/** Commands whose letters no one sees: a search for e is not for every \left. */
+const layout = /\\(left|right|frac|operatorname)/g;
+
+const defaults: Record<string, unknown> = FULL_DEFAULTS;
+
 /** Marks every item; an empty search text shows all. A folder stays while a member matches. */
 export function filterItemsBySearch(list: ListModel, text: string) {
   const words = toWords(text);
   const matchesLatex = makeFuzzyMatcher(text);
   const matchesFunction = makeFunctionMatcher(words);
-  const matches = (latex: string) =>
-    matchesLatex(braceSingleScripts(latex)) || matchesFunction(latex);
+  const hasLayout = text.search(layout) >= 0;
+  const matches = (latex: string) => {
+    const braced = braceSingleScripts(latex);
+    return matchesLatex(hasLayout ? braced : braced.replace(layout, '')) || matchesFunction(latex);
+  };
   for (const item of list.__itemModelArray) {
     const isFound = text === '' || hasWords(item, words) || hasLatex(item, matches);
     item.filteredBySearch = !isFound;
@@ -31,8 +40,9 @@ function hasWords(item: ItemModel, words: string): boolean {
 
 function hasLatex(item: ItemModel, matches: (latex: string) => boolean): boolean {
   let isFound = false;
-  eachLatexForItem(item, (latex) => {
-    isFound ||= matches(latex);
+  eachLatexForItem(item, (latex, place) => {
+    // No one has written the "medium" of all labels.
+    isFound ||= latex !== defaults[place] && matches(latex);
   });
   return isFound;
 }

@@ -140,13 +140,13 @@ function optimizeTree(
   const linearSubset = tree.findLinearSubset(symbols);
   const derivatives = symbols.map((symbol) => compile(tree.takeDerivative(symbol)));
   const isLinear = linearSubset.every((isLinearParameter) => isLinearParameter);
-  const slow = written.deriveRegressionRestrictions(fewIntervals);
+  const withSlowWaves = written.deriveRegressionRestrictions(fewIntervals);
   const result = isLinear
     ? optimizeLinear(residuals, derivatives)
     : optimizeNonLinear(residuals, derivatives, {
         linearSubset,
-        bounds: symbols.map((symbol) => slow.boundDomain(symbol)),
-        starts: startAtWaves(written, symbols, keepRows, () =>
+        bounds: symbols.map((symbol) => withSlowWaves.boundDomain(symbol)),
+        starts: startAtWaves(written, symbols, linearSubset, keepRows, () =>
           fitLinearPart(residuals, derivatives, linearSubset),
         ),
         preferredInitialGuess: symbols.map(
@@ -163,16 +163,12 @@ function fitLinearPart(
   linearSubset: readonly boolean[],
 ): number[] {
   const linear = [...linearSubset.keys()].filter((index) => linearSubset[index]);
-  const inPart =
-    (fn: VectorFunction): VectorFunction =>
-    (...values) =>
-      fn(...linearSubset.map((_, index) => values[linear.indexOf(index)] ?? 0));
-  const part = inPart(residuals);
-  const { solution } = optimizeLinear(
-    part,
-    linear.map((index) => inPart(derivatives[index])),
-  );
-  return part(...solution);
+  const restrict = (fn: VectorFunction): VectorFunction => {
+    return (...values) => fn(...linearSubset.map((_, index) => values[linear.indexOf(index)] ?? 0));
+  };
+  const slopes = linear.map((index) => restrict(derivatives[index]));
+  const { solution } = optimizeLinear(restrict(residuals), slopes);
+  return restrict(residuals)(...solution);
 }
 
 function finiteValue(definition: unknown): number | undefined {

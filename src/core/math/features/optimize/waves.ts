@@ -10,6 +10,7 @@ import {
   type DataLists,
   describeLists,
   fewIntervals,
+  type ListStatistics,
   linearSymbol,
   singleListSymbol,
 } from '../../list-statistics';
@@ -39,62 +40,61 @@ export function findWaves(residuals: Expression): Wave[] {
   return waves;
 }
 
-/** How many of the strongest waves are tried. */
-const peakCount = 3;
-
-/** Starts for all symbols at the strongest waves, if the data have room for more than some intervals. */
+/** Starts at the strongest waves, if the data may hold faster ones than the general search finds. */
 export function startAtWaves(
   residuals: Expression,
   symbols: readonly string[],
+  linearSubset: readonly boolean[],
   keepRows: KeepRows,
   /** What the model leaves of the data without its waves. */
   getRemainder: () => Vector,
 ): Vector[] {
-  const waves = findWaves(residuals);
-  if (waves.length === 0 || !(residuals instanceof Broadcast)) return [];
+  if (!(residuals instanceof Broadcast)) return [];
+  const waves = findWaves(residuals).filter(({ frequency }) => linearSymbol(frequency));
+  if (waves.length === 0) return [];
   const [{ list }] = waves;
-  const { intervals } = describeLists(residuals).get(list)!;
-  if (intervals <= fewIntervals) return [];
+  const statistics = describeLists(residuals).get(list)!;
+  if (statistics.intervals <= fewIntervals) return [];
 
   const frequencies = new Map<string, Expression>();
   for (const wave of waves) {
-    const symbol = linearSymbol(wave.frequency);
-    if (symbol === undefined || frequencies.has(symbol)) continue;
-    if (wave.list === list) frequencies.set(symbol, wave.frequency);
+    if (wave.list === list) frequencies.set(linearSymbol(wave.frequency)!, wave.frequency);
   }
-  if (frequencies.size === 0) return [];
   const xs = residuals._lists[residuals._replacedSymbols.indexOf(list)].asValue() as number[];
-  const peaks = findPeaks(keepRows(xs), getRemainder(), intervals);
-  const starts: Vector[] = [];
-  for (const guess of generateInitialGuesses(symbols.length).slice(0, 8)) {
-    for (const first of peaks.keys()) {
+  const peaks = findPeaks(keepRows(xs), getRemainder(), statistics);
+  const needsGuesses = symbols.some((symbol, k) => !linearSubset[k] && !frequencies.has(symbol));
+  const guesses = generateInitialGuesses(symbols.length).slice(0, needsGuesses ? 8 : 1);
+  // Several waves of a model start at different peaks.
+  return guesses.flatMap((guess) =>
+    peaks.map((_, first) => {
       let next = first;
-      starts.push(
-        symbols.map((symbol, index) => {
-          const frequency = frequencies.get(symbol);
-          if (!frequency) return guess[index];
-          return solveLinearForSymbol(frequency, symbol, peaks[next++ % peaks.length]);
-        }),
-      );
-    }
-  }
-  return starts;
+      return symbols.map((symbol, index) => {
+        const frequency = frequencies.get(symbol);
+        if (!frequency) return guess[index];
+        return solveLinearForSymbol(frequency, symbol, peaks[next++ % peaks.length]);
+      });
+    }),
+  );
 }
 
-/** The frequencies, in radians, at which a wave comes closer to the values than at those beside. */
-function findPeaks(xs: readonly number[], ys: Vector, intervals: number): number[] {
-  const min = Math.min(...xs);
-  const step = Math.PI / (Math.max(...xs) - min) / 2;
-  const turns = xs.map((x) => [Math.cos(step * (x - min)), Math.sin(step * (x - min))]);
-  const cosines = xs.map(() => 1);
-  const sines = xs.map(() => 0);
-  const powers: number[] = [0];
-  for (let count = 1; count <= 2 * intervals; count++) {
+/** The frequencies of the three waves that come closest to the values. */
+function findPeaks(
+  xs: readonly number[],
+  ys: Vector,
+  { min, max, intervals }: ListStatistics,
+): number[] {
+  const step = Math.PI / (max - min) / 2;
+  // From one frequency to the next, each point turns by an angle of its own.
+  const turnCosines = Float64Array.from(xs, (x) => Math.cos(step * (x - min)));
+  const turnSines = Float64Array.from(xs, (x) => Math.sin(step * (x - min)));
+  const cosines = new Float64Array(xs.length).fill(1);
+  const sines = new Float64Array(xs.length);
+  const powers = [0];
+  while (powers.length < 2 * intervals) {
     let [cc, cs, ss, cy, sy] = [0, 0, 0, 0, 0];
-    for (let i = 0; i < ys.length; i++) {
-      const [turnCosine, turnSine] = turns[i];
-      const cosine = cosines[i] * turnCosine - sines[i] * turnSine;
-      const sine = sines[i] * turnCosine + cosines[i] * turnSine;
+    for (let i = 0; i < xs.length; i++) {
+      const cosine = cosines[i] * turnCosines[i] - sines[i] * turnSines[i];
+      const sine = sines[i] * turnCosines[i] + cosines[i] * turnSines[i];
       cosines[i] = cosine;
       sines[i] = sine;
       cc += cosine * cosine;
@@ -103,12 +103,14 @@ function findPeaks(xs: readonly number[], ys: Vector, intervals: number): number
       cy += cosine * ys[i];
       sy += sine * ys[i];
     }
+    // What the best sum of the sine and the cosine takes off the squares of the values.
     powers.push((ss * cy * cy - 2 * cs * cy * sy + cc * sy * sy) / (cc * ss - cs * cs));
   }
-  return powers
-    .map((power, count) => ({ power, frequency: count * step }))
-    .filter(({ power }, i) => power >= (powers[i - 1] ?? 0) && power >= (powers[i + 1] ?? 0))
-    .sort((a, b) => b.power - a.power)
-    .slice(0, peakCount)
-    .map(({ frequency }) => frequency);
+  const isPeak = (count: number) =>
+    powers[count] > (powers[count - 1] ?? 0) && !(powers[count] < powers[count + 1]);
+  return [...powers.keys()]
+    .filter(isPeak)
+    .sort((a, b) => powers[b] - powers[a])
+    .slice(0, 3)
+    .map((count) => count * step);
 }
