@@ -17,11 +17,15 @@ export class GraphTitle extends Class<{ controller: () => Controller }> {
     return (
       <div class="title-div">
         <span
-          class="lmr-variable-title lmr-tooltip lmr-action-savedialog lmr-do-not-blur"
+          class="lmr-variable-title lmr-tooltip lmr-action-savedialog"
           role="button"
           tabindex="0"
           tooltip={() => controller().s(tooltip)}
-          onTap={({ device }) => controller().dispatch({ type: 'edit-title', device })}
+          onTap={({ device, target }) => {
+            // A press has taken the focus away, and the dialog gives it back to what has it now.
+            $(target).trigger('focus');
+            controller().dispatch({ type: 'edit-title', device });
+          }}
           didMount={(node) => void $(node).hoverTips()}
         >
           {() => {

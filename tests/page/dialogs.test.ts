@@ -97,3 +97,14 @@ test('on a phone, long headings leave the corner to the cross', async () => {
     await expect.poll(() => page.getByRole('dialog').count()).toBe(0);
   }
 });
+
+test('a dialog opened from the drawer of a phone is as wide as the screen', async () => {
+  const viewport = { width: 360, height: 740 };
+  const page = await openPage('/calculator', { viewport, hasTouch: true, isMobile: true });
+  await page.locator('.lmr-action-opendrawer').first().tap();
+  const interior = page.locator('.lmr-sliding-interior');
+  await expect.poll(async () => (await interior.boundingBox())?.x).toBe(280);
+  await page.locator('.lmr-resources-container').getByText('Sign Up').tap();
+  const dialog = page.getByRole('dialog', { name: 'Sign-Up' });
+  await expect.poll(async () => (await dialog.boundingBox())?.width).toBe(360);
+});

@@ -84,6 +84,21 @@ test('a touched note gets the focus, although the list moves it from under the f
   expect(await note.locator('textarea:focus').count()).toBe(1);
 });
 
+test('Escape in a table leaves the list where the user has scrolled it', async () => {
+  const notes = Array.from({ length: 12 }, () => ({ type: 'text', text: '' }));
+  const { page, press } = await open({}, [...notes, table]);
+  const list = page.locator('.lmr-exppanel');
+  const readScroll = () => list.evaluate((panel) => panel.scrollTop);
+  await list.evaluate((panel) => panel.scrollTo(0, panel.scrollHeight));
+  await press('[expr-id="13"] td');
+  const shown = await readScroll();
+  await list.hover();
+  await page.mouse.wheel(0, -100);
+  await expect.poll(readScroll).toBe(shown - 100);
+  await page.keyboard.press('Escape');
+  expect(await readScroll()).toBe(shown - 100);
+});
+
 const formulas = Array.from({ length: 16 }, () => ({ latex: 'y=x' }));
 const findChangedRows = async (page: Page) =>
   (await readItems(page)).flatMap((item) =>
@@ -180,6 +195,32 @@ test('a row that the keypad would cover moves above it, and takes a double tap',
     return element.getBoundingClientRect().bottom;
   });
   expect(bottom).toBeLessThan((await page.locator('.lmr-keys').boundingBox())!.y + 1);
+});
+
+test('a finger on the part of a button that looks out below the bar presses that button', async () => {
+  const phone = { ...pointers[1][1], viewport: { width: 360, height: 740 } };
+  const { page } = await open(phone, formulas);
+  await page.locator('[expr-id="3"] .lmr-expression-math-field').tap();
+  const button = page.locator('[expr-id="3"] .lmr-top-level-delete');
+  const bar = (await page.locator('.lmr-expression-top-bar').boundingBox())!;
+  const edge = bar.y + bar.height;
+  await button.evaluate((element, top) => {
+    element.closest('.lmr-exppanel')!.scrollTop += element.getBoundingClientRect().top - top;
+  }, edge - 14);
+  const { x, width } = (await button.boundingBox())!;
+  await page.touchscreen.tap(x + width / 2, edge + 6);
+  await expect.poll(() => page.locator('[expr-id="3"]').count()).toBe(0);
+});
+
+test('whoever taps undo while typing types on', async () => {
+  const phone = { ...pointers[1][1], viewport: { width: 360, height: 740 } };
+  const { page } = await open(phone, [{}]);
+  await page.locator('.lmr-expression-math-field').first().tap();
+  for (const key of ['[lmr-command="1"]', '[lmr-command="2"]', '.lmr-action-undo']) {
+    await page.locator(key).tap();
+  }
+  await page.locator('[lmr-command="3"]').tap({ timeout: 3000 });
+  expect(await readItems(page)).toMatchObject([{ latex: '13' }]);
 });
 
 test('a ticked label takes what is typed next', async () => {

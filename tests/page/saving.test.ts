@@ -97,6 +97,16 @@ test('a save whose answer was lost leaves one graph, also when it is changed and
   expect(await readList(page)).toEqual([': y=12']);
 });
 
+test('whoever presses the title to change it comes back to it', async () => {
+  const { page } = await openAs('Mira');
+  const title = page.locator('.lmr-action-savedialog');
+  await title.click();
+  await page.getByLabel('Title').fill('Parabolas');
+  await page.keyboard.press('Enter');
+  await page.getByText('Saved!').waitFor();
+  expect(await page.locator(':focus').textContent()).toBe('Parabolas');
+});
+
 test('work goes to its own user, and the page shows who has logged in since', async () => {
   const { page, email } = await openAs('Mira', /Failed to load/);
   await page.keyboard.type('y=1');

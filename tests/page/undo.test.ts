@@ -142,6 +142,30 @@ test('undo shows and tells what it changes far away, and leaves the focus alone'
   expect((await readItems(page))[89]).toMatchObject({ latex: 'y=895' });
 });
 
+test('undo and redo of a drag tell which row has moved, up and down', async () => {
+  const page = await openPage();
+  await setItems(
+    page,
+    ['y=1', 'y=2', 'y=3', 'y=4'].map((latex) => ({ latex })),
+  );
+  const place = async (id: string) => (await page.locator(`[expr-id="${id}"]`).boundingBox())!;
+  const { x, y } = await place('1');
+  await page.mouse.move(x + 10, y + 10);
+  await page.mouse.down();
+  await page.mouse.move(x + 10, (await place('3')).y + 30, { steps: 10 });
+  await page.mouse.up();
+  const readOrder = async () => (await readItems(page)).map(({ id }) => id).join('');
+  await expect.poll(readOrder).toBe('2314');
+  const spoken = page.locator('.lmr-aria-alert');
+  for (const [key, text] of [
+    ['z', 'Undo. Expression 1. y equals 1'],
+    ['y', 'Redo. Expression 3. y equals 1'],
+  ]) {
+    await page.keyboard.press(`Control+${key}`);
+    await expect.poll(() => spoken.textContent()).toBe(text);
+  }
+});
+
 test('in a note, the cursor stays with what undo and redo change', async () => {
   const page = await openPage();
   await setItems(page, [{ type: 'text', text: 'a long note' }]);

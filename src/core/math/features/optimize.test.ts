@@ -91,11 +91,8 @@ test.for([
     count(300).flatMap((x) => (x % 50 < 9 ? [] : x + (x % 3) / 5)),
     7.3,
   ],
-  [
-    'ten rows at each of few places, where a faster wave fits as well',
-    count(120).map((x) => x % 12),
-    9,
-  ],
+  ['ten rows at each of 12 places', count(120).map((x) => (x % 12) * 30), 270],
+  ['rows in 30 tight groups', count(120).map((x) => (x % 30) * 10 + (x % 7) / 200), 70],
 ] as const)('a wave is fitted to %s', ([, xs, period]) => {
   const data = waveData(xs, period);
   const written = parametersOf(regress([...data, 'y_1\\sim a\\sin(bx_1+c)+d']));
