@@ -33,7 +33,7 @@ beforeEach(async () => {
     animationFinished: () => void endings++,
   });
   generator.resume();
-  await vi.runAllTimersAsync();
+  await vi.advanceTimersByTimeAsync(1000);
 });
 afterEach(() => {
   vi.useRealTimers();

@@ -85,7 +85,7 @@ test('callbacks run once the engine has answered all that was asked before', () 
   const thread = startedThread();
   evaluator.notifyWhenSynced(() => log.push('idle'));
   expect(log).toEqual([]);
-  vi.runAllTimers();
+  vi.advanceTimersByTime(60_000);
   evaluator.tick();
   expect([log.splice(0), thread.takeChangeSets()]).toEqual([['idle'], []]);
 

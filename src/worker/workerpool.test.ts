@@ -80,7 +80,7 @@ test('each connection without a thread has a stand-by worker of its own', async 
   });
   connections[1].destroy();
   expect(log).toEqual([]);
-  vi.runAllTimers();
+  vi.advanceTimersByTime(60_000);
   expect(log).toEqual(['0 10 undefined', '2 12 undefined']);
 });
 
@@ -92,7 +92,7 @@ test('with workerThrottle in the query, answers come that many milliseconds apar
   const start = Date.now();
   const times: number[] = [];
   for (let answer = 0; answer < 2; answer++) throttleReply(() => times.push(Date.now() - start));
-  vi.runAllTimers();
+  vi.advanceTimersByTime(60_000);
   expect(times).toEqual([500, 1000]);
   vi.resetModules();
 });
