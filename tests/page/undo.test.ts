@@ -106,6 +106,7 @@ test('undo leads back through all graphs that were replaced, each under its own 
   await page.locator('.graph-link').first().press('Enter');
   await expect.poll(shown).not.toEqual(mine);
   const example = await shown();
+  await page.getByText('Opened ').waitFor();
   await page.keyboard.press('Control+o');
   await page.getByText('New Blank Graph').click();
   await page.getByText('New graph created.').waitFor();
