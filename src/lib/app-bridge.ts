@@ -5,7 +5,6 @@
 import { IS_ANDROID, IS_IOS } from '#browser';
 import conditionalBlur from '#lib/conditional_blur';
 import { warn } from '#lib/console';
-import { baseURL } from '#main/backend';
 import { ObservableModel } from '#observable_model';
 import { site } from '#settings';
 import { IosChannel } from './app-bridge/ios-channel';
@@ -136,7 +135,7 @@ function rewriteLink({ target }: MouseEvent): void {
   const link = target instanceof Element ? target.closest<HTMLAnchorElement>('a[href]') : null;
   if (link?.protocol !== 'file:') return;
   const path = link.getAttribute('href')!;
-  link.href = (baseURL || site.address) + (path.startsWith('/') ? path : `/${path}`);
+  link.href = (site.serverAddress || site.address) + (path.startsWith('/') ? path : `/${path}`);
 }
 
 function detectHost(): Host {

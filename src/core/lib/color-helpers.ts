@@ -5,15 +5,16 @@ interface Messages {
   s(key: string): string;
 }
 
-export const colors = {
+/** Those offered for expressions. */
+export const offeredColors = {
   RED: '#c74440',
   BLUE: '#2d70b3',
   GREEN: '#388c46',
   PURPLE: '#6042a6',
   ORANGE: '#fa7e19',
   BLACK: '#000000',
-  GRAY: '#aaaaaa',
 } as const;
+export const colors = { ...offeredColors, GRAY: '#aaaaaa' } as const;
 
 const names = new Map<string, string>(
   Object.entries(colors).map(([name, color]) => [color, name.toLowerCase()]),

@@ -1,13 +1,11 @@
 /** Pictures that fill regions instead of plain colours, shared by all papers of the page. */
-import { colors } from '#core/lib/color-helpers';
-import { all } from '#expressions/colors';
+import { offeredColors } from '#core/lib/color-helpers';
 import { toOwnServer } from '#settings';
 
 const pictures = new Map<string, HTMLImageElement>();
 
 export function loadPlaid() {
-  for (const [name, color] of Object.entries(colors)) {
-    if (!(all as string[]).includes(color)) continue;
+  for (const [name, color] of Object.entries(offeredColors)) {
     const picture = new Image();
     // Else no screenshot could be read in a page of another site.
     picture.crossOrigin = 'anonymous';
