@@ -1,3 +1,4 @@
+import type { TapEvent } from '#touchtracking';
 import { AbstractItemView } from './abstract-item-view';
 
 /**
@@ -12,8 +13,16 @@ export class ShellView extends AbstractItemView {
         class="lmr-do-not-blur lmr-expressionitem lmr-shell"
         expr-id={this.id}
         style={height === undefined ? undefined : { height: `${height}px` }}
+        onTapStart={(event) => this.onMouseSelect(event)}
         onTap={(event) => this.onMouseSelect(event)}
       />
     );
+  }
+
+  /** Whoever presses a row right after scrolling may type at once: its fields are not there yet. */
+  override onMouseSelect(event: TapEvent) {
+    super.onMouseSelect(event);
+    const isSelected = this.controller.getSelectedItem() === this.model;
+    if (isSelected) this.controller.dispatch({ type: 'move-focus-to-item', id: this.id });
   }
 }

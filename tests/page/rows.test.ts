@@ -1,6 +1,6 @@
 /** Rows of the list on the built site, under a mouse and under a finger. */
 import type { Locator, Page } from 'playwright';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { openPage, readItems, setItems } from './browser';
 
 const pointers = [
@@ -119,8 +119,8 @@ test('both clicks of a double click mean what stood there at the first', async (
   const doubleClick = async (items: object[], scrollTop: number, selector: string) => {
     await show(items, scrollTop);
     const target = page.locator(selector).first();
-    await target.waitFor();
-    const measure = async () => (await target.boundingBox())!;
+    // A row that has just come into view is built anew.
+    const measure = () => vi.waitUntil(() => target.boundingBox());
     const { x, y, width, height } = await measure();
     const room = (await list.boundingBox())!;
     const middle = Math.min(y + height / 2, room.y + room.height - 4);

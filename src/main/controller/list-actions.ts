@@ -104,6 +104,8 @@ export const listActions = {
     if (!item || !row) return;
     const { listModel } = controller;
     List.setSelected(listModel, undefined);
+    // From now on the drag scrolls the list.
+    controller.itemToShow = undefined;
     const expandFolder = item.type === 'folder' && !item.collapsed;
     List.setDragState(listModel, {
       firstItemId: id,

@@ -22,6 +22,8 @@ import type { Action } from './actions';
 /** What shows above and below a row, and around a part of one, in pixels. */
 const MARGIN_OF_ROW = 90;
 const MARGIN_OF_PART = 60;
+/** So far the tab that hides the keypad rises over the list. */
+const HEIGHT_OF_TAB = 40;
 
 export interface ItemToShow {
   item: ItemModel;
@@ -92,7 +94,7 @@ export function updateViewsInPlace(controller: GraphingController, action: Actio
   if (isPressed && before && isInView(before) && isInView({ ...after, height: before.height })) {
     controller.itemToShow = undefined;
   } else {
-    scrollVisible(after.element, after.panel, pressed ? 0 : after.margin);
+    scrollVisible(after.element, after.panel, pressed ? measureTab(controller) : after.margin);
   }
 }
 
@@ -121,7 +123,7 @@ interface Place {
   margin: number;
   top: number;
   height: number;
-  /** The height of the panel. */
+  /** The height of the panel that nothing covers. */
   room: number;
 }
 
@@ -131,12 +133,20 @@ function measure(controller: GraphingController, { item, cell }: ItemToShow): Pl
   const row = item.lmrView?.findRootNode();
   const panel = getExppanelElt(controller);
   if (!row || !panel) return undefined;
-  const { top: panelTop, height: room } = panel.getBoundingClientRect();
+  const { top: panelTop, height: panelHeight } = panel.getBoundingClientRect();
+  const room = panelHeight - measureTab(controller);
   const part = findPart(item, cell) ?? (row.offsetHeight > room && findFocusedPart(row));
   const element = part || row;
   const { top, height } = element.getBoundingClientRect();
   const margin = part ? MARGIN_OF_PART : MARGIN_OF_ROW;
   return { element, panel, margin, top: top - panelTop, height, room };
+}
+
+/** Beside a low list the tab covers nothing of it. */
+function measureTab(controller: GraphingController): number {
+  const isOverList =
+    controller.isKeypadOpen() && controller.canMinimizeKeypad() && !controller.isListLow();
+  return isOverList ? HEIGHT_OF_TAB : 0;
 }
 
 function findPart(item: ItemModel, cell: TableCell | undefined): Element | undefined {
