@@ -2,7 +2,7 @@
 import './expression-search-bar.css';
 import { lookup } from '#keys';
 import { alert } from '#lib/aria';
-import { getAutoOperators } from '#lib/math-field-operators';
+import { getAutoCommands, getAutoOperators } from '#lib/math-field-operators';
 import { Class } from '#lmrview';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import type GraphingController from '#main/controller';
@@ -63,8 +63,10 @@ export class ExpressionSearchBar extends Class<SearchProps> {
     return this.controller.getFocusLocation()?.type === 'search-expressions';
   }
 
+  /** Structures that begin with these would cut up words such as "point" and "transform". */
   getMathFieldConfig() {
-    return { autoOperatorNames: getAutoOperators() };
+    const autoCommands = getAutoCommands().replace(/\b(?:sum|prod|int|ans) /g, '');
+    return { autoOperatorNames: getAutoOperators(), autoCommands };
   }
 
   closeSearch() {

@@ -147,6 +147,8 @@ test('a search hides the rows that do not match until it is closed', async () =>
   expect(shown()).toEqual(['1', '3']);
   await userEvent.keyboard('{Backspace}');
   expect(shown()).toEqual(['1', '2', '3']);
+  await userEvent.keyboard('transform point');
+  expect(controller.getExpressionSearchStr()).toBe('transform\\space point');
   await userEvent.keyboard('a{Escape}');
   expect(shown()).toEqual(['1', '2', '3']);
   expect(findAll('.lmr-expression-search-bar')).toEqual([]);
