@@ -13,8 +13,10 @@ function readLines(text: string): Map<string, string> {
   return new Map(lines.map((line) => line.split(/ = (.*)/) as [string, string]));
 }
 const english = readLines(englishText);
-/** Texts that may be missing from catalogues: an id a line. English stands in for them. */
-const awaiting = readFileSync(`${folder}/awaiting-translation.txt`, 'utf8').split('\n');
+/** Texts that may be missing from the other languages: English stands in for them. */
+const awaiting = [englishText, readFileSync('server/messages/en.ftl', 'utf8')]
+  .flatMap((text) => [...text.matchAll(/^# Awaits translation\n([\w-]+)/gm)])
+  .map(([, id]) => id);
 const find = (text: string, pattern: RegExp) => [...new Set(text.match(pattern))].sort().join();
 
 /** How many letters have room where a message stands. Chinese, Japanese and Korean ones take two. */
