@@ -3,6 +3,7 @@
  * and reports the library's warnings.
  */
 import './lmrview/page-attributes';
+import './lmrview/popover';
 import { notify } from '#crash_reporter';
 import { addWarningHandler } from '#submodules/lmrview/lmrview';
 

@@ -1347,7 +1347,11 @@ account-shell-label-age-15-16 = العمر 15–16
 account-shell-label-age-17-18 = العمر 17–18
 account-shell-label-beta = تجريبي
 account-shell-label-country-placeholder = اختر بلدًا
-account-shell-label-created-days-ago = منذ { $number } أيام
+account-shell-label-created-days-ago =
+    { $number ->
+        [two] منذ يومين
+       *[other] منذ { $number } أيام
+    }
 account-shell-label-created-hours-ago = منذ { $number } س
 account-shell-label-created-last-week = الأسبوع الماضي
 account-shell-label-created-minutes-ago = منذ { $number } د
@@ -1355,7 +1359,11 @@ account-shell-label-created-on-date = في { $day } { $month } { $year }
 account-shell-label-created-one-hour-ago = منذ ساعة
 account-shell-label-created-one-minute-ago = منذ دقيقة
 account-shell-label-created-seconds-ago = منذ أقل من دقيقة
-account-shell-label-created-weeks-ago = منذ { $number } أسابيع
+account-shell-label-created-weeks-ago =
+    { $number ->
+        [two] منذ أسبوعين
+       *[other] منذ { $number } أسابيع
+    }
 account-shell-label-created-yesterday = أمس
 account-shell-label-email-address = عنوان البريد الإلكتروني
 account-shell-label-export-size-large-rectangle = مستطيل كبير

@@ -7,9 +7,10 @@ import { ENABLED_LANGUAGES } from '#lib/enabled-languages';
 const folder = 'server/languages';
 const catalogues = readdirSync(folder).filter((name) => name.endsWith('.ftl'));
 
-/** The messages as they are written, by id. */
+/** The messages as they are written, by id. Plural forms stand in lines of their own. */
 function readLines(text: string): Map<string, string> {
-  const lines = text.split('\n').filter((line) => line !== '' && !line.startsWith('#'));
+  const whole = text.replace(/\n +/g, ' ');
+  const lines = whole.split('\n').filter((line) => line !== '' && !line.startsWith('#'));
   return new Map(lines.map((line) => line.split(/ = (.*)/) as [string, string]));
 }
 const english = readLines(englishText);

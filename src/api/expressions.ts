@@ -1,11 +1,14 @@
-/** What the public calculators with and without a screen do alike with expressions. */
-import type { ItemState } from '#core/graphing-calc/json/state';
+/** What hosts do alike with the public calculators with and without a screen. */
+import type { GraphState, ItemState } from '#core/graphing-calc/json/state';
 import { isRecord } from '#core/lib/is-record';
 import { sanitizeItem, show, toLatex, validateItem } from '#graphing-calc/api/sanitize-expression';
 import type { HelperProxy, HelperValues } from '#graphing-calc/models/helper-expression';
 import { warn } from '#lib/console';
 import type GraphingController from '#main/controller';
+import type { SetStateOptions } from '#main/controller/actions';
+import type { GetStateOptions } from '#main/controller/graph-states';
 import { ObservableModel } from '#observable_model';
+import { warnIfUnreadable } from './public-object';
 
 /** What a host says of an item; misuse is warned about. */
 export interface ItemRecord {
@@ -14,8 +17,7 @@ export interface ItemRecord {
   [field: string]: unknown;
 }
 
-/** What a host passes as a list of records. */
-export function toRecords(records: ItemRecord[]): ItemRecord[] {
+function toRecords(records: ItemRecord[]): ItemRecord[] {
   if (Array.isArray(records)) return records;
   warn('Invalid expressions. Expected an array of objects.');
   return [];
@@ -27,38 +29,69 @@ function isItemRecord(record: unknown): record is ItemRecord {
   return false;
 }
 
-/** Changes the item of that id, or adds one. Images cannot be added this way. */
-export function setExpression(controller: GraphingController, record: ItemRecord): void {
-  if (!isItemRecord(record)) return;
-  const existing = record.id === undefined ? undefined : controller.getItemModel(show(record.id));
-  const properties = validateItem(record, existing?.type, controller);
-  if (!properties) return;
-  if (existing) {
-    const { id } = existing;
-    controller.dispatch({ type: 'set-expression-properties-from-api', id, properties });
-  } else if (properties.type !== 'image') {
-    controller.dispatch({ type: 'add-item-to-end-from-api', state: properties as ItemState });
-  }
-}
+// biome-ignore lint/suspicious/noExplicitAny: the compiler asks for it where a base class is handed in.
+type Constructor = new (...args: any[]) => object;
 
-export function removeExpression(controller: GraphingController, record: ItemRecord): void {
-  if (!isItemRecord(record)) return;
-  controller.dispatch({ type: 'remove-item-by-id', id: show(record.id) });
-}
+/** The class with the methods that read and change the graph. */
+export function withGraph<Base extends Constructor>(base: Base) {
+  return class extends base {
+    controller!: GraphingController;
 
-export function getExpressions(controller: GraphingController): object[] {
-  return controller.getState({ stripDefaults: false }).expressions.list.map(sanitizeItem);
-}
+    getState(options?: GetStateOptions): GraphState {
+      return this.controller.getState(options ?? {});
+    }
 
-/** A hidden expression whose value the host can observe. */
-export function makeHelperExpression(
-  controller: GraphingController,
-  expression?: { latex?: string } | null,
-): HelperProxy {
-  const latex = toLatex(expression?.latex);
-  const proxy = new ObservableModel<HelperValues>() as HelperProxy;
-  proxy.latex = latex;
-  const state = { type: 'helper-expression', id: controller.generateId(), latex, proxy } as const;
-  controller.dispatch({ type: 'add-helper-expression', state });
-  return proxy;
+    setState(state: GraphState | string, options?: SetStateOptions) {
+      const action = { type: 'set-state', state, opts: options ?? {} } as const;
+      warnIfUnreadable(() => this.controller.dispatch(action));
+    }
+
+    setBlank(options?: SetStateOptions) {
+      this.controller.dispatch({ type: 'set-blank', opts: options ?? {} });
+    }
+
+    /** Changes the item of that id, or adds one. Images cannot be added this way. */
+    setExpression(record: ItemRecord) {
+      if (!isItemRecord(record)) return;
+      const { controller } = this;
+      const existing =
+        record.id === undefined ? undefined : controller.getItemModel(show(record.id));
+      const properties = validateItem(record, existing?.type, controller);
+      if (!properties) return;
+      if (existing) {
+        const { id } = existing;
+        controller.dispatch({ type: 'set-expression-properties-from-api', id, properties });
+      } else if (properties.type !== 'image') {
+        controller.dispatch({ type: 'add-item-to-end-from-api', state: properties as ItemState });
+      }
+    }
+
+    setExpressions(records: ItemRecord[]) {
+      for (const record of toRecords(records)) this.setExpression(record);
+    }
+
+    removeExpression(record: ItemRecord) {
+      if (!isItemRecord(record)) return;
+      this.controller.dispatch({ type: 'remove-item-by-id', id: show(record.id) });
+    }
+
+    removeExpressions(records: ItemRecord[]) {
+      for (const record of toRecords(records)) this.removeExpression(record);
+    }
+
+    getExpressions(): object[] {
+      return this.controller.getState({ stripDefaults: false }).expressions.list.map(sanitizeItem);
+    }
+
+    /** A hidden expression whose value the host can observe. */
+    HelperExpression(expression?: { latex?: string } | null): HelperProxy {
+      const latex = toLatex(expression?.latex);
+      const proxy = new ObservableModel<HelperValues>() as HelperProxy;
+      proxy.latex = latex;
+      const id = this.controller.generateId();
+      const state = { type: 'helper-expression', id, latex, proxy } as const;
+      this.controller.dispatch({ type: 'add-helper-expression', state });
+      return proxy;
+    }
+  };
 }

@@ -19,24 +19,14 @@ import { ObservableModelShim } from '#lib/observable-model-shim';
 import { MathFieldProxy } from '#lmrview-helpers/math-field-proxy';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import CalcEmbed from '#main/calc_embed';
-import type GraphingController from '#main/controller';
-import type { SetStateOptions } from '#main/controller/actions';
-import type { GetStateOptions } from '#main/controller/graph-states';
 import type { EnqueuedEvents } from '#main/controller/records';
 import type { GraphpaperBounds } from '#main/graphpaper-bounds';
 import { subscribe, unsubscribe } from '#main/shared-clock-bus';
 import sharedWorkerPool from '#main/shared-worker-pool';
 import { ObservableModel } from '#observable_model';
 import { requestScreenshot, type ScreenshotCallback } from './async-screenshot';
-import {
-  getExpressions,
-  type ItemRecord,
-  makeHelperExpression,
-  removeExpression,
-  setExpression,
-  toRecords,
-} from './expressions';
-import { retire, warnIfUnreadable, withOptionalNew } from './public-object';
+import { withGraph } from './expressions';
+import { retire, withOptionalNew } from './public-object';
 import { completeOptions, type ScreenshotOptions, validateScreenshot } from './screenshot-options';
 import { isElement } from './util';
 
@@ -50,12 +40,11 @@ interface MathBounds {
   top: number;
 }
 
-export class GraphingCalculator extends ObservableModelShim {
+export class GraphingCalculator extends withGraph(ObservableModelShim) {
   _destroyed = false;
   /** The host element is out of sight. */
   isOffscreen = false;
   _calc: CalcEmbed;
-  controller: GraphingController;
   /** The palette that the calculator was made with. */
   colors: Record<string, string>;
   /** The present values of all public options and graph settings, to be observed. */
@@ -156,18 +145,6 @@ export class GraphingCalculator extends ObservableModelShim {
 
   // The graph
 
-  getState(options?: GetStateOptions): GraphState {
-    return this._calc.getState(options ?? {});
-  }
-
-  setState(state: GraphState | string, options?: SetStateOptions) {
-    warnIfUnreadable(() => this._calc.setState(state, options ?? {}));
-  }
-
-  setBlank(options?: SetStateOptions) {
-    this._calc.setBlank(options ?? {});
-  }
-
   /** What the reset button brings back. */
   setDefaultState(state: GraphState | string) {
     this._calc.graphSettings.setProperty('defaultState', state);
@@ -190,32 +167,10 @@ export class GraphingCalculator extends ObservableModelShim {
     this.updateSettings({ randomSeed: generateRandomSeed() });
   }
 
-  // Expressions
-
-  setExpression(record: ItemRecord) {
-    setExpression(this.controller, record);
-  }
-
-  setExpressions(records: ItemRecord[]) {
-    for (const record of toRecords(records)) this.setExpression(record);
-  }
-
-  removeExpression(record: ItemRecord) {
-    removeExpression(this.controller, record);
-  }
-
-  removeExpressions(records: ItemRecord[]) {
-    for (const record of toRecords(records)) this.removeExpression(record);
-  }
-
   removeSelected(): string | undefined {
     const id = this.controller.getSelectedItem()?.id;
     if (id !== undefined) this.controller.dispatch({ type: 'remove-item-by-id', id });
     return id;
-  }
-
-  getExpressions(): object[] {
-    return getExpressions(this.controller);
   }
 
   focusFirstExpression() {
@@ -223,10 +178,6 @@ export class GraphingCalculator extends ObservableModelShim {
     if (id !== undefined) {
       this.controller.dispatch({ type: 'move-focus-to-item', id, where: 'end' });
     }
-  }
-
-  HelperExpression(expression?: { latex?: string }) {
-    return makeHelperExpression(this.controller, expression);
   }
 
   // The graph paper

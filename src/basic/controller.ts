@@ -1,7 +1,4 @@
-/**
- * Runs one four-function or scientific calculator. Views, keypads and the host's object change it only
- * by dispatching actions, one at a time; what an action causes outside waits until it has ended.
- */
+/** Runs one four-function or scientific calculator. */
 import { deepEqual } from '#core/lib/deep-equal';
 import { leaveBreadcrumb } from '#crash_reporter';
 import { execute } from '#keypad/math-field-commands';
@@ -16,12 +13,9 @@ import type { BasicOptions } from './controller/options';
 import { BasicSettings } from './controller/settings';
 import type { BasicState } from './model';
 
-export type { BasicAction, UndoSource } from './controller/actions';
+export type { BasicAction, BasicEvent, UndoSource } from './controller/actions';
 export type { BasicOptions } from './controller/options';
 export type { KeyboardMode } from './controller/settings';
-
-/** The views have to be updated; an undo step was taken, or undone. */
-export type BasicEvent = 'render' | 'change';
 
 interface Services {
   workerPool: WorkerPool;
@@ -33,14 +27,11 @@ interface Services {
 const BURST_PAUSE = 1000;
 
 export class BasicController extends BasicSettings {
-  onEventEmitted?: (name: BasicEvent) => void;
   readonly stateStack = new StateStack<BasicState>();
   readonly settingsProxy: ObservableModel;
 
   /** When the last typing was recorded; 0 after other changes. */
   private _lastDebouncedTime = 0;
-  private _isDispatching = false;
-  private _queuedCallbacks: (() => void)[] = [];
 
   constructor(options: BasicOptions, { workerPool, settingsProxy }: Services) {
     super(options, workerPool);
@@ -49,38 +40,14 @@ export class BasicController extends BasicSettings {
     this.syncPublicSettings();
   }
 
-  /** Views may pass the function on by itself. */
-  dispatch = (action: BasicAction): void => {
-    leaveBreadcrumb('dispatch', action);
-    if (this._isDispatching) {
-      throw new Error(`Cannot dispatch "${action.type}" in the middle of a dispatch.`);
-    }
-    this._isDispatching = true;
-    try {
-      this._handle(action);
-    } finally {
-      this._isDispatching = false;
-    }
-    for (let next = this._queuedCallbacks.shift(); next; next = this._queuedCallbacks.shift()) {
-      next();
-    }
-  };
-
-  runAfterDispatch(callback: () => void) {
-    this._queuedCallbacks.push(callback);
-  }
-
-  enqueueEvent(name: BasicEvent) {
-    this.runAfterDispatch(() => this.onEventEmitted?.(name));
-  }
-
   syncPublicSettings() {
     for (const [name, value] of Object.entries(this._readPublicSettings())) {
       this.settingsProxy.setProperty(name, value);
     }
   }
 
-  private _handle(action: BasicAction) {
+  protected override _handle(action: BasicAction) {
+    leaveBreadcrumb('dispatch', action);
     this.enqueueEvent('render');
     const isStepping =
       (action.type === 'undo' || action.type === 'redo') && !this.getRestrictedEditing();

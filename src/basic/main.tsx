@@ -4,7 +4,8 @@ import { IS_APPLE, IS_IPAD } from '#browser';
 import { isRedo, isUndo, lookupChar } from '#keys';
 import { alert } from '#lib/aria';
 import { FocusKeeper } from '#lib/focus-keeper';
-import { If, IfElse, SwitchUnion, type ViewClass } from '#lmrview';
+import type { BrailleMode } from '#lib/vesko-helpers';
+import { If, IfElse, type ViewClass } from '#lmrview';
 import { monitor } from '#touchtracking';
 import { BasicListView } from './basic-list-view';
 import { BrailleKeypad } from './keypad/braille-keypad';
@@ -17,12 +18,26 @@ import { SingleExpressionFourFunctionKeypad } from './keypad/single-expression-f
 import { SingleExpressionScientificControlBar } from './keypad/single-expression-scientific-control-bar';
 import { SingleExpressionScientificKeypad } from './keypad/single-expression-scientific-keypad';
 import { LMRViewBasic } from './lmrview-basic';
+import type { BasicEvaluationMode } from './model';
 
 /** Smaller calculators are drawn more densely; in pixels. */
 const NARROW_BELOW = 570;
 const SHORT_TO = 540;
 
 type BasicView = ViewClass<LMRViewBasic>;
+
+const keysByMode: Record<BasicEvaluationMode, [controlBar: BasicView, keypad: BasicView]> = {
+  scientific: [ScientificControlBar, ScientificKeypad],
+  singleExpressionScientific: [
+    SingleExpressionScientificControlBar,
+    SingleExpressionScientificKeypad,
+  ],
+  fourFunction: [FourFunctionControlBar, FourFunctionKeypad],
+  singleExpressionFourFunction: [
+    SingleExpressionFourFunctionControlBar,
+    SingleExpressionFourFunctionKeypad,
+  ],
+};
 
 export class BasicCalculatorView extends LMRViewBasic {
   private _focusKeeper: FocusKeeper | undefined;
@@ -87,28 +102,16 @@ export class BasicCalculatorView extends LMRViewBasic {
             })}
           >
             <BasicListView controller={this.props.controller} />
-            {SwitchUnion(() => controller.options.evaluationMode, {
-              scientific: () => this._renderKeys(ScientificControlBar, ScientificKeypad),
-              singleExpressionScientific: () =>
-                this._renderKeys(
-                  SingleExpressionScientificControlBar,
-                  SingleExpressionScientificKeypad,
-                ),
-              fourFunction: () => this._renderKeys(FourFunctionControlBar, FourFunctionKeypad),
-              singleExpressionFourFunction: () =>
-                this._renderKeys(
-                  SingleExpressionFourFunctionControlBar,
-                  SingleExpressionFourFunctionKeypad,
-                ),
-            })}
+            {this._renderKeys()}
           </div>
         </div>
       </div>
     );
   }
 
-  private _renderKeys(ControlBar: BasicView, Keypad: BasicView) {
+  private _renderKeys() {
     const { controller } = this.props;
+    const [ControlBar, Keypad] = keysByMode[this.controller.options.evaluationMode];
     return (
       <div class="lmr-basic-keys">
         <ControlBar controller={controller} />
@@ -132,30 +135,27 @@ export class BasicCalculatorView extends LMRViewBasic {
     }
   }
 
-  private _pressBrailleHotkey(character: string | undefined) {
+  private _pressBrailleHotkey(character = '') {
     const { controller, dispatch, s } = this;
-    switch (character) {
-      case 'N':
-        dispatch({ type: 'set-braille-mode', mode: 'nemeth' });
-        alert(s('basic-calculator-narration-hotkey-nemeth'));
-        break;
-      case 'U':
-        dispatch({ type: 'set-braille-mode', mode: 'ueb' });
-        alert(s('basic-calculator-narration-hotkey-ueb'));
-        break;
-      case 'Q':
-      case 'X':
-        dispatch({ type: 'set-braille-mode', mode: 'none' });
-        alert(s('basic-calculator-narration-hotkey-braille-off'));
-        break;
-      case '6': {
-        const mode = !controller.getSixKeyInput();
-        dispatch({ type: 'set-six-key-input', mode });
-        alert(s(`basic-calculator-narration-hotkey-six-key-input-${mode ? 'on' : 'off'}`));
-      }
+    const brailleMode = brailleHotkeys[character];
+    if (brailleMode) {
+      dispatch({ type: 'set-braille-mode', mode: brailleMode });
+      const word = brailleMode === 'none' ? 'braille-off' : brailleMode;
+      alert(s(`basic-calculator-narration-hotkey-${word}`));
+    } else if (character === '6') {
+      const mode = !controller.getSixKeyInput();
+      dispatch({ type: 'set-six-key-input', mode });
+      alert(s(`basic-calculator-narration-hotkey-six-key-input-${mode ? 'on' : 'off'}`));
     }
   }
 }
+
+const brailleHotkeys: Partial<Record<string, BrailleMode>> = {
+  N: 'nemeth',
+  U: 'ueb',
+  Q: 'none',
+  X: 'none',
+};
 
 /** Ctrl on Apple keyboards, where Alt types other characters; Alt elsewhere. */
 function isBrailleHotkey({ altKey, ctrlKey, metaKey, shiftKey }: KeyboardEvent): boolean {

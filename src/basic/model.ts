@@ -85,7 +85,6 @@ export class BasicModel {
   private readonly _store = new ImmutableStore(blankState({ degreeMode: false }));
   private readonly _evaluator: Evaluator;
   private _evaluations = new Map<string, BasicEvaluation>();
-  private _indexes = new Map<string, number>();
   private _nextObjectId = 0;
   private _shouldDebounceUndoRedo = false;
   private readonly _sharedClockBusToken: number;
@@ -199,7 +198,7 @@ export class BasicModel {
   }
 
   hasExpression(id: string): boolean {
-    return this._indexes.has(id);
+    return Object.hasOwn(this.getState().expressions, id);
   }
 
   getExpressionById(id: string): BasicExpression {
@@ -212,7 +211,7 @@ export class BasicModel {
 
   /** From 0. */
   getExpressionIndex(id: string): number {
-    return this._indexes.get(id)!;
+    return this.getExpressionOrder().indexOf(id);
   }
 
   getLastExpression(): BasicExpression {
@@ -434,10 +433,8 @@ export class BasicModel {
   }
 
   private _sendLines() {
-    const order = this.getExpressionOrder();
-    this._indexes = new Map(order.map((id, index) => [id, index]));
     this._evaluator.clearStatementsAndStartCompleteState();
-    for (const [index, id] of order.entries()) {
+    for (const [index, id] of this.getExpressionOrder().entries()) {
       const latex = trimLatex(this.getExpressionLatex(id)).replace(/=$/, '');
       const statement = { type: 'statement', id, index, latex, shouldGraph: false } as const;
       this._evaluator.addStatement(statement as ParsableState);

@@ -1,16 +1,14 @@
 /** The settings that the user can change: how the calculator looks, and braille. */
+import '#expressions/toggle-option.css';
 import './settings-menu.css';
 import '#lmrview-helpers/checkbox.css';
-import '#styles/popover.css';
 import $ from 'jquery';
 import { IS_MOBILE } from '#browser';
 import { ESCAPE, type KeyInput, lookup, TAB } from '#keys';
-import { requestAnimationFrame } from '#lib/animation-frame';
 import { getBrailleEquationsBasic } from '#lib/export-braille-equations';
 import type { BrailleMode } from '#lib/vesko-helpers';
 import { If } from '#lmrview';
 import { canDownload, DownloadButton } from '#lmrview-helpers/download-button';
-import { fitPopover } from '#lmrview-helpers/fit-popover';
 import { site } from '#settings';
 import { LMRViewBasic } from './lmrview-basic';
 
@@ -42,10 +40,14 @@ export class SettingsMenu extends LMRViewBasic<{ settingsButtonNode: () => HTMLE
           'lmr-settings-dropdown': true,
           'lmr-popover': true,
           'lmr-has-background-color': controller.hasBackgroundColor(),
-          'lmr-point-left': controller.containerSize.height <= ASIDE_TO_HEIGHT,
+          'lmr-point-left': this._isLow(),
         })}
         role="complementary"
         aria-label="Settings Menu"
+        beside={() => ({
+          control: this.props.settingsButtonNode(),
+          gravity: this._isLow() ? 'w' : 'nw',
+        })}
       >
         <div
           class="lmr-popover-interior"
@@ -79,7 +81,7 @@ export class SettingsMenu extends LMRViewBasic<{ settingsButtonNode: () => HTMLE
             {() => <div class="lmr-version-number">{`Version: ${version}`}</div>}
           </If>
         </div>
-        <div class="lmr-arrow" style={() => ({ color: controller.getBackgroundColor() })} />
+        <div class="lmr-arrow" style={() => ({ background: controller.getBackgroundColor() })} />
       </div>
     );
   }
@@ -98,12 +100,6 @@ export class SettingsMenu extends LMRViewBasic<{ settingsButtonNode: () => HTMLE
         dispatch({ type: 'close-settings-menu' });
       })
       .on(`keydown${namespace}`, (event) => this._pressKey(event));
-    this._fit();
-  }
-
-  override didUpdate() {
-    // The braille mode changes the height of the keypad, which is updated after its button.
-    requestAnimationFrame(() => this._fit());
   }
 
   override willUnmount() {
@@ -125,6 +121,7 @@ export class SettingsMenu extends LMRViewBasic<{ settingsButtonNode: () => HTMLE
               role="button"
               tabindex="0"
               class={() => ({
+                'lmr-toggle-option': true,
                 'lmr-braille-option': true,
                 'lmr-selected': controller.getBrailleMode() === mode,
               })}
@@ -209,9 +206,8 @@ export class SettingsMenu extends LMRViewBasic<{ settingsButtonNode: () => HTMLE
     return new Blob([text], { type: 'text/plain' });
   }
 
-  private _fit() {
-    const menu = this.findRootNode();
-    if (menu.isConnected) fitPopover(menu.querySelector<HTMLElement>('.lmr-popover-interior')!);
+  private _isLow(): boolean {
+    return this.controller.containerSize.height <= ASIDE_TO_HEIGHT;
   }
 
   /** The button and the menu. */

@@ -1,5 +1,4 @@
 /** The frame of the header's menus. Escape and a tap anywhere else close it. */
-import '#styles/popover.css';
 import './menu.css';
 import $ from 'jquery';
 import { ESCAPE, lookup } from '#keys';
@@ -24,6 +23,7 @@ export class Menu extends Class<MenuProps> {
         }
         role="complementary"
         aria-label={label}
+        beside={() => ({ control: document.querySelector(this._getButton()), gravity: 'sw' })}
       >
         <div class="lmr-popover-interior">
           <If predicate={() => title?.()}>

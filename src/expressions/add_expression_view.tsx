@@ -1,5 +1,4 @@
 /** The button that adds items to the list, with the menu of their kinds. */
-import '#styles/popover.css';
 import './add_expression_view.css';
 import $ from 'jquery';
 import { IS_IN_IFRAME, IS_IPAD } from '#browser';
@@ -9,7 +8,6 @@ import { isOffered } from '#graphing-calc/models/list';
 import { lookup } from '#keys';
 import { Tooltip } from '#lib/tooltip';
 import { Class, If } from '#lmrview';
-import { fitPopover } from '#lmrview-helpers/fit-popover';
 import type GraphingController from '#main/controller';
 import { manageFocusHelper } from '#main/manage-focus-helper';
 import type { TapEvent } from '#touchtracking';
@@ -68,15 +66,6 @@ export class AddExpressionView extends Class<{ controller: () => GraphingControl
     );
   }
 
-  override didUpdate() {
-    if (this._popover) this._fitPopover(this._popover);
-  }
-
-  private _fitPopover(popover: HTMLElement) {
-    const box = popover.querySelector<HTMLElement>('.lmr-popover-interior')!;
-    fitPopover(box, this.controller.computeMajorLayout().keypad.top - KEYPAD_BUTTON_HEIGHT);
-  }
-
   private _renderPopover() {
     const { controller } = this;
     return (
@@ -89,6 +78,11 @@ export class AddExpressionView extends Class<{ controller: () => GraphingControl
         })}
         role="complementary"
         aria-label={() => controller.s('graphing-calculator-narration-add-item-menu')}
+        beside={() => ({
+          control: this._button,
+          gravity: controller.isNarrow() ? 'en' : 'se',
+          roomHeight: controller.computeMajorLayout().keypad.top - KEYPAD_BUTTON_HEIGHT,
+        })}
         didMount={(element) => this.didMountPopover(element)}
         didUnmount={() => this.didUnmountPopover()}
       >
@@ -152,7 +146,6 @@ export class AddExpressionView extends Class<{ controller: () => GraphingControl
 
   didMountPopover(element: HTMLElement) {
     this._popover = element;
-    this._fitPopover(element);
     if (IS_IPAD && IS_IN_IFRAME) $(element).on('lmr-tapstart', (event) => event.preventDefault());
     const namespace = this._namespace;
     $(document)

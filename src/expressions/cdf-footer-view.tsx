@@ -1,10 +1,11 @@
 /** The probability that a value of a distribution lies between two ends. */
 import './cdf-footer-view.css';
 import * as Expression from '#graphing-calc/models/expression';
-import { Class, If } from '#lmrview';
+import { If } from '#lmrview';
 import { Checkbox } from '#lmrview-helpers/checkbox';
 import { EvaluationView } from './evaluation-view';
-import { FooterInput, type FooterProps } from './footer-input';
+import { FooterInput } from './footer-input';
+import { ItemPartView } from './item-part-view';
 
 type End = 'min' | 'max';
 
@@ -24,12 +25,11 @@ const ends = {
   },
 } as const;
 
-export default class CDFFooterView extends Class<FooterProps> {
+export default class CDFFooterView extends ItemPartView<Expression.ExpressionModel> {
   template() {
-    const { controller, model } = this.props;
-    const { id } = model();
-    const isShown = () => Expression.shouldShowCDFFooter(model());
-    const name = this._say('graphing-calculator-button-find-cdf');
+    const { controller, id, model } = this;
+    const isShown = () => Expression.shouldShowCDFFooter(model);
+    const name = this.say('graphing-calculator-button-find-cdf');
     return (
       <div
         class="lmr-cdf-footer-container lmr-math-underline-container lmr-do-blur"
@@ -38,9 +38,9 @@ export default class CDFFooterView extends Class<FooterProps> {
       >
         <Checkbox
           checked={isShown}
-          disabled={() => Expression.isListValuedDistribution(model())}
+          disabled={() => Expression.isListValuedDistribution(model)}
           ariaLabel={name}
-          onChange={(showCDF) => controller().dispatch({ type: 'set-show-cdf', id, showCDF })}
+          onChange={(showCDF) => controller.dispatch({ type: 'set-show-cdf', id, showCDF })}
         >
           {name}
         </Checkbox>
@@ -55,8 +55,8 @@ export default class CDFFooterView extends Class<FooterProps> {
                     <EvaluationView
                       id={id}
                       dependent=""
-                      val={() => Expression.getCDFEvaluation(model())}
-                      controller={controller}
+                      val={() => Expression.getCDFEvaluation(model)}
+                      controller={this.props.controller}
                       focusable={true}
                     />
                   </div>
@@ -70,31 +70,26 @@ export default class CDFFooterView extends Class<FooterProps> {
   }
 
   private _renderEnd(end: End) {
-    const { controller, model } = this.props;
-    const { id } = model();
+    const { controller, id, model } = this;
     const { label, name, getPlaceholder, isValid } = ends[end];
     return [
-      <span class="lmr-cdf-limit-name">{this._say(label)}</span>,
+      <span class="lmr-cdf-limit-name">{this.say(label)}</span>,
       <FooterInput
-        controller={controller}
+        controller={this.props.controller}
         location={{ type: 'cdf-limit', id, location: end }}
-        latex={() => model().cdf[end]}
-        onLatexChanged={(latex) => controller().dispatch({ type: `set-cdf-${end}`, id, latex })}
-        placeholder={() => getPlaceholder(model())}
-        label={this._say(name)}
-        brailleLabel={this._say(name)}
-        hasError={() => !isValid(model())}
+        latex={() => model.cdf[end]}
+        onLatexChanged={(latex) => controller.dispatch({ type: `set-cdf-${end}`, id, latex })}
+        placeholder={() => getPlaceholder(model)}
+        label={this.say(name)}
+        brailleLabel={this.say(name)}
+        hasError={() => !isValid(model)}
       />,
     ];
   }
 
   /** Whether both ends can be used. */
   showEvaluation(): boolean {
-    const model = this.props.model();
+    const { model } = this;
     return Expression.isCDFMinValid(model) && Expression.isCDFMaxValid(model);
-  }
-
-  private _say(message: string) {
-    return () => this.props.controller().s(message);
   }
 }

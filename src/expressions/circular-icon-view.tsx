@@ -1,6 +1,7 @@
 /** The round icon at the left of a row. A short text, such as "graph-dashed", says what it shows. */
 import './circular-icon-view.css';
 import isValidColor from '#core/lib/validate-color';
+import { pictureStyle } from '#lib/coerce-url';
 import { Class, If } from '#lmrview';
 import { ColorSwatch } from './expression-menus/color-swatch';
 
@@ -13,7 +14,7 @@ interface CircularIconProps {
   whiteIcon?: () => boolean;
   semiTransparent?: () => boolean;
   iconModifier?: () => 'medium' | 'large' | 'small' | 'rotated' | 'none';
-  /** The style value of a picture. */
+  /** The address of a picture. */
   backgroundImage?: () => string | undefined;
   backgroundOpacity?: () => number;
 }
@@ -72,7 +73,7 @@ const glyphsByType = new Map<string, Glyphs>([
 const ringTypes = new Set(['folder', 'pause', 'play', 'fraction']);
 
 export class CircularIconView extends Class<CircularIconProps> {
-  private _shownPicture: string | undefined;
+  private _shownAddress: string | undefined;
 
   template() {
     const { backgroundColor, foregroundColor } = this.props;
@@ -117,13 +118,13 @@ export class CircularIconView extends Class<CircularIconProps> {
     );
   }
 
-  /** An address is no text for a style attribute. Long ones are only set when they are new. */
+  /** An address is no text for a style attribute. Long ones are only read when they are new. */
   private _showPicture({ style }: HTMLElement) {
     const { backgroundImage, backgroundOpacity } = this.props;
-    const picture = backgroundImage?.() ?? '';
-    if (picture !== this._shownPicture || style.backgroundImage === '') {
-      this._shownPicture = picture;
-      style.backgroundImage = picture;
+    const address = backgroundImage?.() ?? '';
+    if (address !== this._shownAddress || style.backgroundImage === '') {
+      this._shownAddress = address;
+      style.backgroundImage = pictureStyle(address);
     }
     style.opacity = String(backgroundOpacity?.() ?? 1);
   }

@@ -1,7 +1,6 @@
 /** What a click on an image does, and the pictures that it shows under the pointer. */
 import './clickable_image_info_view.css';
 import type { ImageModel } from '#graphing-calc/models/image';
-import { pictureStyle } from '#lib/coerce-url';
 import { Tooltip } from '#lib/tooltip';
 import { SwitchUnion } from '#lmrview';
 import { CircularIconView } from './circular-icon-view';
@@ -49,9 +48,7 @@ export class ClickableImageInfoView extends ItemPartView<ImageModel> {
     const renderFace = (status: Status) => () => (
       <CircularIconView
         iconType={status}
-        backgroundImage={() =>
-          status === 'background' ? pictureStyle(this._getAddress(kind)) : undefined
-        }
+        backgroundImage={() => (status === 'background' ? this._getAddress(kind) : undefined)}
       />
     );
     return [
@@ -72,14 +69,6 @@ export class ClickableImageInfoView extends ItemPartView<ImageModel> {
         </ImageUploadView>
       </Tooltip>,
     ];
-  }
-
-  hoveredStatus(): Status {
-    return this._getStatus('hovered');
-  }
-
-  depressedStatus(): Status {
-    return this._getStatus('depressed');
   }
 
   private _getStatus(kind: Kind): Status {

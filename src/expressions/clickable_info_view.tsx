@@ -17,7 +17,6 @@ type RuleProp = 'assignment' | 'expression';
 export class ClickableInfoView extends ItemPartView<Extract<ItemModel, ClickableItem>> {
   template() {
     const { controller, id, model } = this;
-    const { s } = controller;
     const isSimulation = model.type === 'simulation';
     return (
       <div
@@ -28,17 +27,15 @@ export class ClickableInfoView extends ItemPartView<Extract<ItemModel, Clickable
         <div class="lmr-smaller-font">
           <div
             role="group"
-            aria-label={() => s('graphing-calculator-narration-clickable-properties')}
+            aria-label={this.say('graphing-calculator-narration-clickable-properties')}
           >
             <div role="heading" aria-level="2" class="lmr-expression-footer-title">
               <div class="lmr-footer-label">
-                {() =>
-                  s(
-                    isSimulation
-                      ? 'graphing-calculator-heading-on-every-update'
-                      : 'graphing-calculator-heading-when-clicked',
-                  )
-                }
+                {this.say(
+                  isSimulation
+                    ? 'graphing-calculator-heading-on-every-update'
+                    : 'graphing-calculator-heading-when-clicked',
+                )}
               </div>
               <div
                 class="lmr-add-new-rule"
@@ -48,7 +45,7 @@ export class ClickableInfoView extends ItemPartView<Extract<ItemModel, Clickable
               >
                 <i class="lmr-icon-plus" aria-hidden="true" />{' '}
                 <span class="lmr-add-new-rule-label">
-                  {() => s('graphing-calculator-label-add-update-rule')}
+                  {this.say('graphing-calculator-label-add-update-rule')}
                 </span>
               </div>
             </div>
@@ -65,7 +62,6 @@ export class ClickableInfoView extends ItemPartView<Extract<ItemModel, Clickable
   private _renderRule(ruleId: string) {
     const { controller, id, model } = this;
     const getError = () => getClickableInfoRulePackedError(model, ruleId);
-    const removeRule = () => controller.dispatch({ type: 'remove-clickableinfo-rule', id, ruleId });
     return (
       <div class="lmr-clickable-property-row">
         <div class="lmr-clickable-property">
@@ -95,8 +91,8 @@ export class ClickableInfoView extends ItemPartView<Extract<ItemModel, Clickable
           class="lmr-remove-rule"
           role="button"
           tabindex="0"
-          aria-label={() => controller.s('graphing-calculator-label-expression-delete-tooltip')}
-          onTap={removeRule}
+          aria-label={this.say('graphing-calculator-label-expression-delete-tooltip')}
+          onTap={() => controller.dispatch({ type: 'remove-clickableinfo-rule', id, ruleId })}
         >
           <i class="lmr-icon-remove" aria-hidden="true" />
         </span>
@@ -106,17 +102,15 @@ export class ClickableInfoView extends ItemPartView<Extract<ItemModel, Clickable
 
   private _renderInput(ruleId: string, prop: RuleProp, name: string) {
     const { controller, id, model } = this;
-    const latex = () => getClickableInfoPropLatex(model, ruleId, prop);
     return (
       <FooterInput
         controller={this.props.controller}
         location={{ type: 'clickableinfo-rule', id, location: { ruleId, prop } }}
-        latex={latex}
-        onLatexChanged={(value) => {
-          if (value === latex()) return;
-          controller.dispatch({ type: 'set-clickableinfo-rule-prop', id, ruleId, prop, value });
-        }}
-        label={() => controller.s(name)}
+        latex={() => getClickableInfoPropLatex(model, ruleId, prop)}
+        onLatexChanged={(value) =>
+          controller.dispatch({ type: 'set-clickableinfo-rule-prop', id, ruleId, prop, value })
+        }
+        label={this.say(name)}
       />
     );
   }
@@ -127,10 +121,8 @@ export class ClickableInfoView extends ItemPartView<Extract<ItemModel, Clickable
       <Input
         class="lmr-clickable-description"
         value={() => model.clickableInfo.description}
-        placeholder={() =>
-          controller.s('graphing-calculator-text-add-screen-reader-label-placeholder')
-        }
-        aria-label={() => controller.s('graphing-calculator-narration-screen-reader-label')}
+        placeholder={this.say('graphing-calculator-text-add-screen-reader-label-placeholder')}
+        aria-label={this.say('graphing-calculator-narration-screen-reader-label')}
         onInput={(value) =>
           controller.dispatch({ type: 'set-clickableinfo-prop', id, prop: 'description', value })
         }

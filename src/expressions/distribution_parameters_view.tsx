@@ -1,11 +1,11 @@
 /** The footer of a distribution: what it must be given, and its probabilities. */
-import { shouldShowCDFCheckbox } from '#graphing-calc/models/expression';
-import { Class, If } from '#lmrview';
+import { type ExpressionModel, shouldShowCDFCheckbox } from '#graphing-calc/models/expression';
+import { If } from '#lmrview';
 import CDFFooterView from './cdf-footer-view';
-import type { FooterProps } from './footer-input';
+import { ItemPartView } from './item-part-view';
 import { ParametersSuggestionsView } from './parameters_suggestions_view';
 
-export default class DistributionParametersView extends Class<FooterProps> {
+export default class DistributionParametersView extends ItemPartView<ExpressionModel> {
   template() {
     return (
       <div
@@ -14,7 +14,7 @@ export default class DistributionParametersView extends Class<FooterProps> {
         handleevent="true"
       >
         <ParametersSuggestionsView {...this.props} />
-        <If predicate={() => shouldShowCDFCheckbox(this.props.model())}>
+        <If predicate={() => shouldShowCDFCheckbox(this.model)}>
           {() => <CDFFooterView {...this.props} />}
         </If>
       </div>

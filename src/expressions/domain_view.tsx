@@ -50,10 +50,10 @@ export default class DomainView extends ItemPartView<Expression.ExpressionModel>
         controller={this.props.controller}
         location={{ type: 'domain-limit', id, location: end }}
         latex={() => this._getLatex(end)}
-        onLatexChanged={(latex) => this._dispatchIfChanged(end, latex)}
+        onLatexChanged={(latex) => this._setLatex(end, latex)}
         // An empty field stands for the end that the engine chose.
         placeholder={() => formatLabel(getNumber(model)).string}
-        label={() => controller.s(message)}
+        label={this.say(message)}
         brailleLabel={() => controller.raw(braille)}
         hasError={() => !isValid(model)}
         selectOnFocus={true}
@@ -78,9 +78,8 @@ export default class DomainView extends ItemPartView<Expression.ExpressionModel>
     return type === 'unknown' ? '' : this.model[`${type}Domain`][end];
   }
 
-  private _dispatchIfChanged(end: End, latex: string) {
+  private _setLatex(end: End, latex: string) {
     const { controller, id, model } = this;
-    if (latex === this._getLatex(end)) return;
     const type = this.getDomainType();
     if (type === 'unknown') {
       notify('DomainView is in use for a non-parametric, non-polar expression', {

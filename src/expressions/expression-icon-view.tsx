@@ -7,9 +7,9 @@ import { getMaybeGradientDisplayColor } from '#graphing-calc/models/abstract-ite
 import * as Expression from '#graphing-calc/models/expression';
 import { SwitchUnion } from '#lmrview';
 import { TooltippedError } from '#lmrview-helpers/tooltipped-error';
+import { isOnSelectionColor } from './abstract-item-view';
 import { CircularIconView } from './circular-icon-view';
 import { getIconType } from './expression-icon-view/icon-type';
-import { isOnSelectionColor } from './item-row';
 import { MenuIconView } from './menu-icon-view';
 import { PlayPauseIconView } from './play-pause-icon-view';
 

@@ -25,13 +25,6 @@ import DomainView from './domain_view';
 import { EvaluationView } from './evaluation-view';
 import { describeFormula, getLabel } from './expression_view/spoken-text';
 import { ExpressionIconView } from './expression-icon-view';
-import {
-  getRowClasses,
-  renderBrailleError,
-  renderDeleteButton,
-  renderEditActions,
-  renderTab,
-} from './item-row';
 import LabelView from './label_view';
 import PromptSliderView from './promptslider_view';
 import RegressionView from './regression_view';
@@ -59,57 +52,29 @@ type FooterType =
   | 'none';
 
 export class ExpressionView extends AbstractItemView<Expression.ExpressionModel> {
-  private _root!: HTMLElement;
-
   template() {
-    const { controller, id } = this;
-    return (
-      <div
-        class={() => this._getClasses()}
-        expr-id={id}
-        didMount={(element) => {
-          this._root = element;
-        }}
-      >
-        <div
-          class="lmr-fade-container"
-          onTapStart={(event) => this.onMouseSelect(event)}
-          onTap={(event) => this.onMouseSelect(event)}
-        >
-          <div class="lmr-main">
-            {IfElse(() => controller.isInEditListMode(), {
-              true: () => this._renderReadOnlyMath(),
-              false: () => this._renderMath(),
-            })}
-          </div>
-          {renderDeleteButton(this)}
-          <If predicate={() => this.shouldShowFooter()}>{() => this._renderFooterArea()}</If>
-        </div>
-        {renderTab(
-          this,
-          [
-            <div class="lmr-tab-interior lmr-action-icon-mouse">
-              <ExpressionIconView controller={this.props.controller} model={this.props.model} />
-            </div>,
-            <SuggestedZoomView controller={this.props.controller} model={this.props.model} />,
-          ],
-          'lmr-action-icon-touch',
-        )}
-        {renderEditActions(this)}
-      </div>
-    );
-  }
-
-  private _getClasses() {
-    const { controller, id } = this;
-    return {
-      ...getRowClasses(this),
-      'lmr-mathitem': true,
-      'lmr-hasSlider': this.hasSlider(),
-      'lmr-hasEvaluation': controller.shouldShowEvaluationForItem(id),
-      'lmr-hasRegression': this.hasRegression(),
-      'lmr-hasDomain': this.hasDomain(),
-    };
+    const { controller, id, model } = this;
+    return this.renderRow({
+      classes: () => ({
+        'lmr-mathitem': true,
+        'lmr-hasSlider': model.sliderExists,
+        'lmr-hasEvaluation': controller.shouldShowEvaluationForItem(id),
+        'lmr-hasRegression': Expression.isRegression(model),
+        'lmr-hasDomain': Expression.hasDomain(model),
+      }),
+      main: IfElse(() => controller.isInEditListMode(), {
+        true: () => this._renderReadOnlyMath(),
+        false: () => this._renderMath(),
+      }),
+      footers: <If predicate={() => this.shouldShowFooter()}>{() => this._renderFooterArea()}</If>,
+      tab: [
+        <div class="lmr-tab-interior lmr-action-icon-mouse">
+          <ExpressionIconView controller={this.props.controller} model={this.props.model} />
+        </div>,
+        <SuggestedZoomView controller={this.props.controller} model={this.props.model} />,
+      ],
+      tabClasses: 'lmr-action-icon-touch',
+    });
   }
 
   // The math
@@ -221,16 +186,17 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
 
   /** The first that applies. */
   getFooterType(): FooterType {
-    if (this.hasRegression()) return 'regression';
+    const { controller, id, model } = this;
+    if (Expression.isRegression(model)) return 'regression';
     if (this.shouldShowLabelView()) return 'label';
-    if (this.hasSlider()) return 'slider';
-    if (this.hasDomain()) return 'domain';
-    if (this.isTTest()) return 'ttest';
-    if (this.isStats()) return 'stats';
-    if (this.controller.shouldShowEvaluationForItem(this.id)) return 'evaluation';
-    if (this.isToplevelDistribution()) return 'distribution';
-    if (this.isVisualization()) return 'visualization';
-    return this.model.unresolved ? 'unresolved' : 'none';
+    if (model.sliderExists) return 'slider';
+    if (Expression.hasDomain(model)) return 'domain';
+    if (Expression.isTTest(model)) return 'ttest';
+    if (Expression.isStats(model)) return 'stats';
+    if (controller.shouldShowEvaluationForItem(id)) return 'evaluation';
+    if (Expression.isToplevelDistribution(model)) return 'distribution';
+    if (Expression.isVisualization(model)) return 'visualization';
+    return model.unresolved ? 'unresolved' : 'none';
   }
 
   shouldShowFooter(): boolean {
@@ -252,7 +218,7 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
           {() => <ClickableInfoView {...shared} />}
         </If>
         <If predicate={() => this.shouldShowBrailleError()}>
-          {() => renderBrailleError(() => (model.error ? controller.unpack(model.error) : ''))}
+          {() => this.renderBrailleError(() => (model.error ? controller.unpack(model.error) : ''))}
         </If>
         <If predicate={() => this.shouldShowSliderPrompt()}>
           {() => <PromptSliderView {...shared} />}
@@ -261,36 +227,8 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
     );
   }
 
-  hasRegression(): boolean {
-    return Expression.isRegression(this.model);
-  }
-
   shouldShowLabelView(): boolean {
     return Boolean(getFlag('labels')) && Expression.isPointOrPointList(this.model);
-  }
-
-  hasSlider(): boolean {
-    return this.model.sliderExists;
-  }
-
-  hasDomain(): boolean {
-    return Expression.hasDomain(this.model);
-  }
-
-  isTTest(): boolean {
-    return Expression.isTTest(this.model);
-  }
-
-  isStats(): boolean {
-    return Expression.isStats(this.model);
-  }
-
-  isToplevelDistribution(): boolean {
-    return Expression.isToplevelDistribution(this.model);
-  }
-
-  isVisualization(): boolean {
-    return Expression.isVisualization(this.model);
   }
 
   hasError(): boolean {
@@ -383,7 +321,7 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
 
   /** The limits are there only while the row has the focus: it must not be lost on the way. */
   doesNodeBelongToSliderLimit(node: unknown): boolean {
-    if (!(node instanceof Element) || !this._root.contains(node)) return false;
+    if (!(node instanceof Element) || !this.findRootNode().contains(node)) return false;
     return node.closest('[data-lmr-limit]') !== null;
   }
 

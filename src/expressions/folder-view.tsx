@@ -1,68 +1,43 @@
 /** The row of a folder: it folds, hides and names the items that follow. */
-import '#lmrview-helpers/checkbox.css';
 import './folder-view.css';
 import { IS_APPLE } from '#browser';
-import type { FocusLocation } from '#graphing-calc/models/focus';
 import type { FolderModel } from '#graphing-calc/models/folder';
 import { lookup } from '#keys';
 import { alert } from '#lib/aria';
-import { AbstractItemView } from './abstract-item-view';
+import { If } from '#lmrview';
+import { Checkbox } from '#lmrview-helpers/checkbox';
+import { AbstractItemView, isOnSelectionColor } from './abstract-item-view';
 import { CircularIconView } from './circular-icon-view';
-import {
-  getRowClasses,
-  isOnSelectionColor,
-  renderDeleteButton,
-  renderEditActions,
-  renderTab,
-} from './item-row';
-import SmartTextarea, { type SpecialKey } from './smart_textarea';
+import SmartTextarea from './smart_textarea';
 
 export default class FolderView extends AbstractItemView<FolderModel> {
   template() {
-    const { controller, model } = this;
-    return (
-      <div
-        class={() => this._getClasses()}
-        expr-id={this.id}
-        onTapStart={(event) => this.onMouseSelect(event)}
-        onTap={(event) => this.onMouseSelect(event)}
-      >
-        <div class="lmr-fade-container">
-          <div class="lmr-main">
-            {this._renderCaret()}
-            <SmartTextarea
-              shouldFocus={() => this.isFocused()}
-              text={() => model.title}
-              placeholder={() => controller.s('graphing-calculator-text-note-placeholder')}
-              showLinks={() => controller.areLinksEnabled()}
-              onInput={(text) => this.onInput(text)}
-              onFocusChange={(focused) => this.onFocusChange(focused)}
-              onSpecialKey={(key) => this.onSpecialKey(key)}
-              onKeydown={(event) => this.onKeydown(event)}
-              ariaLabel={() => this.getAriaLabel()}
-              readonly={() => controller.isInEditListMode()}
-              readonlyAction={() => this.exitEditListMode()}
-            />
-            {this._renderSecretCheckbox()}
-          </div>
-          {renderDeleteButton(this)}
-        </div>
-        {renderTab(this, <div class="lmr-tab-interior">{this._renderHideToggle()}</div>)}
-        {renderEditActions(this)}
-      </div>
-    );
-  }
-
-  private _getClasses() {
     const { controller, id, model } = this;
-    return {
-      ...getRowClasses(this),
-      'lmr-expressionfolder': true,
-      'lmr-collapsed': model.collapsed,
-      'lmr-hidden': model.hidden,
-      'lmr-has-items': controller.getNumberOfItemsInFolder(id) > 0,
-      'lmr-secretFolder': model.secret && !controller.canAdministerSecretFolders(),
-    };
+    return this.renderRow({
+      classes: () => ({
+        'lmr-expressionfolder': true,
+        'lmr-collapsed': model.collapsed,
+        'lmr-hidden': model.hidden,
+        'lmr-has-items': controller.getNumberOfItemsInFolder(id) > 0,
+        'lmr-secretFolder': model.secret && !controller.canAdministerSecretFolders(),
+      }),
+      main: [
+        this._renderCaret(),
+        <SmartTextarea
+          controller={this.props.controller}
+          location={{ type: 'folder', id }}
+          text={() => model.title}
+          placeholder={() => controller.s('graphing-calculator-text-note-placeholder')}
+          onInput={(title) => controller.dispatch({ type: 'set-folder-title', id, title })}
+          onKeydown={(event) => this.onKeydown(event)}
+          ariaLabel={() => this.getAriaLabel()}
+          readonly={() => controller.isInEditListMode()}
+          readonlyAction={() => this.exitEditListMode()}
+        />,
+        this._renderSecretCheckbox(),
+      ],
+      tab: <div class="lmr-tab-interior">{this._renderHideToggle()}</div>,
+    });
   }
 
   private _renderCaret() {
@@ -83,35 +58,28 @@ export default class FolderView extends AbstractItemView<FolderModel> {
   }
 
   private _renderSecretCheckbox() {
-    const { controller, model } = this;
+    const { controller, id, model } = this;
     return (
-      <div
-        class={() => ({
-          'lmr-component-checkbox': true,
-          'lmr-action-toggle-secret-folder': true,
-          'lmr-do-not-blur': true,
-          'lmr-checked': model.secret,
-        })}
-        style={() => ({ display: controller.canAdministerSecretFolders() ? undefined : 'none' })}
-        role="checkbox"
-        tabindex="0"
-        aria-checked={() => model.secret}
-        aria-label={() => controller.s('graphing-calculator-button-hide-folder-from-students')}
-        handleevent="true"
-        onTap={() => this.toggleSecret()}
-      >
-        <span class="lmr-checkbox lmr-checkbox-box">
-          <i class="lmr-icon-check" aria-hidden="true" />
-        </span>
-        <span class="lmr-checkbox-label">
-          {() => controller.s('graphing-calculator-button-hide-folder-from-students-2')}
-        </span>
-      </div>
+      <If predicate={() => controller.canAdministerSecretFolders()}>
+        {() => (
+          <div class="lmr-action-toggle-secret-folder lmr-do-not-blur" handleevent="true">
+            <Checkbox
+              checked={() => model.secret}
+              ariaLabel={() => controller.s('graphing-calculator-button-hide-folder-from-students')}
+              onChange={(isSecret) =>
+                controller.dispatch({ type: 'set-item-secret', id, isSecret })
+              }
+            >
+              {() => controller.s('graphing-calculator-button-hide-folder-from-students-2')}
+            </Checkbox>
+          </div>
+        )}
+      </If>
     );
   }
 
   private _renderHideToggle() {
-    const { controller, model } = this;
+    const { controller, id, model } = this;
     return (
       <div
         class="lmr-circular-icon-container lmr-expression-icon-container"
@@ -119,7 +87,7 @@ export default class FolderView extends AbstractItemView<FolderModel> {
         tabindex="0"
         aria-pressed={() => model.hidden}
         aria-label={() => controller.s('graphing-calculator-narration-hide-folder')}
-        onTap={() => this.toggleHidden()}
+        onTap={() => controller.dispatch({ type: 'toggle-item-hidden', id })}
       >
         <CircularIconView
           iconType={() => (model.hidden ? 'hidden' : 'folder')}
@@ -130,36 +98,8 @@ export default class FolderView extends AbstractItemView<FolderModel> {
   }
 
   toggleCollapsed() {
-    this.controller.dispatch({
-      type: 'set-folder-collapsed',
-      id: this.id,
-      isCollapsed: !this.model.collapsed,
-    });
-  }
-
-  toggleHidden() {
-    this.controller.dispatch({ type: 'toggle-item-hidden', id: this.id });
-  }
-
-  toggleSecret() {
-    this.controller.dispatch({
-      type: 'set-item-secret',
-      id: this.id,
-      isSecret: !this.model.secret,
-    });
-  }
-
-  onInput(title: string) {
-    this.controller.dispatch({ type: 'set-folder-title', id: this.id, title });
-  }
-
-  onFocusChange(focused: boolean) {
-    const type = focused ? 'set-focus-location' : 'blur-focus-location';
-    this.controller.dispatch({ type, location: this._getLocation() });
-  }
-
-  onSpecialKey(key: SpecialKey) {
-    this.controller.dispatch({ type: 'on-special-key-pressed', key });
+    const { controller, id, model } = this;
+    controller.dispatch({ type: 'set-folder-collapsed', id, isCollapsed: !model.collapsed });
   }
 
   /** Up with the one modifier of the platform folds and unfolds. */
@@ -172,14 +112,6 @@ export default class FolderView extends AbstractItemView<FolderModel> {
     this.toggleCollapsed();
     const state = this.model.collapsed ? 'collapsed' : 'expanded';
     alert(this.controller.s(`graphing-calculator-narration-folder-${state}`));
-  }
-
-  isFocused(): boolean {
-    return this.controller.isFocusLocationFocused(this._getLocation());
-  }
-
-  private _getLocation(): FocusLocation {
-    return { type: 'folder', id: this.id };
   }
 
   getAriaLabel(): string {

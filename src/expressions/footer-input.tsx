@@ -3,7 +3,6 @@
  * a field of braille takes its place. It has the focus exactly when the controller says so.
  */
 import './footer-input.css';
-import type { ExpressionModel } from '#graphing-calc/models/expression';
 import { findWay, type ItemLocation } from '#graphing-calc/models/focus';
 import { lookup } from '#keys';
 import { getAutoOperators } from '#lib/math-field-operators';
@@ -16,17 +15,11 @@ import type GraphingController from '#main/controller';
 import { followKey } from '#main/follow-key';
 import { defaultOnFocusChanged } from '#main/manage-focus-helper';
 
-/** What every footer of an expression is given. */
-export interface FooterProps {
-  controller: () => GraphingController;
-  model: () => ExpressionModel;
-}
-
 interface FooterInputProps {
   controller: () => GraphingController;
   location: () => ItemLocation;
   latex: () => string;
-  /** Also called when the user typed what the owner has already. */
+  /** Only called with new math. */
   onLatexChanged: (latex: string) => void;
   /** What a screen reader calls the field. */
   label: () => string;
@@ -40,7 +33,6 @@ interface FooterInputProps {
   dataLabel?: () => string;
   /** The attribute `data-lmr-limit`. */
   dataLimit?: () => string;
-
   /** Whether the controller need not know that the focus has left the field for the element. */
   ignoresBlur?: (next: Element | null) => boolean;
 }
@@ -62,7 +54,8 @@ export class FooterInput extends Class<FooterInputProps> {
 
   template() {
     const { controller, props } = this;
-    const { latex, brailleLabel, selectOnFocus, onLatexChanged } = props;
+    const { latex, brailleLabel, selectOnFocus } = props;
+    const onLatexChanged = (typed: string) => this._report(typed);
     const isFocused = () => this.isFocused();
     const hasError = () => props.hasError?.() ?? false;
     const postLabel = () =>
@@ -139,7 +132,11 @@ export class FooterInput extends Class<FooterInputProps> {
     const before = field.latex();
     field.keystroke(key, event);
     // The field may write the math it was given in another way: that is no change by the user.
-    if (field.latex() !== before) this.props.onLatexChanged(field.latex());
+    if (field.latex() !== before) this._report(field.latex());
+  }
+
+  private _report(typed: string) {
+    if (typed !== this.props.latex()) this.props.onLatexChanged(typed);
   }
 
   /** What is left alone here, the field of braille does itself. */

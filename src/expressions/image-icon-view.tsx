@@ -1,18 +1,14 @@
 /** The picture of an image in its tab. A tap hides the image on the graph paper. */
 import type { ImageModel } from '#graphing-calc/models/image';
-import { pictureStyle } from '#lib/coerce-url';
 import { SwitchUnion } from '#lmrview';
 import { TooltippedError } from '#lmrview-helpers/tooltipped-error';
+import { isOnSelectionColor } from './abstract-item-view';
 import { CircularIconView } from './circular-icon-view';
-import { isOnSelectionColor } from './item-row';
 import { MenuIconView } from './menu-icon-view';
 
 type Face = 'loading' | 'failed' | 'error' | 'image' | 'hidden';
 
 export default class ImageIconView extends MenuIconView<ImageModel> {
-  private _lastAddress: string | undefined;
-  private _lastPicture!: string;
-
   template() {
     return (
       <div class="lmr-expression-icon-container lmr-image-icon-container">
@@ -38,7 +34,7 @@ export default class ImageIconView extends MenuIconView<ImageModel> {
       { type: 'image-icon', id: this.id },
       <CircularIconView
         iconType={iconType}
-        backgroundImage={() => this.getBackgroundImage()}
+        backgroundImage={() => this.model.image_url}
         backgroundOpacity={1}
         whiteIcon={() => this.isSelected()}
       />,
@@ -55,16 +51,6 @@ export default class ImageIconView extends MenuIconView<ImageModel> {
 
   isSelected(): boolean {
     return isOnSelectionColor(this.controller, this.model);
-  }
-
-  /** Long addresses are read only when they are new. */
-  getBackgroundImage(): string {
-    const { image_url: address } = this.model;
-    if (address !== this._lastAddress) {
-      this._lastAddress = address;
-      this._lastPicture = pictureStyle(address);
-    }
-    return this._lastPicture;
   }
 
   protected getTapMessage(): string {

@@ -20,4 +20,9 @@ export abstract class ItemPartView<
     this.model = this.props.model();
     this.id = this.model.id;
   }
+
+  /** A text in the language of the user. */
+  protected say(message: string): () => string {
+    return () => this.controller.s(message);
+  }
 }

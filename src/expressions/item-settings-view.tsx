@@ -1,9 +1,7 @@
 /**
- * The host of the one open menu of item options. It puts the menu beside the icon that opened it,
- * leads the focus round between the two, and closes the menu on Escape, on a press elsewhere and when
- * the list scrolls.
+ * The host of the one open menu of item options. It leads the focus round between the menu and the icon
+ * that opened it, and closes the menu on Escape, on a press elsewhere and when the list scrolls.
  */
-import '#styles/popover.css';
 import './item-settings-view.css';
 import $ from 'jquery';
 import { type FocusLocation, getMenuIcon } from '#graphing-calc/models/focus';
@@ -11,7 +9,6 @@ import type { ItemMenu } from '#graphing-calc/models/list';
 import { lookup } from '#keys';
 import { requestAnimationFrame } from '#lib/animation-frame';
 import { Class, Switch } from '#lmrview';
-import { fitPopover } from '#lmrview-helpers/fit-popover';
 import type GraphingController from '#main/controller';
 import { keepsFocus } from '#touchtracking/regions';
 import { ExpressionOptionsMenuView } from './expression-menus/expression-options-menu-view';
@@ -46,15 +43,18 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
   }
 
   override didUpdate() {
-    if (!this._container) return;
-    this.positionMenu();
-    this.moveFocusIfAppropriate();
+    if (this._container) this.moveFocusIfAppropriate();
   }
 
   private _renderMenu(menu: ItemMenu) {
     return (
       <div
         class="lmr-options-menu-container"
+        beside={() => ({
+          control: this.controller.getActiveIcon()[0],
+          gravity: menu.type === 'table-column' ? 'se' : 'es',
+          roomHeight: this.controller.computeMajorLayout().keypad.top,
+        })}
         didMount={(element) => this.didMountView(element)}
         willUnmount={() => this._releaseFocus(menu)}
         didUnmount={() => this.didUnmountView()}
@@ -95,7 +95,6 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
   didMountView(container: HTMLElement) {
     this._container = container;
     this._namespace = `lmr-item-settings-view${mountCount++}`;
-    this.positionMenu();
     this.moveFocusIfAppropriate();
     $(document)
       .on(`keydown.${this._namespace}`, (event) => this._onKeydown(event))
@@ -105,12 +104,8 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
     // Opening the menu may itself scroll its row into view.
     requestAnimationFrame(() => {
       if (this._container !== container) return;
-      this.positionMenu();
       this._panel = this.controller.getExppanelSelectorOrThrow();
-      this._panel
-        .on(`scroll.${this._namespace}`, () => this.hideOptions())
-        // The columns of a table slide to the focused one.
-        .on(`transitionend.${this._namespace}`, () => this.positionMenu());
+      this._panel.on(`scroll.${this._namespace}`, () => this.hideOptions());
     });
   }
 
@@ -131,22 +126,6 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
     controller.dispatch({ type: 'blur-focus-location', location });
   }
 
-  positionMenu() {
-    const [icon] = this.controller.getActiveIcon();
-    const container = this._container;
-    if (!icon || !container) return;
-    const [calculator] = this.controller.getExppanelSelectorOrThrow().closest('.lmr-container');
-    const origin = calculator.getBoundingClientRect();
-    const place = icon.getBoundingClientRect();
-    Object.assign(container.style, {
-      top: `${place.top - origin.top}px`,
-      left: `${place.left - origin.left}px`,
-      display: 'block',
-    });
-    const menu = container.firstElementChild as HTMLElement;
-    fitPopover(menu, this.controller.computeMajorLayout().keypad.top);
-  }
-
   // The focus
 
   /** What Tab stops at in the menu, in its order. */
@@ -158,46 +137,13 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
 
   moveFocusIfAppropriate() {
     const stops = this.getDOMTabStops();
-    if (this.shouldMoveFocusToFirstOption()) stops[0]?.focus();
-    else if (this.shouldMoveFocusToLastOption()) stops.at(-1)?.focus();
-  }
-
-  shouldMoveFocusToFirstOption(): boolean {
-    return this._isAt('start') && !this.isFirstOptionViewFocused();
-  }
-
-  shouldMoveFocusToLastOption(): boolean {
-    return this._isAt('end') && !this.isLastOptionViewFocused();
-  }
-
-  isFirstOptionViewFocused(): boolean {
-    return isFocused(this.getDOMTabStops()[0]);
-  }
-
-  isLastOptionViewFocused(): boolean {
-    return isFocused(this.getDOMTabStops().at(-1));
+    if (this._isAt('start')) stops[0]?.focus();
+    else if (this._isAt('end')) stops.at(-1)?.focus();
   }
 
   isIconModelFocused(): boolean {
     const menu = this.controller.getOpenItemMenu();
     return menu !== undefined && this.controller.isFocusLocationFocused(getMenuIcon(menu));
-  }
-
-  focusIcon() {
-    this.controller.focusOpenMenuIcon();
-  }
-
-  focusFirstOption() {
-    this._goTo('start');
-  }
-
-  focusLastOption() {
-    this._goTo('end');
-  }
-
-  /** Somewhere in the menu: the page's own focus knows where. */
-  focusAnywhere() {
-    this._goTo('anywhere');
   }
 
   private _isAt(place: 'start' | 'end'): boolean {
@@ -208,6 +154,7 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
     );
   }
 
+  /** Of `anywhere` in the menu, the page's own focus knows where. */
   private _goTo(place: 'start' | 'end' | 'anywhere') {
     const id = this.controller.getOpenItemMenu()?.model.id;
     if (id === undefined) return;
@@ -220,22 +167,20 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
   private _onKeydown(event: JQuery.KeyDownEvent) {
     const key = lookup(event);
     if (key === 'Esc') {
-      if (this.controller.getFocusLocation()?.type === 'expression-menu') this.focusIcon();
+      const isInMenu = this.controller.getFocusLocation()?.type === 'expression-menu';
+      if (isInMenu) this.controller.focusOpenMenuIcon();
       this.hideOptions();
     }
     const isPlainTab = key === 'Tab' && !event.altKey && !event.ctrlKey && !event.metaKey;
     // In a formula, Tab may already have led out of a fraction.
     if (!isPlainTab || event.isDefaultPrevented()) return;
-    const isAtEnd = event.shiftKey
-      ? this.isFirstOptionViewFocused()
-      : this.isLastOptionViewFocused();
+    const last = this.getDOMTabStops().at(event.shiftKey ? 0 : -1);
     if (this.isIconModelFocused()) {
-      if (event.shiftKey) this.focusLastOption();
-      else this.focusFirstOption();
-    } else if (isAtEnd) {
-      this.focusIcon();
+      this._goTo(event.shiftKey ? 'end' : 'start');
+    } else if (last && last === document.activeElement) {
+      this.controller.focusOpenMenuIcon();
     } else {
-      this.focusAnywhere();
+      this._goTo('anywhere');
       return;
     }
     event.preventDefault();
@@ -252,12 +197,8 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
     if (keepsFocus(target)) return;
     const stops = this.getDOMTabStops();
     const index = stops.findIndex((stop) => stop.contains(target));
-    if (index === 0) this.focusFirstOption();
-    else if (index === stops.length - 1) this.focusLastOption();
-    else if (index > 0) this.focusAnywhere();
+    if (index === 0) this._goTo('start');
+    else if (index === stops.length - 1) this._goTo('end');
+    else if (index > 0) this._goTo('anywhere');
   }
-}
-
-function isFocused(element: HTMLElement | undefined): boolean {
-  return element !== undefined && element === document.activeElement;
 }

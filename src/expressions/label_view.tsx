@@ -3,13 +3,13 @@ import './footer-input.css';
 import './label_view.css';
 import { EditableLabelMode } from '#core/graphing-calc/json/expression';
 import * as Expression from '#graphing-calc/models/expression';
-import { Class, IfElse, Input } from '#lmrview';
-import type { FooterProps } from './footer-input';
+import { IfElse, Input } from '#lmrview';
+import { ItemPartView } from './item-part-view';
 import { renderToggleOption } from './toggle-option';
 
 type EditableMode = Exclude<EditableLabelMode, 'NONE'>;
 
-export default class LabelView extends Class<FooterProps> {
+export default class LabelView extends ItemPartView<Expression.ExpressionModel> {
   /** The option that was tapped and takes the focus when the options are next drawn. */
   private _tappedMode: EditableMode | undefined;
   private _input: HTMLElement | undefined;
@@ -20,13 +20,13 @@ export default class LabelView extends Class<FooterProps> {
         class={() => ({
           'lmr-label-container': true,
           'lmr-do-blur': true,
-          'lmr-label-visible': this.getShowLabel(),
+          'lmr-label-visible': this.model.showLabel,
         })}
         tapboundary="true"
         handleevent="true"
       >
         {this._renderCheckbox()}
-        {IfElse(() => this.hasEditableLabel(), {
+        {IfElse(() => Expression.hasEditableLabel(this.model), {
           true: () => this._renderModes(),
           false: () => this._renderText(),
         })}
@@ -35,20 +35,21 @@ export default class LabelView extends Class<FooterProps> {
   }
 
   private _renderCheckbox() {
-    const name = this._say('graphing-calculator-button-label');
+    const name = this.say('graphing-calculator-button-label');
     return (
       <span
         class={() => ({
           'lmr-checkbox': true,
-          'lmr-checkbox-label-colon': this.getShowLabel() && !this.hasEditableLabel(),
+          'lmr-checkbox-label-colon':
+            this.model.showLabel && !Expression.hasEditableLabel(this.model),
         })}
         role="checkbox"
-        aria-checked={() => this.getShowLabel()}
+        aria-checked={() => this.model.showLabel}
         aria-label={name}
         tabindex="0"
         onTap={() => this.onCheckboxInput()}
       >
-        <span class={() => ({ 'lmr-checkbox-box': true, 'lmr-checked': this.getShowLabel() })}>
+        <span class={() => ({ 'lmr-checkbox-box': true, 'lmr-checked': this.model.showLabel })}>
           <i class="lmr-icon-check" aria-hidden="true" />
         </span>
         {'\u00a0'}
@@ -66,8 +67,8 @@ export default class LabelView extends Class<FooterProps> {
           'lmr-label-input': true,
           'lmr-disabled-input': this.getIsDisabled(),
         })}
-        value={() => this.getLabel()}
-        aria-label={this._say('graphing-calculator-narration-label-text')}
+        value={() => this.model.label}
+        aria-label={this.say('graphing-calculator-narration-label-text')}
         aria-disabled={() => this.getIsDisabled() || undefined}
         onInput={(text) => this.onLabelInput(text)}
         didMount={(element) => {
@@ -94,14 +95,13 @@ export default class LabelView extends Class<FooterProps> {
 
   private _renderMode(mode: EditableMode, name: 'editable-math' | 'editable-text') {
     return renderToggleOption({
-      text: this._say(`graphing-calculator-button-${name}`),
-      label: this._say(`graphing-calculator-narration-editable-label-mode-${name}`),
-      isSelected: () => Expression.getEditableLabelMode(this.props.model()) === mode,
+      content: this.say(`graphing-calculator-button-${name}`),
+      label: this.say(`graphing-calculator-narration-editable-label-mode-${name}`),
+      isSelected: () => Expression.getEditableLabelMode(this.model) === mode,
       onTap: () => {
         this._tappedMode = mode;
-        const { id } = this.props.model();
         const type = 'set-item-editable-label-mode';
-        this.props.controller().dispatch({ type, id, editableLabelMode: mode });
+        this.controller.dispatch({ type, id: this.id, editableLabelMode: mode });
       },
       didMount: (element) => {
         if (this._tappedMode !== mode) return;
@@ -111,41 +111,23 @@ export default class LabelView extends Class<FooterProps> {
     });
   }
 
-  getLabel(): string {
-    return this.props.model().label;
-  }
-
-  getShowLabel(): boolean {
-    return this.props.model().showLabel;
-  }
-
-  hasEditableLabel(): boolean {
-    return Expression.hasEditableLabel(this.props.model());
-  }
-
   /** A hidden label without a text; the Tab key still reaches the field. */
   getIsDisabled(): boolean {
-    return this.getLabel() === '' && !this.getShowLabel();
+    return this.model.label === '' && !this.model.showLabel;
   }
 
   onCheckboxInput() {
-    this._setShowLabel(!this.getShowLabel());
-    if (this.getShowLabel()) this._input?.focus();
+    this._setShowLabel(!this.model.showLabel);
+    if (this.model.showLabel) this._input?.focus();
     else this._input?.blur();
   }
 
   onLabelInput(label: string) {
-    const { controller, model } = this.props;
-    controller().dispatch({ type: 'set-item-label', id: model().id, label });
+    this.controller.dispatch({ type: 'set-item-label', id: this.id, label });
     this._setShowLabel(label !== '');
   }
 
   private _setShowLabel(showLabel: boolean) {
-    const { controller, model } = this.props;
-    controller().dispatch({ type: 'set-item-showlabel', id: model().id, showLabel });
-  }
-
-  private _say(message: string) {
-    return () => this.props.controller().s(message);
+    this.controller.dispatch({ type: 'set-item-showlabel', id: this.id, showLabel });
   }
 }

@@ -6,9 +6,9 @@ import { alert } from '#lib/aria';
 import { Tooltip } from '#lib/tooltip';
 import { manageFocusHelper } from '#main/manage-focus-helper';
 import type { TapEvent } from '#touchtracking';
+import { isOnSelectionColor } from './abstract-item-view';
 import { CircularIconView } from './circular-icon-view';
 import { ItemPartView } from './item-part-view';
-import { isOnSelectionColor } from './item-row';
 
 export class PlayPauseIconView extends ItemPartView<Expression.ExpressionModel> {
   template() {

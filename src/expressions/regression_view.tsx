@@ -8,19 +8,20 @@ import {
   statisticNames,
   statisticPrefixes,
 } from '#core/math/regression-labels';
+import type { ExpressionModel } from '#graphing-calc/models/expression';
 import { Tooltip } from '#lib/tooltip';
 import type { Gravity } from '#lib/tooltip-view';
-import { Class, For, If, IfDefined } from '#lmrview';
+import { For, If, IfDefined } from '#lmrview';
 import StaticMathView from '#lmrview-helpers/static-math-view';
-import type { FooterProps } from './footer-input';
 import { getHelpAddress, renderFooterTitle, renderHelpLink } from './footer-title';
+import { ItemPartView } from './item-part-view';
 
 export { getRoundedParam, getRoundedStat };
 
-export default class RegressionView extends Class<FooterProps> {
+export default class RegressionView extends ItemPartView<ExpressionModel> {
   template() {
     return IfDefined(
-      () => this.props.model().formula.regression,
+      () => this.model.formula.regression,
       (regression) => (
         <div class="lmr-regression-container">
           <div class="lmr-handle-event" handleevent="true">
@@ -41,8 +42,8 @@ export default class RegressionView extends Class<FooterProps> {
   }
 
   private _renderLogMode() {
-    const isOn = () => this.props.model().isLogModeRegression;
-    const name = this._say('graphing-calculator-button-regression-log-mode');
+    const isOn = () => this.model.isLogModeRegression;
+    const name = this.say('graphing-calculator-button-regression-log-mode');
     return (
       <div class="lmr-log-mode-toggle">
         <div
@@ -67,7 +68,7 @@ export default class RegressionView extends Class<FooterProps> {
 
   private _renderStatistics(regression: () => RegressionEvaluation) {
     const has = (name: StatisticName) => Object.hasOwn(regression().statistics, name);
-    const title = this._say('graphing-calculator-heading-regression-statistics');
+    const title = this.say('graphing-calculator-heading-regression-statistics');
     return (
       <div class="lmr-statistics" role="group" aria-label={title}>
         {renderFooterTitle(title, [
@@ -97,7 +98,7 @@ export default class RegressionView extends Class<FooterProps> {
   }
 
   private _renderResiduals(regression: () => RegressionEvaluation) {
-    const title = this._say('graphing-calculator-heading-regression-residuals');
+    const title = this.say('graphing-calculator-heading-regression-residuals');
     const canPlot = () => regression().residualSuggestionId !== undefined;
     return (
       <div class="lmr-residuals" role="group" aria-label={title}>
@@ -115,14 +116,14 @@ export default class RegressionView extends Class<FooterProps> {
           tabindex={() => (canPlot() ? '0' : undefined)}
           onTap={() => this._dispatch('plot-residuals')}
         >
-          {this._say('graphing-calculator-button-regression-plot-residuals')}
+          {this.say('graphing-calculator-button-regression-plot-residuals')}
         </div>
       </div>
     );
   }
 
   private _renderParameters(regression: () => RegressionEvaluation) {
-    const title = this._say('graphing-calculator-heading-regression-parameters');
+    const title = this.say('graphing-calculator-heading-regression-parameters');
     return (
       <div class="lmr-parameters-container">
         {renderFooterTitle(
@@ -152,17 +153,17 @@ export default class RegressionView extends Class<FooterProps> {
       <div class="lmr-parameter-warning">
         <i class="lmr-icon-error" aria-hidden="true" />
         {'\u00a0'}
-        {this._say('graphing-calculator-text-regression-potentially-inaccurate-parameters')}
+        {this.say('graphing-calculator-text-regression-potentially-inaccurate-parameters')}
         {'\u00a0'}
         <a href={getHelpAddress('regression-inaccurate-parameters')} target="_blank" rel="noopener">
-          {this._say('graphing-calculator-link-learn-more')}
+          {this.say('graphing-calculator-link-learn-more')}
         </a>
       </div>
     );
   }
 
   private _renderHelp(article: string, message: string, gravity: Gravity = 's') {
-    const label = this._say(`graphing-calculator-label-${message}`);
+    const label = this.say(`graphing-calculator-label-${message}`);
     return (
       <Tooltip tooltip={label} gravity={gravity}>
         {renderHelpLink(article, label)}
@@ -170,11 +171,7 @@ export default class RegressionView extends Class<FooterProps> {
     );
   }
 
-  private _say(message: string) {
-    return () => this.props.controller().s(message);
-  }
-
   private _dispatch(type: 'toggle-logmode' | 'plot-residuals') {
-    this.props.controller().dispatch({ type, id: this.props.model().id });
+    this.controller.dispatch({ type, id: this.id });
   }
 }

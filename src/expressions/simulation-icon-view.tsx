@@ -4,9 +4,9 @@ import type { SimulationModel } from '#graphing-calc/models/simulation';
 import { alert } from '#lib/aria';
 import { manageFocusHelper } from '#main/manage-focus-helper';
 import type { TapEvent } from '#touchtracking';
+import { isOnSelectionColor } from './abstract-item-view';
 import { CircularIconView } from './circular-icon-view';
 import { ItemPartView } from './item-part-view';
-import { isOnSelectionColor } from './item-row';
 
 export class SimulationIconView extends ItemPartView<SimulationModel> {
   template() {
@@ -18,7 +18,9 @@ export class SimulationIconView extends ItemPartView<SimulationModel> {
             class="lmr-circular-icon-container"
             role="button"
             tabindex="0"
-            aria-label={() => this.getAriaLabel()}
+            aria-label={() =>
+              controller.s(`graphing-calculator-narration-${this.getIconType()}-simulation`)
+            }
             onTap={(event) => this._onTap(event)}
             manageFocus={this.const(
               manageFocusHelper({ controller, location: { type: 'simulation-icon', id } }),
@@ -38,15 +40,8 @@ export class SimulationIconView extends ItemPartView<SimulationModel> {
     return this.model.isPlaying ? 'pause' : 'play';
   }
 
-  getAriaLabel(): string {
-    return this.controller.s(`graphing-calculator-narration-${this.getIconType()}-simulation`);
-  }
-
   private _onTap(event: TapEvent) {
-    if (!event.wasHandled('dragdrop')) this.toggleIsPlaying();
-  }
-
-  toggleIsPlaying() {
+    if (event.wasHandled('dragdrop')) return;
     const { controller, id } = this;
     const isPlaying = !this.model.isPlaying;
     controller.dispatch({ type: 'set-simulation-isplaying', id, isPlaying });

@@ -1,19 +1,16 @@
 /** The row of a simulation: the rules of every step, a button for one step, and the frame rate. */
 import './simulation-view.css';
-import type { FocusLocation } from '#graphing-calc/models/focus';
 import {
   getFPSPackedError,
   getMissingVariables,
   type SimulationModel,
 } from '#graphing-calc/models/simulation';
-import { getAutoOperators } from '#lib/math-field-operators';
 import { Tooltip } from '#lib/tooltip';
 import { If } from '#lmrview';
-import MathFieldView from '#lmrview-helpers/math-field-view';
 import { TooltippedError } from '#lmrview-helpers/tooltipped-error';
 import { AbstractItemView } from './abstract-item-view';
 import { ClickableInfoView } from './clickable_info_view';
-import { getRowClasses, renderDeleteButton, renderEditActions, renderTab } from './item-row';
+import { FooterInput } from './footer-input';
 import PromptSliderView from './promptslider_view';
 import { SimulationIconView } from './simulation-icon-view';
 
@@ -22,14 +19,13 @@ export default class SimulationView extends AbstractItemView<SimulationModel> {
     const { controller, model } = this.props;
     return (
       <div
-        class={() => ({ ...getRowClasses(this), 'lmr-expressionsimulation': true })}
+        class={() => ({ ...this.getRowClasses(), 'lmr-expressionsimulation': true })}
         expr-id={this.id}
         onTapStart={(event) => this.onMouseSelect(event)}
         onTap={(event) => this.onMouseSelect(event)}
       >
-        <div class="lmr-fade-container">{renderDeleteButton(this)}</div>
-        {renderTab(
-          this,
+        <div class="lmr-fade-container">{this.renderDeleteButton()}</div>
+        {this.renderTab(
           <div class="lmr-tab-interior lmr-action-icon-mouse">
             <SimulationIconView controller={controller} model={model} />
           </div>,
@@ -56,13 +52,14 @@ export default class SimulationView extends AbstractItemView<SimulationModel> {
             {() => <PromptSliderView controller={controller} model={model} />}
           </If>
         </div>
-        {renderEditActions(this)}
+        {this.renderEditActions()}
       </div>
     );
   }
 
   private _renderStepButton() {
-    const label = () => this.controller.s('graphing-calculator-label-simulation-step-once-tooltip');
+    const { controller, id } = this;
+    const label = () => controller.s('graphing-calculator-label-simulation-step-once-tooltip');
     return (
       <span
         class={() => ({
@@ -76,7 +73,7 @@ export default class SimulationView extends AbstractItemView<SimulationModel> {
             role="button"
             tabindex="0"
             aria-label={label}
-            onTap={() => this.doOneStep()}
+            onTap={() => controller.dispatch({ type: 'simulation-single-step', id })}
           >
             <i class="lmr-icon-play" aria-hidden="true" />
           </div>
@@ -86,23 +83,16 @@ export default class SimulationView extends AbstractItemView<SimulationModel> {
   }
 
   private _renderFrameRate() {
-    const { controller } = this;
+    const { controller, id, model } = this;
     return (
-      <MathFieldView
-        latex={() => this.getFPSLatex()}
+      <FooterInput
+        controller={this.props.controller}
+        location={{ type: 'simulation', id, location: 'fps' }}
+        latex={() => model.fps}
+        onLatexChanged={(fps) => controller.dispatch({ type: 'set-simulation-fps', id, fps })}
+        label="FPS"
         hasError={() => this.doesFPSHaveError()}
-        isFocused={() => this.isFPSFocused()}
-        onFocusedChanged={(focused) => this.handleFocusedChanged(focused)}
-        config={() => this.getMathFieldConfig()}
         placeholder="60"
-        getAriaLabel="FPS"
-        getAriaPostLabel={() =>
-          this.doesFPSHaveError() ? controller.s('shared-calculator-narration-input-error') : ''
-        }
-        onUserChangedLatex={(latex) => this.dispatchFPSLatexIfChanged(latex)}
-        onExpressionSizeExceeded={() => controller.dispatch({ type: 'expression-size-exceeded' })}
-        capExpressionSize={() => controller.getCapExpressionSize()}
-        needsSystemKeypad={() => !controller.isKeypadEnabled()}
       />
     );
   }
@@ -111,26 +101,8 @@ export default class SimulationView extends AbstractItemView<SimulationModel> {
     return `${super.getFooterClass()} lmr-simulation-container`;
   }
 
-  doOneStep() {
-    this.controller.dispatch({ type: 'simulation-single-step', id: this.id });
-  }
-
   shouldShowSliderPrompt(): boolean {
     return this.controller.areSlidersEnabled() && getMissingVariables(this.model).length > 0;
-  }
-
-  // The frame rate
-
-  getFPSLatex(): string {
-    return this.model.fps;
-  }
-
-  isFPSFocused(): boolean {
-    return this.controller.isFocusLocationFocused(this._getLocation());
-  }
-
-  private _getLocation(): FocusLocation {
-    return { type: 'simulation', id: this.id, location: 'fps' };
   }
 
   doesFPSHaveError(): boolean {
@@ -140,19 +112,5 @@ export default class SimulationView extends AbstractItemView<SimulationModel> {
   getFPSErrorString(): string {
     const error = getFPSPackedError(this.model);
     return error ? this.controller.unpack(error) : '';
-  }
-
-  handleFocusedChanged(focused: boolean) {
-    const type = focused ? 'set-focus-location' : 'blur-focus-location';
-    this.controller.dispatch({ type, location: this._getLocation() });
-  }
-
-  dispatchFPSLatexIfChanged(fps: string) {
-    if (fps === this.model.fps) return;
-    this.controller.dispatch({ type: 'set-simulation-fps', id: this.id, fps });
-  }
-
-  getMathFieldConfig() {
-    return { autoOperatorNames: getAutoOperators() };
   }
 }

@@ -95,8 +95,10 @@ export default class SliderLimitsView extends ItemPartView<Expression.Expression
         controller={this.props.controller}
         location={{ type: 'slider-limit', id, location: which }}
         latex={() => getLatex(model)}
-        onLatexChanged={(latex) => this.handleLatexChanged(which, latex)}
-        label={() => controller.s(message)}
+        onLatexChanged={(latex) =>
+          controller.dispatch({ type: `set-slider-${which}latex`, id, latex })
+        }
+        label={this.say(message)}
         brailleLabel={() => controller.raw(braille)}
         hasError={() => !isValid(model)}
         // An empty field stands for what holds without it.
@@ -114,18 +116,8 @@ export default class SliderLimitsView extends ItemPartView<Expression.Expression
     return this.model.slider.loopMode === 'PLAY_INDEFINITELY';
   }
 
-  getFocusedInput(): Limit | undefined {
-    const focus = this.controller.getFocusLocation();
-    return focus?.type === 'slider-limit' && focus.id === this.id ? focus.location : undefined;
-  }
-
   getDependentLatex(): string {
     const variable = Expression.getAssignment(this.model);
     return ` \\le ${variable ? identifierToLatex(variable) : ''} \\le `;
-  }
-
-  handleLatexChanged(which: Limit, latex: string) {
-    if (latex === this.model.slider[which]) return;
-    this.controller.dispatch({ type: `set-slider-${which}latex`, id: this.id, latex });
   }
 }

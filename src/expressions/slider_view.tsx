@@ -8,7 +8,6 @@ import type { FocusLocation } from '#graphing-calc/models/focus';
 import { IfElse } from '#lmrview';
 import SliderWidget from '#lmrview-helpers/slider';
 import StaticMathView from '#lmrview-helpers/static-math-view';
-import type { SliderAdjustment } from '#main/controller/actions';
 import { manageFocusHelper } from '#main/manage-focus-helper';
 import { ItemPartView } from './item-part-view';
 import SliderLimitsView from './slider_limits_view';
@@ -17,21 +16,21 @@ export default class SliderView extends ItemPartView<Expression.ExpressionModel>
   template() {
     return (
       <span class="lmr-slider-container" tapboundary="true">
-        {IfElse(() => this.shouldShowSlider(), {
-          true: () => this._renderBar(),
-          false: () => <SliderLimitsView {...this.props} />,
+        {IfElse(() => this.shouldShowLimitInputs(), {
+          true: () => <SliderLimitsView {...this.props} />,
+          false: () => this._renderBar(),
         })}
       </span>
     );
   }
 
   private _renderBar() {
-    const { controller, model } = this;
+    const { controller, id, model } = this;
     const variable = () => {
       const name = Expression.getAssignment(model) ?? '';
       return controller.getBrailleMode() === 'none' ? `"${name}"` : name;
     };
-    const thumb: FocusLocation = { type: 'slider-thumb', id: this.id };
+    const thumb: FocusLocation = { type: 'slider-thumb', id };
     const focus = manageFocusHelper({ controller, location: thumb });
     return (
       <div class="lmr-do-blur lmr-slider" handleevent="true">
@@ -54,10 +53,14 @@ export default class SliderView extends ItemPartView<Expression.ExpressionModel>
           step={() => Expression.getSliderStep(model)}
           value={() => Expression.getSliderValue(model)}
           ariaLabel={variable}
-          onGrab={() => this.onGrab()}
+          onGrab={() => this.dispatchIsDraggingIfChanged(true)}
           onDrop={() => this.onDrop()}
-          onDragUpdate={(value) => this.onDragUpdate(value)}
-          onKeyboardUpdate={(adjustment) => this.onKeyboardUpdate(adjustment)}
+          onDragUpdate={(target) =>
+            controller.dispatch({ type: 'adjust-slider-by-dragging-thumb', id, target })
+          }
+          onKeyboardUpdate={(adjustment) =>
+            controller.dispatch({ type: 'adjust-slider-by-keyboard', id, adjustment })
+          }
           onUpPress={() => this._pressSpecialKey('Up')}
           onDownPress={() => this._pressSpecialKey('Down')}
           onEnterPress={() => this._pressSpecialKey('Enter')}
@@ -71,12 +74,6 @@ export default class SliderView extends ItemPartView<Expression.ExpressionModel>
     );
   }
 
-  // Which face shows
-
-  shouldShowSlider(): boolean {
-    return !this.shouldShowLimitInputs();
-  }
-
   shouldShowLimitInputs(): boolean {
     const { controller, model, id } = this;
     if (controller.isInEditListMode() || Expression.hasOpenLimits(model)) return true;
@@ -84,33 +81,17 @@ export default class SliderView extends ItemPartView<Expression.ExpressionModel>
     return (focus?.type === 'slider-limit' || focus?.type === 'expression') && focus.id === id;
   }
 
-  // Events
-
-  onEditLimit(which: 'min' | 'max') {
-    this._setFocus({ type: 'slider-limit', id: this.id, location: which });
-  }
-
-  onGrab() {
-    this.dispatchIsDraggingIfChanged(true);
+  onEditLimit(location: 'min' | 'max') {
+    const limit: FocusLocation = { type: 'slider-limit', id: this.id, location };
+    this.controller.dispatch({ type: 'set-focus-location', location: limit });
   }
 
   onDrop() {
     this.controller.dispatch({ type: 'set-none-selected' });
-    this.dispatchIsPlayingIfChanged(false);
+    if (this.model.slider.isPlaying) {
+      this.controller.dispatch({ type: 'set-slider-isplaying', id: this.id, isPlaying: false });
+    }
     this.dispatchIsDraggingIfChanged(false);
-  }
-
-  onDragUpdate(target: number) {
-    this.controller.dispatch({ type: 'adjust-slider-by-dragging-thumb', id: this.id, target });
-  }
-
-  onKeyboardUpdate(adjustment: SliderAdjustment) {
-    this.controller.dispatch({ type: 'adjust-slider-by-keyboard', id: this.id, adjustment });
-  }
-
-  dispatchIsPlayingIfChanged(isPlaying: boolean) {
-    if (isPlaying === this.model.slider.isPlaying) return;
-    this.controller.dispatch({ type: 'set-slider-isplaying', id: this.id, isPlaying });
   }
 
   dispatchIsDraggingIfChanged(dragging: boolean) {
@@ -120,9 +101,5 @@ export default class SliderView extends ItemPartView<Expression.ExpressionModel>
 
   private _pressSpecialKey(key: string) {
     this.controller.dispatch({ type: 'on-special-key-pressed', key });
-  }
-
-  private _setFocus(location: FocusLocation) {
-    this.controller.dispatch({ type: 'set-focus-location', location });
   }
 }

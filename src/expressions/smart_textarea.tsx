@@ -6,25 +6,25 @@
  */
 import './smart_textarea.css';
 import { IS_IN_IFRAME, IS_IPAD } from '#browser';
+import type { FocusLocation } from '#graphing-calc/models/focus';
 import { lookup } from '#keys';
 import conditionalBlur from '#lib/conditional_blur';
 import { Class, Textarea } from '#lmrview';
+import type GraphingController from '#main/controller';
+import { defaultOnFocusChanged } from '#main/manage-focus-helper';
 import type { TapEvent } from '#touchtracking';
 import { splitAtLinks } from './smart_textarea/find-links';
 
 /** What the text area leaves to the list. */
-export type SpecialKey = 'Enter' | 'Up' | 'Down' | 'Backspace' | 'Delete';
+type SpecialKey = 'Enter' | 'Up' | 'Down' | 'Backspace' | 'Delete';
 
 interface SmartTextareaProps {
-  shouldFocus: () => boolean;
+  controller: () => GraphingController;
+  location: () => FocusLocation;
   text: () => string;
   placeholder: () => string;
-  showLinks: () => boolean;
   onInput: (text: string) => void;
-  /** The focus entered or left the text area against `shouldFocus`. */
-  onFocusChange: (focused: boolean) => void;
-  onSpecialKey: (key: SpecialKey) => void;
-  readonly: () => boolean;
+  readonly?: () => boolean;
   /** What Enter and Space do while the text cannot be edited. */
   readonlyAction?: () => void;
   ariaLabel?: () => string;
@@ -43,7 +43,7 @@ export default class SmartTextarea extends Class<SmartTextareaProps> {
   private _hasLinks: boolean | undefined;
 
   template() {
-    const { ariaLabel, onInput, placeholder, readonly, text } = this.props;
+    const { ariaLabel, onInput, placeholder, text } = this.props;
     return (
       <div class="lmr-smart-textarea-container">
         <div
@@ -63,7 +63,7 @@ export default class SmartTextarea extends Class<SmartTextareaProps> {
           })}
           aria-label={ariaLabel}
           placeholder={placeholder}
-          readonly={() => (readonly() ? true : undefined)}
+          readonly={() => (this._isReadOnly() ? true : undefined)}
           rows="1"
           value={text}
           onInput={onInput}
@@ -72,7 +72,7 @@ export default class SmartTextarea extends Class<SmartTextareaProps> {
           }}
           onTapStart={(event) => {
             // A text that cannot be edited leaves the tap to the row.
-            if (!readonly()) handleTap(event);
+            if (!this._isReadOnly()) handleTap(event);
           }}
           onTap={(event) => this.onTouched(event)}
           onFocusin={() => this.onFocusEvent()}
@@ -95,7 +95,7 @@ export default class SmartTextarea extends Class<SmartTextareaProps> {
 
   renderDisplayText() {
     const text = this.props.text() ?? '';
-    const hasLinks = this.props.showLinks();
+    const hasLinks = this.props.controller().areLinksEnabled();
     if (text === this._shownText && hasLinks === this._hasLinks) return;
     this._shownText = text;
     this._hasLinks = hasLinks;
@@ -106,7 +106,7 @@ export default class SmartTextarea extends Class<SmartTextareaProps> {
   }
 
   updateFocused() {
-    const shouldFocus = this.props.shouldFocus();
+    const shouldFocus = this._shouldFocus();
     const field = this._textarea;
     if (shouldFocus === this._isFocused()) return;
     if (!shouldFocus) {
@@ -122,17 +122,26 @@ export default class SmartTextarea extends Class<SmartTextareaProps> {
    * under the finger, as a keypad has closed or the list is no longer edited.
    */
   onTouched(event: TapEvent) {
-    const { readonly, readonlyAction } = this.props;
     if (event.device !== 'touch' || event.wasHandled()) return;
-    if (readonly()) readonlyAction?.();
-    if (readonly()) return;
+    if (this._isReadOnly()) this.props.readonlyAction?.();
+    if (this._isReadOnly()) return;
     event.handle();
     this._textarea.focus();
   }
 
   onFocusEvent() {
     const isFocused = this._isFocused();
-    if (isFocused !== this.props.shouldFocus()) this.props.onFocusChange(isFocused);
+    if (isFocused === this._shouldFocus()) return;
+    const { controller, location } = this.props;
+    defaultOnFocusChanged({ controller: controller(), location: location() }, isFocused);
+  }
+
+  private _shouldFocus(): boolean {
+    return this.props.controller().isFocusLocationFocused(this.props.location());
+  }
+
+  private _isReadOnly(): boolean {
+    return this.props.readonly?.() ?? false;
   }
 
   private _isFocused(): boolean {
@@ -140,9 +149,9 @@ export default class SmartTextarea extends Class<SmartTextareaProps> {
   }
 
   onKeydownEvent(event: KeyboardEvent) {
-    const { onKeydown, onSpecialKey, readonly, readonlyAction } = this.props;
+    const { controller, onKeydown, readonlyAction } = this.props;
     const key = lookup(event);
-    if (readonly() && readonlyAction) {
+    if (this._isReadOnly() && readonlyAction) {
       if ((key !== 'Enter' && key !== 'Space') || hasModifier(event)) return;
       event.preventDefault();
       readonlyAction();
@@ -156,7 +165,7 @@ export default class SmartTextarea extends Class<SmartTextareaProps> {
     event.preventDefault();
     // While the list is edited, it would go on by another row.
     event.stopPropagation();
-    onSpecialKey(special);
+    controller().dispatch({ type: 'on-special-key-pressed', key: special });
   }
 
   private _findSpecialKey(event: KeyboardEvent): SpecialKey | undefined {

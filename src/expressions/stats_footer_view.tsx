@@ -1,13 +1,12 @@
 /** The five numbers that sum up a list: its ends, its quartiles and its median. */
 import { numberToDecimalString } from '#core/lib/number-to-latex';
-import { getStatsResults } from '#graphing-calc/models/expression';
-import { Class } from '#lmrview';
-import type { FooterProps } from './footer-input';
+import { type ExpressionModel, getStatsResults } from '#graphing-calc/models/expression';
+import { ItemPartView } from './item-part-view';
 import { renderResultTable } from './result-table';
 
 const names = { min: 'Min', q1: 'Q1', median: 'Median', q3: 'Q3', max: 'Max' };
 
-export default class StatsFooterView extends Class<FooterProps> {
+export default class StatsFooterView extends ItemPartView<ExpressionModel> {
   template() {
     const keys = Object.keys(names) as (keyof typeof names)[];
     return (
@@ -24,7 +23,7 @@ export default class StatsFooterView extends Class<FooterProps> {
   }
 
   private _format(key: keyof typeof names): string {
-    const results = getStatsResults(this.props.model());
+    const results = getStatsResults(this.model);
     return results ? numberToDecimalString(results[key]) : '';
   }
 }

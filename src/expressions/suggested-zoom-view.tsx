@@ -2,19 +2,13 @@
 import './suggested-zoom-view.css';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import { Tooltip } from '#lib/tooltip';
-import { Class, If } from '#lmrview';
-import type GraphingController from '#main/controller';
+import { If } from '#lmrview';
+import { ItemPartView } from './item-part-view';
 
-interface SuggestedZoomProps {
-  controller: () => GraphingController;
-  model: () => ItemModel;
-}
-
-export class SuggestedZoomView extends Class<SuggestedZoomProps> {
+export class SuggestedZoomView extends ItemPartView<ItemModel> {
   template() {
-    const controller = this.props.controller();
-    const model = this.props.model();
-    const label = () => controller.s('graphing-calculator-text-zoom-fit');
+    const { controller, id, model } = this;
+    const label = this.say('graphing-calculator-text-zoom-fit');
     return (
       <If predicate={() => controller.shouldExpressionZoomFit(model)}>
         {() => (
@@ -24,7 +18,7 @@ export class SuggestedZoomView extends Class<SuggestedZoomProps> {
                 class="lmr-icon-zoom-fit"
                 role="button"
                 aria-label={label}
-                onTap={() => controller.dispatch({ type: 'expression-zoom-fit', id: model.id })}
+                onTap={() => controller.dispatch({ type: 'expression-zoom-fit', id })}
               />
             </Tooltip>
           </div>

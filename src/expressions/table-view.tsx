@@ -19,7 +19,6 @@ import { MathFieldInterface } from '#lib/math-field';
 import { For } from '#lmrview';
 import { manageFocusHelper } from '#main/manage-focus-helper';
 import { AbstractItemView } from './abstract-item-view';
-import { getRowClasses, renderDeleteButton, renderEditActions, renderTab } from './item-row';
 import { getExppanelRect } from './measure-expressions';
 import { SuggestedZoomView } from './suggested-zoom-view';
 import {
@@ -47,7 +46,7 @@ export default class TableView extends AbstractItemView<TableModel> {
     return (
       <div
         class={() => ({
-          ...getRowClasses(this),
+          ...this.getRowClasses(),
           'lmr-expressiontable': true,
           'lmr-no-faded-h': this.isRightFocused(),
           'lmr-no-faded-v': this.isBottomFocused(),
@@ -80,13 +79,13 @@ export default class TableView extends AbstractItemView<TableModel> {
               </div>
             </div>
           </div>
-          {renderDeleteButton(this)}
+          {this.renderDeleteButton()}
         </div>
-        {renderTab(this, [
+        {this.renderTab([
           <div class="lmr-tab-interior" />,
           <SuggestedZoomView controller={this.props.controller} model={this.props.model} />,
         ])}
-        {renderEditActions(this)}
+        {this.renderEditActions()}
       </div>
     );
   }
@@ -278,34 +277,15 @@ export default class TableView extends AbstractItemView<TableModel> {
 
   private _findShortcut(event: KeyboardEvent): (() => void) | undefined {
     if (lookupChar(event) === 'H') return () => this.speakColumnHeader();
-    switch (lookup(event)) {
-      case 'Up':
-        return () => this.moveToFirstCellInColumn();
-      case 'Down':
-        return () => this.moveToLastCellInColumn();
-      case 'Left':
-        return () => this.moveToFirstCellInRow();
-      case 'Right':
-        return () => this.moveToLastCellInRow();
-      default:
-        return undefined;
-    }
-  }
-
-  moveToFirstCellInColumn() {
-    this._moveTo({ row: 0 });
-  }
-
-  moveToLastCellInColumn() {
-    this._moveTo({ row: this._getLastCell().row });
-  }
-
-  moveToFirstCellInRow() {
-    this._moveTo({ column: 0 });
-  }
-
-  moveToLastCellInRow() {
-    this._moveTo({ column: this._getLastCell().column });
+    const { row, column } = this._getLastCell();
+    const ends = new Map([
+      ['Up', { row: 0 }],
+      ['Down', { row }],
+      ['Left', { column: 0 }],
+      ['Right', { column }],
+    ]);
+    const end = ends.get(lookup(event) ?? '');
+    return end && (() => this._moveTo(end));
   }
 
   private _moveTo(change: Partial<TableCell>) {

@@ -1,8 +1,9 @@
 /** One of the joined buttons of which exactly one is chosen. They stand in an `lmr-toggle`. */
 import './toggle-option.css';
+import type { ElementAttributes } from '#lmrview';
 
 interface ToggleOption {
-  text: () => string;
+  content: ElementAttributes['children'];
   /** What a screen reader says. */
   label: () => string;
   isSelected: () => boolean;
@@ -10,7 +11,7 @@ interface ToggleOption {
   didMount?: (element: HTMLElement) => void;
 }
 
-export function renderToggleOption({ text, label, isSelected, onTap, didMount }: ToggleOption) {
+export function renderToggleOption({ content, label, isSelected, onTap, didMount }: ToggleOption) {
   return (
     <div
       class={() => ({ 'lmr-toggle-option': true, 'lmr-selected-toggle': isSelected() })}
@@ -21,7 +22,7 @@ export function renderToggleOption({ text, label, isSelected, onTap, didMount }:
       onTap={onTap}
       didMount={didMount}
     >
-      {text}
+      {content}
     </div>
   );
 }

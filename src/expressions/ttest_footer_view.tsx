@@ -1,14 +1,13 @@
 /** The probabilities that a t-test gives for its three alternatives. */
 import { numberToStatsConfidenceLatex } from '#core/lib/number-to-latex';
-import { getTTestResults } from '#graphing-calc/models/expression';
-import { Class } from '#lmrview';
+import { type ExpressionModel, getTTestResults } from '#graphing-calc/models/expression';
 import StaticMathView from '#lmrview-helpers/static-math-view';
-import type { FooterProps } from './footer-input';
+import { ItemPartView } from './item-part-view';
 import { renderResultTable } from './result-table';
 
 type Alternative = 'lessThan' | 'greaterThan' | 'notEqual';
 
-export default class TTestFooterView extends Class<FooterProps> {
+export default class TTestFooterView extends ItemPartView<ExpressionModel> {
   template() {
     return (
       <div class="lmr-ttest-footer-container lmr-do-blur" handleevent="true">
@@ -31,7 +30,7 @@ export default class TTestFooterView extends Class<FooterProps> {
   }
 
   private _format(alternative: Alternative): string {
-    const results = getTTestResults(this.props.model());
+    const results = getTTestResults(this.model);
     return results ? numberToStatsConfidenceLatex(results[alternative], 5) : '';
   }
 }

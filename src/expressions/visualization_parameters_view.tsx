@@ -2,11 +2,12 @@
 import './visualization_parameters_view.css';
 import type { VizProps } from '#core/graphing-calc/json/expression';
 import * as Expression from '#graphing-calc/models/expression';
-import { Class, If, SwitchUnion } from '#lmrview';
+import { If, SwitchUnion } from '#lmrview';
 import { Checkbox } from '#lmrview-helpers/checkbox';
 import type { ActionOf } from '#main/controller/actions';
-import { FooterInput, type FooterProps } from './footer-input';
+import { FooterInput } from './footer-input';
 import { renderFooterTitle, renderHelpLink } from './footer-title';
+import { ItemPartView } from './item-part-view';
 import { ParametersSuggestionsView } from './parameters_suggestions_view';
 import { renderToggleOption } from './toggle-option';
 
@@ -41,7 +42,7 @@ const choices: { [Prop in ChoiceProp]: Choice<VizProps[Prop]> } = {
   },
 };
 
-export default class VisualizationParametersView extends Class<FooterProps> {
+export default class VisualizationParametersView extends ItemPartView<Expression.ExpressionModel> {
   template() {
     return (
       <div
@@ -54,7 +55,7 @@ export default class VisualizationParametersView extends Class<FooterProps> {
           {SwitchUnion(() => this.getVisualizationType(), {
             boxplot: () => this._renderBoxPlot(),
             dotplot: () => (
-              <If predicate={() => Expression.needsDotplotXMode(this.props.model())}>
+              <If predicate={() => Expression.needsDotplotXMode(this.model)}>
                 {() => this._renderChoices('dotplotXMode')}
               </If>
             ),
@@ -66,7 +67,7 @@ export default class VisualizationParametersView extends Class<FooterProps> {
   }
 
   getVisualizationType(): 'boxplot' | 'dotplot' | 'histogram' | 'none' {
-    const model = this.props.model();
+    const { model } = this;
     if (!Expression.isPrimaryLatexValid(model)) return 'none';
     if (Expression.isBoxPlot(model)) return 'boxplot';
     if (Expression.isDotPlot(model)) return 'dotplot';
@@ -76,20 +77,44 @@ export default class VisualizationParametersView extends Class<FooterProps> {
   private _renderChoices(first: ChoiceProp) {
     return (
       <div class="lmr-toggles-container">
-        <VisualizationToggleGroup {...this.props} vizProp={first} />
-        <VisualizationToggleGroup {...this.props} vizProp="binAlignment" />
+        {this._renderChoice(first)}
+        {this._renderChoice('binAlignment')}
+      </div>
+    );
+  }
+
+  private _renderChoice(prop: ChoiceProp) {
+    const { title, options, article } = choices[prop];
+    const getTitle = this.say(`graphing-calculator-heading-visual-parameters-${title}`);
+    return (
+      <div class="lmr-toggle-container">
+        {renderFooterTitle(
+          getTitle,
+          article && renderHelpLink(article, this.say('account-shell-link-help')),
+        )}
+        <div class="lmr-toggle">
+          {options.map(([value, name]) => {
+            const text = this.say(`graphing-calculator-button-visual-parameters-${name}`);
+            return renderToggleOption({
+              content: text,
+              label: () => `${getTitle()}: ${text()}`,
+              isSelected: () => Expression.getVizProp(this.model, prop) === value,
+              onTap: () => this._setProp(prop, value),
+            });
+          })}
+        </div>
       </div>
     );
   }
 
   private _renderBoxPlot() {
-    const { controller, model } = this.props;
-    const say = (message: string) => () => controller().s(`graphing-calculator-${message}`);
-    const isAlongY = () => Expression.getVizProp(model(), 'alignedAxis') === 'y';
+    const { model } = this;
+    const say = (message: string) => this.say(`graphing-calculator-${message}`);
+    const isAlongY = () => Expression.getVizProp(model, 'alignedAxis') === 'y';
     const getBreadthName = () =>
       say(`narration-visual-parameters-${isAlongY() ? 'width' : 'height'}`)();
     const excludeOutliers = say('button-visual-parameters-exclude-outliers');
-    const isExcluding = () => Expression.getVizProp(model(), 'showBoxplotOutliers');
+    const isExcluding = () => Expression.getVizProp(model, 'showBoxplotOutliers');
     return (
       <div class="lmr-boxplot-settings">
         {renderFooterTitle(say('heading-visual-parameters-display-properties'))}
@@ -98,7 +123,7 @@ export default class VisualizationParametersView extends Class<FooterProps> {
         <Checkbox
           checked={isExcluding}
           ariaLabel={excludeOutliers}
-          onChange={() => setVizProp(this.props, 'showBoxplotOutliers', !isExcluding())}
+          onChange={(isOn) => this._setProp('showBoxplotOutliers', isOn)}
         >
           <span class="lmr-parameter-name">{excludeOutliers}</span>
         </Checkbox>
@@ -107,65 +132,26 @@ export default class VisualizationParametersView extends Class<FooterProps> {
   }
 
   private _renderNumber(prop: NumericProp, getName: () => string) {
-    const { controller, model } = this.props;
-    const latex = () => Expression.getVizProp(model(), prop);
+    const { id, model } = this;
     return (
       <span class="lmr-boxplot-number">
         <span class="lmr-parameter-name">{() => `${getName()}:`}</span>
         <FooterInput
-          controller={controller}
-          location={{ type: 'visualization-prop', id: model().id, location: prop }}
-          latex={latex}
-          onLatexChanged={(typed) => {
-            if (typed !== latex()) setVizProp(this.props, prop, typed);
-          }}
+          controller={this.props.controller}
+          location={{ type: 'visualization-prop', id, location: prop }}
+          latex={() => Expression.getVizProp(model, prop)}
+          onLatexChanged={(latex) => this._setProp(prop, latex)}
           placeholder="1"
           label={getName}
           brailleLabel={getName}
-          hasError={() => !Expression.isVizPropValid(model(), prop)}
+          hasError={() => !Expression.isVizPropValid(model, prop)}
         />
       </span>
     );
   }
-}
 
-class VisualizationToggleGroup extends Class<FooterProps & { vizProp: () => ChoiceProp }> {
-  template() {
-    const { controller } = this.props;
-    const vizProp = this.props.vizProp();
-    const { title, options, article } = choices[vizProp];
-    const getTitle = () => controller().s(`graphing-calculator-heading-visual-parameters-${title}`);
-    const help =
-      article && renderHelpLink(article, () => controller().s('account-shell-link-help'));
-    return (
-      <div class="lmr-toggle-container">
-        {renderFooterTitle(getTitle, help)}
-        <div class="lmr-toggle">
-          {options.map(([value, name]) => {
-            const text = () =>
-              controller().s(`graphing-calculator-button-visual-parameters-${name}`);
-            return renderToggleOption({
-              text,
-              label: () => `${getTitle()}: ${text()}`,
-              isSelected: () => this.isSelected(value),
-              onTap: () => setVizProp(this.props, vizProp, value),
-            });
-          })}
-        </div>
-      </div>
-    );
+  private _setProp<Prop extends keyof VizProps>(prop: Prop, value: VizProps[Prop]) {
+    const action = { type: 'set-visualization-prop', id: this.id, prop, value };
+    this.controller.dispatch(action as ActionOf<'set-visualization-prop'>);
   }
-
-  isSelected(value: string): boolean {
-    return Expression.getVizProp(this.props.model(), this.props.vizProp()) === value;
-  }
-}
-
-function setVizProp<Prop extends keyof VizProps>(
-  { controller, model }: FooterProps,
-  prop: Prop,
-  value: VizProps[Prop],
-) {
-  const action = { type: 'set-visualization-prop', id: model().id, prop, value };
-  controller().dispatch(action as ActionOf<'set-visualization-prop'>);
 }

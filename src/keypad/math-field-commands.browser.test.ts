@@ -28,6 +28,19 @@ test.for([
 });
 
 test.for([
+  ['loga', '\\log_{7}\\left(b+1\\right)c'],
+  ['nthroot', '\\sqrt[7]{b+1}c'],
+  ['a/b', '\\frac{b+1}{7}c'],
+])('%s takes in what the user selected', ([command, latex]) => {
+  field.latex('b+1c');
+  field.keystroke('Left');
+  field.keystroke('Shift-Home');
+  execute(field, command);
+  field.typedText('7');
+  expect(field.latex()).toBe(latex);
+});
+
+test.for([
   ['a^2', 'b^{2}+'],
   ['A^2', 'b^{2}+'],
   ['a^3', 'b^{3}+'],

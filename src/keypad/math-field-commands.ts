@@ -1,8 +1,11 @@
-/** What the keys do that write more than a text: structures with the cursor in their first gap. */
+/**
+ * What the keys do that write more than a text: structures with the cursor in their first gap. What the
+ * user selected goes into them.
+ */
 import type { MathField } from '#lib/math-field';
 import { refuseUnknownName } from './unknown-name';
 
-type Method = 'write' | 'typedText' | 'keystroke';
+type Method = 'write' | 'cmd' | 'typedText' | 'keystroke';
 /** Each step is done by the method of the field that is named first. */
 type Step = [Method, string];
 
@@ -24,18 +27,13 @@ const commands = new Map<string, Step[]>([
     [
       ['write', '\\log_{}'],
       ['typedText', '('],
-      ['keystroke', 'Left'],
+      // Out of an empty bracket, or over one that took in a selection.
+      ['keystroke', 'Ctrl-Left'],
       ['keystroke', 'Down'],
     ],
   ],
-  [
-    'nthroot',
-    [
-      ['write', '\\sqrt[]{}'],
-      ['keystroke', 'Left'],
-      ['keystroke', 'Left'],
-    ],
-  ],
+  ['nthroot', [['cmd', 'nthroot']]],
+  ['a/b', [['cmd', 'frac']]],
   ['ddx', [['write', '\\frac{d}{dx}']]],
   ['arcsin', inverse('sin')],
   ['arccos', inverse('cos')],
@@ -48,13 +46,6 @@ const commands = new Map<string, Step[]>([
   ['A^2', power('2')],
   ['a^2', power('2')],
   ['a^3', power('3')],
-  [
-    'a/b',
-    [
-      ['write', '\\frac{}{}'],
-      ['keystroke', 'Left'],
-    ],
-  ],
 ]);
 
 /** The caller reports the field's new LaTeX to its owner. */

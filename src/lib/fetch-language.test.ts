@@ -1,5 +1,7 @@
+import { readFileSync } from 'node:fs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { currentLanguage, fetchLanguage, hasTranslation, s } from '#lib/i18n';
+import { s as pack } from '#core/lib/worker-i18n';
+import { currentLanguage, fetchLanguage, hasTranslation, s, unpack } from '#lib/i18n';
 
 /** The requests under way; each waits for its `answer`. */
 let requests: Request[];
@@ -73,4 +75,14 @@ test('without a catalogue the page keeps its language', async () => {
   requests[1].onerror?.();
   await expect(offline).rejects.toBeUndefined();
   expect([currentLanguage(), s('shared-button-save')]).toEqual(['en', 'Save']);
+});
+
+test('a language chooses its plural form by the number of a packed message', async () => {
+  const arabic = fetchLanguage('ar');
+  requests[0].answer(200, { ar: readFileSync('server/languages/ar.ftl', 'utf8') });
+  await arabic;
+  const texts = [2, 6].map((number) =>
+    unpack(pack('account-shell-label-created-days-ago', { number })),
+  );
+  expect(texts).toEqual(['منذ يومين', 'منذ \u20686\u2069 أيام']);
 });

@@ -2,7 +2,7 @@
  * The message catalogues of one language in the order in which they are asked: the language
  * itself, its relatives, English.
  */
-import { FluentBundle, FluentResource, type TextTransform } from '@fluent/bundle';
+import { FluentBundle, FluentNumber, FluentResource, type TextTransform } from '@fluent/bundle';
 
 export type MessageVars = Record<string, unknown>;
 /** Gives the text of a message. */
@@ -43,6 +43,13 @@ l10n-internal-date-day-month-year = { DATETIME($d, month: "short", day: "numeric
 l10n-internal-date-day-month = { DATETIME($d, month: "short", day: "numeric") }
 l10n-internal-time = { DATETIME($d, hour: "numeric", minute: "numeric") }
 `);
+
+/** Stands in every language as a decimal text, with a point and no grouping. */
+class PlainNumber extends FluentNumber {
+  override toString(): string {
+    return String(this.value);
+  }
+}
 
 export class FluentBundleSequence {
   constructor(
@@ -100,12 +107,12 @@ export class FluentBundleSequence {
     return this.bundles.find((it) => it.locales.includes(language))?.hasMessage(key) ?? false;
   }
 
-  /** Numbers as decimal texts: in every language they have a point and no grouping. */
+  /** Numbers by which a message can choose its plural form. */
   coerceNumericVariables(vars: MessageVars): MessageVars {
     return Object.fromEntries(
       Object.entries(vars).map(([name, value]) => [
         name,
-        typeof value === 'number' ? String(value) : value,
+        typeof value === 'number' ? new PlainNumber(value) : value,
       ]),
     );
   }

@@ -74,7 +74,7 @@ export function unpack(
   if (typeof packed !== 'object') return String(packed);
   const vars = Object.entries(packed.vars ?? {}).map(([name, value]) => [
     name,
-    unpack(value, language),
+    typeof value === 'number' ? value : unpack(value, language),
   ]);
   return s(packed.key, Object.fromEntries(vars), language);
 }

@@ -7,6 +7,8 @@
 import { getAutoOperators } from './math-field-operators';
 
 const wildcard = '.*';
+/** The search field leaves these words alone, where other fields make room for limits. */
+const wordsWithLimits = /(?<![\\A-Za-z])(?:sum|prod|int)/g;
 /** What people call functions that are spoken in short. */
 const fullNames =
   'max|maximum min|minimum mean|average abs|absolute-value sqrt|square-root int|integral prod|product';
@@ -27,11 +29,13 @@ export function getFuzzyLatexRegExp(text: string): RegExp {
 }
 
 /**
- * Tells whether a text matches the same pattern. The pieces between the wildcards are looked for
- * one after another, which takes time in proportion to the text; the expression above may not.
+ * Tells whether a text matches the same pattern, in which limits may stand behind the word "sum". The
+ * pieces between the wildcards are looked for one after another, which takes time in proportion to the
+ * text; the expression above may not.
  */
 export function makeFuzzyMatcher(text: string): (latex: string) => boolean {
   const pieces = addFuzzyMatches(escapeForRegex(text))
+    .replace(wordsWithLimits, `$&${wildcard}`)
     .split(wildcard)
     .map((piece) => piece.replace(/\\(.)/gs, '$1'));
   return (latex) => {

@@ -6,7 +6,6 @@
  * braille that can be read as math.
  */
 import './math-field-braille-wrapper.css';
-import BrailleInput from '#expressions/braille-input';
 import type { Cursor } from '#lib/math-field';
 import { Tooltip } from '#lib/tooltip';
 import type { Gravity } from '#lib/tooltip-view';
@@ -15,6 +14,7 @@ import { brailleToLatex, textToBraille, toTypedBraille } from '#lib/vesko-helper
 import { Class, If } from '#lmrview';
 import type GraphingController from '#main/controller';
 import { UnicodeBraille } from '#vesko';
+import BrailleInput from './braille-input';
 import { findCursor, placeCursor } from './math-field-braille-wrapper/caret';
 import { EXPRESSION_SIZE_LIMIT } from './math-field-view';
 
@@ -131,11 +131,11 @@ export default class MathFieldBrailleWrapper extends Class<BrailleWrapperProps> 
             onInput={(text) => this.handleBrailleInput(text)}
             sixKeyInput={() => this._controller.getSixKeyInput()}
             shouldFocus={props.brailleShouldFocus}
-            onKeydown={(event) => props.onBrailleKeydown?.(event)}
+            onKeydown={props.onBrailleKeydown}
             onFocusedChanged={(focused, event) => this.handleFocusedChanged(focused, event)}
             ariaLabel={() => this._getLabel()}
             placeholder={() => this._toBraille(props.placeholder?.())}
-            tabindex={() => props.tabindex?.() ?? 0}
+            tabindex={props.tabindex}
             isStatic={isStatic}
             selectOnFocus={props.selectOnFocus}
             postLabel={props.postLabel}

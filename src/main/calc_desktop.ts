@@ -103,7 +103,7 @@ function startInDegrees(Calc: DesktopCalculator): void {
 
 function warnBeforeLeaving(Calc: DesktopCalculator, graphs: GraphsController): void {
   window.addEventListener('beforeunload', (event) => {
-    if (!Calc.hasUnsavedChanges() && !graphs.hasUnconfirmedSaves()) return;
+    if (!graphs.hasWorkToLose()) return;
     event.preventDefault();
     event.returnValue = Calc.controller.s('account-shell-text-confirm-leave');
   });

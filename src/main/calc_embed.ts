@@ -19,6 +19,7 @@ import GraphingCalculatorView from '#graphing-calc/views/main';
 import defocusMobile from '#lib/defocus-mobile';
 import { FocusKeeper } from '#lib/focus-keeper';
 import { mountToNode, unmountFromNode } from '#lmrview';
+import { getEvaluatorConfig } from '#main/calc_headless';
 import GraphingController from '#main/controller';
 import type { SetStateOptions } from '#main/controller/actions';
 import type { GetStateOptions } from '#main/controller/graph-states';
@@ -217,21 +218,11 @@ export default class CalcEmbed {
 
   private _getEvaluatorConfig(): EvaluatorConfig {
     const { controller, graphSettings } = this;
-    const options = graphSettings.config as unknown as ConfigOptions;
     return {
-      evaluationMode: 'graphing',
-      globalRandomSeed: graphSettings.randomSeed,
-      degreeMode: graphSettings.degreeMode,
+      ...getEvaluatorConfig(graphSettings),
       viewState: controller.getViewState(),
       intersectId: controller.getIntersectId(),
-      restrictedFunctions: options.restrictedFunctions,
-      forceEnableGeometryFunctions: options.forceEnableGeometryFunctions,
-      distributions: options.distributions,
-      pointsOfInterest: options.pointsOfInterest,
-      plotSingleVariableImplicitEquations: options.plotSingleVariableImplicitEquations,
-      plotImplicits: options.plotImplicits,
-      plotInequalities: options.plotInequalities,
-      sliders: options.sliders,
+      forceEnableGeometryFunctions: controller.areGeometryFunctionsForceEnabled(),
     };
   }
 

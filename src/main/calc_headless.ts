@@ -2,7 +2,7 @@
 import type { ConfigOptions } from '#graphing-calc/json/config-options';
 import GraphingController from '#main/controller';
 import type { SetStateOptions } from '#main/controller/actions';
-import { Evaluator } from '#main/evaluator';
+import { Evaluator, type EvaluatorConfig } from '#main/evaluator';
 import { GraphSettings } from '#main/graph_settings';
 import { emptyBounds, type GraphpaperBounds } from '#main/graphpaper-bounds';
 import { ObservableModel } from '#observable_model';
@@ -20,18 +20,7 @@ export class HeadlessCalc {
     this.controller = new GraphingController(settings);
     this.evaluator = new Evaluator(workerPool);
     this.controller.setEvaluator(this.evaluator);
-    this.evaluator.readEvaluatorConfig = () => ({
-      evaluationMode: 'graphing',
-      globalRandomSeed: settings.randomSeed,
-      degreeMode: settings.degreeMode,
-      restrictedFunctions: options.restrictedFunctions,
-      distributions: options.distributions,
-      pointsOfInterest: options.pointsOfInterest,
-      plotSingleVariableImplicitEquations: options.plotSingleVariableImplicitEquations,
-      plotImplicits: options.plotImplicits,
-      plotInequalities: options.plotInequalities,
-      sliders: options.sliders,
-    });
+    this.evaluator.readEvaluatorConfig = () => getEvaluatorConfig(settings);
     this.evaluator.onEvaluatorResults = ({ evaluationStates: changes, timing }) =>
       this.controller.dispatch({ type: 'on-evaluator-changes', changes, timing });
     this.graphpaperBounds.setProperties(emptyBounds());
@@ -49,4 +38,21 @@ export class HeadlessCalc {
   destroy() {
     this.evaluator.destroy();
   }
+}
+
+/** What every graphing calculator tells the engine with its statements. */
+export function getEvaluatorConfig({ randomSeed, degreeMode, config }: GraphSettings) {
+  const options = config as unknown as ConfigOptions;
+  return {
+    evaluationMode: 'graphing',
+    globalRandomSeed: randomSeed,
+    degreeMode,
+    restrictedFunctions: options.restrictedFunctions,
+    distributions: options.distributions,
+    pointsOfInterest: options.pointsOfInterest,
+    plotSingleVariableImplicitEquations: options.plotSingleVariableImplicitEquations,
+    plotImplicits: options.plotImplicits,
+    plotInequalities: options.plotInequalities,
+    sliders: options.sliders,
+  } satisfies EvaluatorConfig;
 }

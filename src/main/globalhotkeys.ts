@@ -51,7 +51,9 @@ export default class GlobalHotkeys {
     this.stopListening();
   }
 
+  /** Below an open dialog nothing changes: it leaves only Escape to the page. */
   handleGlobalKeydown(event: KeyEvent): void {
+    if (this.headerController.hasOpenModal() && lookup(event) !== ESCAPE) return;
     if (this._run(event)) consume(event);
     else if (this._isForCalculator(event.target)) this.instanceHotkeys.handleKeydown(event);
   }

@@ -13,13 +13,13 @@ test.for([
   [-HOUR, 'seconds-ago', undefined],
   [59_999, 'seconds-ago', undefined],
   [90_000, 'one-minute-ago', undefined],
-  [59.9 * MINUTE, 'minutes-ago', '59'],
+  [59.9 * MINUTE, 'minutes-ago', 59],
   [119 * MINUTE, 'one-hour-ago', undefined],
-  [2 * HOUR, 'hours-ago', '2'],
+  [2 * HOUR, 'hours-ago', 2],
   [47 * HOUR, 'yesterday', undefined],
-  [6.9 * DAY, 'days-ago', '6'],
+  [6.9 * DAY, 'days-ago', 6],
   [13 * DAY, 'last-week', undefined],
-  [14 * DAY, 'weeks-ago', '2'],
+  [14 * DAY, 'weeks-ago', 2],
 ] as const)('a graph made %d milliseconds ago was made %s', ([age, name, number]) => {
   vi.useFakeTimers({ toFake: ['Date'], now: Date.UTC(2026, 5, 15) });
   const { key, vars } = new Graph({ created: new Date(Date.now() - age) }).displayDate();

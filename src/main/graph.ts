@@ -155,7 +155,7 @@ function describeAge(created: Date | undefined, now: number): PackedMessage {
   const message = (name: string, count?: number) =>
     s(
       `account-shell-label-created-${name}`,
-      count === undefined ? undefined : { number: String(Math.floor(count)) },
+      count === undefined ? undefined : { number: Math.floor(count) },
     );
   if (weeks >= 5) {
     return s('account-shell-label-created-on-date', {

@@ -184,6 +184,13 @@ export class GraphsController extends GraphLists {
     return !this._queue.isEmpty();
   }
 
+  /** Tells whether leaving the page loses work. An empty page holds none, unless it was a saved graph. */
+  hasWorkToLose(): boolean {
+    if (this.hasUnconfirmedSaves()) return true;
+    if (!this.hasUnsavedChanges()) return false;
+    return !isEmpty(this.api.getState()) || (this.getUserId() !== '' && this._isPerhapsListed());
+  }
+
   /** Tells whether a save that is under way holds what the calculator shows. */
   isBeingSaved(): boolean {
     return this._findSameSave()?.isUnderWay === true;
@@ -425,4 +432,14 @@ export class GraphsController extends GraphLists {
       payloadJSON: { action: 'save' },
     });
   }
+}
+
+/** Where the paper was moved to is no work. */
+function isEmpty({ graph, expressions }: GraphState): boolean {
+  const { viewport: _view, squareAxes: _shape, degreeMode: _mode, ...settings } = graph ?? {};
+  const items = expressions?.list ?? [];
+  return (
+    Object.keys(settings).length === 0 &&
+    items.every((item) => item.type === 'expression' && !item.latex)
+  );
 }

@@ -20,7 +20,7 @@ export class PillboxView extends Class<{ controller: () => GraphingController }>
         <If predicate={() => this._hasButtons() && !this._isCovered()}>
           {() => (
             <div class="lmr-pillbox-container" role="group" aria-label={label}>
-              <div class="lmr-overgraph-pillbox-elements" style={() => this.getStyle()}>
+              <div class="lmr-overgraph-pillbox-elements">
                 <If predicate={() => this.showSettings()}>
                   {() => <GraphSettingsView controller={controller} />}
                 </If>
@@ -49,13 +49,6 @@ export class PillboxView extends Class<{ controller: () => GraphingController }>
     if (!controller.isNarrow() || !controller.isListVisible()) return false;
     const { list } = controller.computeMajorLayout();
     return list.height > 0 && list.top < LEAST_HEIGHT && !controller.isGraphSettingsOpen();
-  }
-
-  /** An open popover, which hangs from the column, ends above the keypad. */
-  private getStyle(): string {
-    const controller = this.props.controller();
-    if (!controller.isGraphSettingsOpen()) return 'bottom: auto';
-    return `bottom: ${controller.isKeypadOpen() ? controller.getKeypadHeight() : 0}px;`;
   }
 
   private getOption<Name extends keyof ConfigOptions>(name: Name): ConfigOptions[Name] {

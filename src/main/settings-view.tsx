@@ -4,7 +4,6 @@
  * The controller says whether they are open. Tab goes round between the button and the settings.
  */
 import '#expressions/toggle-option.css';
-import '#styles/popover.css';
 import './settings-view.css';
 import $ from 'jquery';
 import type { GraphSettingsState } from '#core/graphing-calc/json/graph-settings';
@@ -13,7 +12,6 @@ import { lookup } from '#keys';
 import { Tooltip } from '#lib/tooltip';
 import type { BrailleMode } from '#lib/vesko-helpers';
 import { Class, If } from '#lmrview';
-import { fitPopover } from '#lmrview-helpers/fit-popover';
 import type GraphingController from '#main/controller';
 import type { AxisLimit } from '#main/controller/actions';
 import type { SettingsViewModel } from '#main/controller/records';
@@ -33,13 +31,11 @@ interface CheckedLimits {
 
 let instanceCount = 0;
 
-/** What the column of buttons and its margins take of the width. */
-const ROOM_FOR_BUTTONS = 49;
-
 export class GraphSettingsView extends Class<{ controller: () => GraphingController }> {
   controller!: GraphingController;
   node: HTMLElement | undefined;
   private _namespace!: string;
+  private _button: HTMLElement | undefined;
   /** The limits that were checked last, with the answer. */
   private _checked: CheckedLimits | undefined;
 
@@ -66,6 +62,9 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
             aria-haspopup="true"
             aria-expanded={() => controller.isGraphSettingsOpen()}
             style={() => ({ background: controller.getPillboxBackgroundColor() })}
+            didMount={(element) => {
+              this._button = element;
+            }}
             onTap={({ device }: TapEvent) =>
               controller.dispatch({
                 type: 'toggle-graph-settings',
@@ -82,20 +81,15 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
     );
   }
 
-  override didUpdate() {
-    this._fitPopover();
-  }
-
-  private _fitPopover() {
-    const box = this.node?.querySelector<HTMLElement>('.lmr-popover-interior');
-    if (box) fitPopover(box, this.controller.computeMajorLayout().keypad.top);
-  }
-
   private _renderPopover() {
     return (
       <div
         class="lmr-settings-popover lmr-popover lmr-left"
-        style={() => this._getPopoverStyle()}
+        beside={() => ({
+          control: this._button,
+          gravity: 'ws',
+          roomHeight: this.controller.computeMajorLayout().keypad.top,
+        })}
         didMount={(node) => this._didMountPopover(node)}
         didUnmount={() => this._didUnmountPopover()}
       >
@@ -111,12 +105,6 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
         <div class="lmr-arrow" />
       </div>
     );
-  }
-
-  /** It ends with the column of buttons, and a narrow calculator makes it narrower. */
-  private _getPopoverStyle() {
-    const { width } = this.controller.getLayoutMeasurements();
-    return { bottom: 0, 'max-width': `${width - ROOM_FOR_BUTTONS}px` };
   }
 
   // The sections
@@ -372,7 +360,6 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
 
   private _didMountPopover(node: HTMLElement) {
     this.node = node;
-    this._fitPopover();
     $(document)
       .on(`keydown.${this._namespace}`, (event) => this._onKeydown(event))
       .on(

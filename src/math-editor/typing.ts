@@ -303,15 +303,13 @@ function behindValue(state: State, rules: Rules): State {
 }
 
 /**
- * Inserts what a key of the keypad writes. "sin^{-1}" goes before what the user selected, for the
- * bracket that the key types next to take that in.
+ * Inserts what a key of the keypad writes. "sin^{-1}" and "log_{}" go before what the user selected, for
+ * the bracket that the key types next to take that in.
  */
 export function writeRow(state: State, row: Row, rules: Rules): State {
   const selection = selectionToEnclose(state);
-  const power = row[row.length - 1];
   const awaitsArgument =
-    power?.k === 'scripts' &&
-    !!power.sup?.length &&
+    row[row.length - 1]?.k === 'scripts' &&
     row.slice(0, -1).every((node) => node.k === 'sym' && node.name);
   return selection && awaitsArgument && !isNameSubscript(state.root, selection.path)
     ? insertBefore(state, selection, row, rules)

@@ -231,9 +231,7 @@ export class GraphList extends Class<{ drawer: () => Mygraphs }> {
             >
               {() =>
                 s('account-shell-text-mygraphs-count-more', {
-                  count: String(
-                    this.drawer.getGraphs().getSavedGraphs().length - this.drawer.maxGraphs,
-                  ),
+                  count: this.drawer.getGraphs().getSavedGraphs().length - this.drawer.maxGraphs,
                 })
               }
             </div>

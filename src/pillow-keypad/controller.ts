@@ -1,11 +1,7 @@
-/**
- * The controller of a keypad that stands alone and types into whichever math field its host names.
- *
- * What an action causes outside, such as events for the host, waits until the action has ended:
- * hosts may answer an event with another action.
- */
+/** The controller of a keypad that stands alone and types into whichever math field its host names. */
 import type { KeypadAction } from '#keypad/keys';
 import { execute } from '#keypad/math-field-commands';
+import { ActionController } from '#lib/action-controller';
 import { createDictionaryLookupFunction } from '#lib/i18n';
 import type { MathField } from '#lib/math-field';
 import type { MathFieldProxy } from '#lmrview-helpers/math-field-proxy';
@@ -25,34 +21,12 @@ type Action =
   | { type: 'functions' }
   | { type: 'hide-keypad' };
 
-export class PillowKeypadController {
-  onEventEmitted?: (name: PillowKeypadEvent) => void;
+export class PillowKeypadController extends ActionController<Action, PillowKeypadEvent> {
   /** Always English, whatever language the page speaks. */
   s = createDictionaryLookupFunction(() => 'en');
 
   private _keyboardMode: KeyboardMode = 'main';
   private _mathField: HostMathField | undefined;
-  private _isDispatching = false;
-  private _afterDispatch: (() => void)[] = [];
-
-  dispatch = (action: Action): void => {
-    if (this._isDispatching) throw new Error('Cannot dispatch in the middle of a dispatch.');
-    this._isDispatching = true;
-    try {
-      this._handle(action);
-    } finally {
-      this._isDispatching = false;
-    }
-    for (let next = this._afterDispatch.shift(); next; next = this._afterDispatch.shift()) next();
-  };
-
-  runAfterDispatch(callback: () => void) {
-    this._afterDispatch.push(callback);
-  }
-
-  enqueueEvent(name: PillowKeypadEvent) {
-    this.runAfterDispatch(() => this.onEventEmitted?.(name));
-  }
 
   getKeyboardMode(): KeyboardMode {
     return this._keyboardMode;
@@ -62,7 +36,7 @@ export class PillowKeypadController {
     this._keyboardMode = mode;
   }
 
-  private _handle(action: Action) {
+  protected override _handle(action: Action) {
     this.enqueueEvent('render');
     switch (action.type) {
       case 'set-active-math-field':

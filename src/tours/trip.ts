@@ -1,10 +1,11 @@
 /** The bubble of a guided tour, which points at one element of the page. */
+import '#styles/popover.css';
 import './trip.css';
 import $ from 'jquery';
 import { notify } from '#crash_reporter';
 import { ESCAPE, lookup } from '#keys';
 import { MathFieldInterface } from '#lib/math-field';
-import { sides } from '#lib/place-beside';
+import { pointArrow, sides } from '#lib/place-beside';
 import { scrollVisible } from '#scroll_helpers';
 import { placeBubble } from './place-bubble';
 import { describeSelection, rememberSelection } from './selection';
@@ -139,8 +140,7 @@ export class Trip {
       findRoom(),
       sides.find((name) => name === position) ?? 'n',
     );
-    block.classList.remove(...sides.map((name) => `trip-${name}`));
-    block.classList.add(`trip-${side}`);
+    pointArrow(block.querySelector('.trip-arrow')!, side, '50%');
     block.style.left = `${left + window.scrollX}px`;
     block.style.top = `${top + window.scrollY}px`;
     const box = block.querySelector<HTMLElement>('.trip-interior')!;

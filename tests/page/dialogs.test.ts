@@ -1,7 +1,7 @@
 /** Every dialog of the page takes the focus, keeps it, has a name and fits the window. */
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { openPage } from './browser';
+import { openPage, readItems } from './browser';
 
 const press =
   (selector: string) =>
@@ -38,6 +38,18 @@ test('dialogs opened by key take the focus and keep it until Escape', async () =
     await page.keyboard.press('Escape');
     await expect.poll(() => dialog.count()).toBe(0);
   }
+});
+
+test('keys change nothing below an open dialog', async () => {
+  const page = await openPage();
+  await page.keyboard.type('y=1');
+  const items = await readItems(page);
+  await page.keyboard.press('Control+/');
+  await page.getByRole('dialog').waitFor();
+  for (const key of ['Control+z', 'Control+Alt+x', 'Control+Alt+h']) await page.keyboard.press(key);
+  expect(await readItems(page)).toEqual(items);
+  const menu = await page.evaluate(() => globalThis.headerController!.getOpenMenu());
+  expect(menu).toBe('none');
 });
 
 test('the list of shortcuts is scrolled by keys', async () => {

@@ -7,6 +7,9 @@ import type { BasicOptions } from './options';
 /** Where an undo came from. Only after the shortcut does the restored focus count. */
 export type UndoSource = 'keyboard-shortcut' | 'button-keyboard' | 'button-tap' | 'api';
 
+/** The views have to be updated; an undo step was taken, or undone. */
+export type BasicEvent = 'render' | 'change';
+
 export type BasicAction =
   | Exclude<KeypadAction, { type: 'keypad/press-key' }>
   /** Also keys of the keyboard, with their event: "Ctrl-Left", "Escape". */

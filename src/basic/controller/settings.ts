@@ -3,11 +3,13 @@
  * that views ask one object for everything.
  */
 import { normalizeColor } from '#core/lib/color-helpers';
+import { ActionController } from '#lib/action-controller';
 import { warn } from '#lib/console';
 import { createDictionaryLookupFunction } from '#lib/i18n';
 import type { BrailleMode } from '#lib/vesko-helpers';
 import type { WorkerPool } from '#worker/workerpool';
 import { type AdditionalFunction, BasicModel } from '../model';
+import type { BasicAction, BasicEvent } from './actions';
 import type { BasicOptions } from './options';
 
 export type KeyboardMode =
@@ -31,7 +33,7 @@ const unpublished: ReadonlySet<string> = new Set<keyof BasicOptions>([
   'typingSlashWritesDivisionSymbol',
 ]);
 
-export abstract class BasicSettings {
+export abstract class BasicSettings extends ActionController<BasicAction, BasicEvent> {
   readonly model: BasicModel;
   options: BasicOptions;
   /** The size of the host's element in pixels. */
@@ -47,6 +49,7 @@ export abstract class BasicSettings {
   s = createDictionaryLookupFunction(() => this.language);
 
   constructor(options: BasicOptions, workerPool: WorkerPool) {
+    super();
     this.options = options;
     this.model = new BasicModel({ ...options, workerPool });
     this.model.setDegreeMode(options.degreeMode);

@@ -1,37 +1,32 @@
 /** The buttons that the control bars are put together from. */
 import { KeypadControlButton } from '#keypad/control-btn';
 import { KeypadControlToggle } from '#keypad/control-toggle';
-import { If } from '#lmrview';
+import { If, IfElse } from '#lmrview';
 import type { TapEvent } from '#touchtracking';
-import type { BasicController, KeyboardMode, UndoSource } from '../controller';
+import type { BasicController, UndoSource } from '../controller';
+import SettingsControlButton from './settings-control-button';
 
-type Options = Partial<Record<'narrowButton', boolean>>;
-
-/** Not offered while editing is restricted. */
-export function undoButton(controller: BasicController) {
-  return stepButton(controller, 'undo', () => controller.canUndo());
+interface Options {
+  narrowButton?: boolean;
 }
 
 /** Not offered while editing is restricted. */
-export function redoButton(controller: BasicController) {
-  return stepButton(controller, 'redo', () => controller.canRedo());
-}
-
-function stepButton(controller: BasicController, type: 'undo' | 'redo', canStep: () => boolean) {
-  return (
+export function stepButtons(controller: BasicController) {
+  const canStep = { undo: () => controller.canUndo(), redo: () => controller.canRedo() };
+  return (['undo', 'redo'] as const).map((type) => (
     <If predicate={() => !controller.getRestrictedEditing()}>
       {() => (
         <KeypadControlButton
           command={type}
           ariaLabel={() => controller.s(`basic-calculator-narration-controlbar-${type}`)}
-          disabled={() => !canStep()}
+          disabled={() => !canStep[type]()}
           onTap={(event) => controller.dispatch({ type, source: getSource(event) })}
         >
           <i class={`lmr-icon-${type}`} />
         </KeypadControlButton>
       )}
     </If>
-  );
+  ));
 }
 
 function getSource({ device }: TapEvent): UndoSource {
@@ -52,8 +47,16 @@ export function clearButton(controller: BasicController, { narrowButton }: Optio
   );
 }
 
+/** Clears the focused line where there is another, else all. */
+export function clearOrClearAllButton(controller: BasicController) {
+  return IfElse(() => controller.shouldShowClear(), {
+    true: () => clearButton(controller),
+    false: () => clearAllButton(controller),
+  });
+}
+
 /** Leaves one blank line. */
-export function clearAllButton(controller: BasicController) {
+function clearAllButton(controller: BasicController) {
   return (
     <KeypadControlButton
       command="clearall"
@@ -66,9 +69,21 @@ export function clearAllButton(controller: BasicController) {
   );
 }
 
+/** Behind the gap that undo and redo leave. In a braille mode there is nothing for it to act on. */
+export function backspaceOfFourFunction(controller: BasicController) {
+  return [
+    <If predicate={() => controller.getRestrictedEditing()}>
+      {() => <div class="lmr-spacer-2" />}
+    </If>,
+    <If predicate={() => !controller.renderAsBraille()}>
+      {() => backspaceButton(controller, { disabled: () => !controller.canBackspace() })}
+    </If>,
+  ];
+}
+
 export function backspaceButton(
   controller: BasicController,
-  { narrowButton, disabled }: Options & { disabled?: () => boolean } = {},
+  { narrowButton, disabled }: Options & { disabled?: () => boolean },
 ) {
   return (
     <KeypadControlButton
@@ -79,29 +94,6 @@ export function backspaceButton(
       onTap={() => controller.dispatch({ type: 'keypad/press-key', key: 'Backspace' })}
     >
       <i class="lmr-icon-delete" />
-    </KeypadControlButton>
-  );
-}
-
-/** Chooses the keys. */
-export function layoutButton(
-  controller: BasicController,
-  type: 'main' | 'ABC' | 'functions',
-  message: { button: string; narration: string },
-  ...modes: KeyboardMode[]
-) {
-  const { button, narration } = message;
-  return (
-    <KeypadControlButton
-      command={type}
-      ariaLabel={() => controller.s(`basic-calculator-narration-controlbar-${narration}`)}
-      selectable={true}
-      selected={() => modes.includes(controller.getKeyboardMode())}
-      disabled={() => controller.renderAsBraille()}
-      ignoreInTabOrder={true}
-      onTap={() => controller.dispatch({ type })}
-    >
-      <span>{() => controller.s(`basic-calculator-button-controlbar-${button}`)}</span>
     </KeypadControlButton>
   );
 }
@@ -119,5 +111,13 @@ export function angleToggle(controller: BasicController) {
       toggledAriaLabel={() => s('basic-calculator-narration-controlbar-degrees')}
       onTap={() => controller.dispatch({ type: 'degrees' })}
     />
+  );
+}
+
+export function settingsButton(controller: BasicController) {
+  return (
+    <If predicate={() => controller.getSettingsMenu()}>
+      {() => <SettingsControlButton controller={() => controller} />}
+    </If>
   );
 }

@@ -1,35 +1,21 @@
 import { KeypadControlBar } from '#keypad/control-bar';
-import { If, IfElse } from '#lmrview';
 import { LMRViewBasic } from '../lmrview-basic';
 import {
-  backspaceButton,
-  clearAllButton,
-  clearButton,
-  redoButton,
-  undoButton,
+  backspaceOfFourFunction,
+  clearOrClearAllButton,
+  settingsButton,
+  stepButtons,
 } from './control-buttons';
-import SettingsControlButton from './settings-control-button';
 
 export class FourFunctionControlBar extends LMRViewBasic {
   template() {
     const { controller } = this;
     return (
       <KeypadControlBar controller={this.props.controller}>
-        {undoButton(controller)}
-        {redoButton(controller)}
-        {IfElse(() => controller.shouldShowClear(), {
-          true: () => clearButton(controller),
-          false: () => clearAllButton(controller),
-        })}
-        <If predicate={() => controller.getRestrictedEditing()}>
-          {() => <div class="lmr-spacer-2" />}
-        </If>
-        <If predicate={() => !controller.renderAsBraille()}>
-          {() => backspaceButton(controller, { disabled: () => !controller.canBackspace() })}
-        </If>
-        <If predicate={() => controller.getSettingsMenu()}>
-          {() => <SettingsControlButton controller={this.props.controller} />}
-        </If>
+        {stepButtons(controller)}
+        {clearOrClearAllButton(controller)}
+        {backspaceOfFourFunction(controller)}
+        {settingsButton(controller)}
       </KeypadControlBar>
     );
   }

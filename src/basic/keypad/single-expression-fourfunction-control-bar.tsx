@@ -1,22 +1,15 @@
 import { KeypadControlBar } from '#keypad/control-bar';
-import { If } from '#lmrview';
 import { LMRViewBasic } from '../lmrview-basic';
-import { backspaceButton, clearButton, redoButton, undoButton } from './control-buttons';
+import { backspaceOfFourFunction, clearButton, stepButtons } from './control-buttons';
 
 export class SingleExpressionFourFunctionControlBar extends LMRViewBasic {
   template() {
     const { controller } = this;
     return (
       <KeypadControlBar controller={this.props.controller}>
-        {undoButton(controller)}
-        {redoButton(controller)}
+        {stepButtons(controller)}
         {clearButton(controller)}
-        <If predicate={() => controller.getRestrictedEditing()}>
-          {() => <div class="lmr-spacer-2" />}
-        </If>
-        <If predicate={() => !controller.renderAsBraille()}>
-          {() => backspaceButton(controller, { disabled: () => !controller.canBackspace() })}
-        </If>
+        {backspaceOfFourFunction(controller)}
       </KeypadControlBar>
     );
   }

@@ -1,6 +1,4 @@
-import { Keypad } from '#keypad/keypad';
-import { view, views } from '#keypad/keys';
-import { KeypadRow } from '#keypad/row';
+import { renderKeypad } from '#keypad/layout';
 import { LMRViewBasic } from '../lmrview-basic';
 import { additionalKeys } from './additional-key';
 
@@ -8,34 +6,16 @@ export class SingleExpressionFourFunctionKeypad extends LMRViewBasic {
   template() {
     const { controller, s } = this;
     const added = controller.getAdditionalFunctions().map((name) => additionalKeys[name]);
-    const bracket = { colspan: added.length === 2 ? 1.5 : 2 };
-    const point = { style: 'highlight', colspan: added.length > 0 ? 1 : 2 } as const;
+    const bracket = added.length === 2 ? 1.5 : 2;
     return (
       <div role="group" aria-label={() => s('basic-calculator-narration-keypad')}>
-        <Keypad controller={this.props.controller}>
-          <KeypadRow>
-            {views(this, ['(', ')'], bracket)}
-            {views(this, added.slice(1))}
-          </KeypadRow>
-          <KeypadRow>
-            {views(this, ['7', '8', '9'], { style: 'highlight' })}
-            {view(this, '/')}
-          </KeypadRow>
-          <KeypadRow>
-            {views(this, ['4', '5', '6'], { style: 'highlight' })}
-            {view(this, '*')}
-          </KeypadRow>
-          <KeypadRow>
-            {views(this, ['1', '2', '3'], { style: 'highlight' })}
-            {view(this, '-')}
-          </KeypadRow>
-          <KeypadRow>
-            {view(this, '0', { style: 'highlight' })}
-            {view(this, '.', point)}
-            {views(this, added.slice(0, 1))}
-            {view(this, '+')}
-          </KeypadRow>
-        </Keypad>
+        {renderKeypad(this, [
+          [['(', bracket], [')', bracket], ...added.slice(1)],
+          ['7', '8', '9', '/'],
+          ['4', '5', '6', '*'],
+          ['1', '2', '3', '-'],
+          ['0', ['.', added.length > 0 ? 1 : 2], ...added.slice(0, 1), '+'],
+        ])}
       </div>
     );
   }

@@ -1,12 +1,6 @@
 import { KeypadControlBar } from '#keypad/control-bar';
 import { LMRViewBasic } from '../lmrview-basic';
-import {
-  angleToggle,
-  backspaceButton,
-  clearButton,
-  redoButton,
-  undoButton,
-} from './control-buttons';
+import { angleToggle, backspaceButton, clearButton, stepButtons } from './control-buttons';
 
 export class SingleExpressionScientificControlBar extends LMRViewBasic {
   template() {
@@ -15,8 +9,7 @@ export class SingleExpressionScientificControlBar extends LMRViewBasic {
       <KeypadControlBar controller={this.props.controller}>
         {angleToggle(controller)}
         <div class="lmr-spacer" />
-        {undoButton(controller)}
-        {redoButton(controller)}
+        {stepButtons(controller)}
         <div class="lmr-spacer" />
         {clearButton(controller, { narrowButton: true })}
         {backspaceButton(controller, { narrowButton: true })}

@@ -4,7 +4,7 @@
  * Points lie on one line, circle or conic exactly when a matrix built from them is singular.
  */
 import { approx } from './distance';
-import type { Matrix } from './linear-algebra';
+import { determinant, type Matrix } from './linear-algebra';
 import { conditionNumber, qr } from './qr';
 
 /** "none": on no single conic. "unknown": too few points to tell. */
@@ -81,26 +81,4 @@ function toPoints(coordinates: Coordinates): Point[] {
 /** Whether the matrix is singular, but for its last bits. */
 function isDegenerate(matrix: Matrix, bits = 1): boolean {
   return approx(1 / conditionNumber(qr(matrix, { mutateInput: true })), 0, bits);
-}
-
-/** By elimination, with the largest entry of each column as its pivot. */
-function determinant(matrix: Matrix): number {
-  let result = 1;
-  for (let column = 0; column < matrix.length; column++) {
-    let pivot = column;
-    for (let row = column + 1; row < matrix.length; row++) {
-      if (Math.abs(matrix[row][column]) > Math.abs(matrix[pivot][column])) pivot = row;
-    }
-    if (matrix[pivot][column] === 0) return 0;
-    if (pivot !== column) {
-      [matrix[pivot], matrix[column]] = [matrix[column], matrix[pivot]];
-      result = -result;
-    }
-    result *= matrix[column][column];
-    for (let row = column + 1; row < matrix.length; row++) {
-      const factor = matrix[row][column] / matrix[column][column];
-      for (let i = column; i < matrix.length; i++) matrix[row][i] -= factor * matrix[column][i];
-    }
-  }
-  return result;
 }

@@ -44,14 +44,14 @@ export function bisectFinite(
  * Bisects between a sample that passes the test and one that does not. The result is the last one
  * that passes.
  */
-export function bisectChange(
+export function bisectChange<Value>(
   x0: number,
-  y0: number,
+  y0: Value,
   x1: number,
-  y1: number,
-  f: Callable,
-  test: (y: number) => boolean,
-): Sample | undefined {
+  y1: Value,
+  f: (x: number) => Value,
+  test: (y: Value) => boolean,
+): [x: number, y: Value] | undefined {
   const startPasses = test(y0);
   if (startPasses === test(y1)) return undefined;
   for (;;) {
@@ -159,7 +159,7 @@ export function flatCenter(
   y2: number,
   f: Callable,
 ): Sample | undefined {
-  const stretch = findLevel(x0, y0, x1, y1, x2, y2, f);
+  const stretch = findLevel([x0, y0], [x1, y1], [x2, y2], f);
   if (!stretch) return undefined;
   const center = floatMiddle(...stretch);
   return [center, f(center)];
@@ -167,28 +167,34 @@ export function flatCenter(
 
 /** The ends of that stretch. */
 export function findLevel(
-  x0: number,
-  y0: number,
-  x1: number,
-  y1: number,
-  x2: number,
-  y2: number,
+  before: Sample,
+  inside: Sample,
+  after: Sample,
   f: Callable,
 ): [start: number, end: number] | undefined {
-  if (!Number.isFinite(y1)) return undefined;
-  const [left, leftValue] = bisectFinite(x0, y0, x1, y1, f) ?? [x0, y0];
-  const [right, rightValue] = bisectFinite(x1, y1, x2, y2, f) ?? [x2, y2];
-  const isLevel = (y: number) => y === y1;
-  const start = isLevel(leftValue) ? left : bisectChange(left, leftValue, x1, y1, f, isLevel)?.[0];
-  const end = isLevel(rightValue)
-    ? right
-    : bisectChange(x1, y1, right, rightValue, f, isLevel)?.[0];
-  return start === undefined || end === undefined ? undefined : [start, end];
+  if (!Number.isFinite(inside[1])) return undefined;
+  const isLevel = (y: number) => y === inside[1];
+  const findEnd = (outside: Sample) => {
+    const last = bisectFinite(...inside, ...outside, f) ?? outside;
+    return isLevel(last[1]) ? last : bisectChange(...inside, ...last, f, isLevel);
+  };
+  const start = findEnd(before);
+  const end = findEnd(after);
+  return start && end && [start[0], end[0]];
 }
 
-/** Three places in a row and the values there; what is sought lies around the middle one. */
+/**
+ * Three places in a row and the values there; what is sought lies around the middle one. Halving adds the
+ * places a and b between them, and the search goes on around one of the inner three.
+ */
 class Bracket<Value> {
+  a = Number.NaN;
+  ya!: Value;
+  b = Number.NaN;
+  yb!: Value;
+
   constructor(
+    private readonly _f: (x: number) => Value,
     public x0: number,
     public y0: Value,
     public x1: number,
@@ -197,28 +203,43 @@ class Bracket<Value> {
     public y2: Value,
   ) {}
 
-  /** Goes on around a place between the first two. */
-  moveLeft(x: number, y: Value): void {
+  halve(): this {
+    this.a = floatMiddle(this.x0, this.x1);
+    this.ya = this._f(this.a);
+    this.b = floatMiddle(this.x1, this.x2);
+    this.yb = this._f(this.b);
+    return this;
+  }
+
+  /** Whether there is no number between the first two any more. */
+  get isLeftDone(): boolean {
+    return this.a === this.x0 || this.a === this.x1;
+  }
+
+  get isRightDone(): boolean {
+    return this.b === this.x1 || this.b === this.x2;
+  }
+
+  goOnAroundA(): void {
     this.x2 = this.x1;
     this.y2 = this.y1;
-    this.x1 = x;
-    this.y1 = y;
+    this.x1 = this.a;
+    this.y1 = this.ya;
   }
 
-  /** Goes on around a place between the last two. */
-  moveRight(x: number, y: Value): void {
+  goOnAroundB(): void {
     this.x0 = this.x1;
     this.y0 = this.y1;
-    this.x1 = x;
-    this.y1 = y;
+    this.x1 = this.b;
+    this.y1 = this.yb;
   }
 
-  /** Keeps the middle between two places nearer to it. */
-  closeIn(xa: number, ya: Value, xb: number, yb: Value): void {
-    this.x0 = xa;
-    this.y0 = ya;
-    this.x2 = xb;
-    this.y2 = yb;
+  /** Keeps the middle. */
+  closeIn(): void {
+    this.x0 = this.a;
+    this.y0 = this.ya;
+    this.x2 = this.b;
+    this.y2 = this.yb;
   }
 }
 
@@ -237,22 +258,18 @@ export function bisectExtremum(
   if (y0 === y1 || y1 === y2 || y1 > y0 !== y1 > y2) return undefined;
   const isMaximum = y1 > y0;
   const isBeyond = (y: number, other: number) => (isMaximum ? y > other : y <= other);
-  const bracket = new Bracket(x0, y0, x1, y1, x2, y2);
+  const bracket = new Bracket(f, x0, y0, x1, y1, x2, y2);
   for (;;) {
-    const { x0, y0, x1, y1, x2, y2 } = bracket;
-    const a = floatMiddle(x0, x1);
-    const ya = f(a);
-    const b = floatMiddle(x1, x2);
-    const yb = f(b);
+    const { x0, y0, a, ya, x1, y1, b, yb, x2, y2 } = bracket.halve();
     if (!Number.isFinite(ya) || !Number.isFinite(yb)) return undefined;
-    if (a === x0 || a === x1 || b === x1 || b === x2) {
+    if (bracket.isLeftDone || bracket.isRightDone) {
       if (isBeyond(ya, y1)) return [a, ya];
       return isBeyond(yb, y1) ? [b, yb] : [x1, y1];
     }
     if (ya === y1 || yb === y1) return flatCenter(x0, y0, x1, y1, x2, y2, f);
-    if (isBeyond(ya, y0) && isBeyond(ya, y1)) bracket.moveLeft(a, ya);
-    else if (isBeyond(yb, y2) && isBeyond(yb, y1)) bracket.moveRight(b, yb);
-    else bracket.closeIn(a, ya, b, yb);
+    if (isBeyond(ya, y0) && isBeyond(ya, y1)) bracket.goOnAroundA();
+    else if (isBeyond(yb, y2) && isBeyond(yb, y1)) bracket.goOnAroundB();
+    else bracket.closeIn();
   }
 }
 
@@ -273,65 +290,48 @@ export function bisectJump(
   const isBetween = (x0 < x1 && x1 < x2) || (x0 > x1 && x1 > x2);
   if (!isBetween || !Number.isFinite(x0) || !Number.isFinite(x2)) return undefined;
   if (!Number.isFinite(y0) || !Number.isFinite(y2)) return undefined;
-  if (!Number.isFinite(y1)) return findGap(x0, y0, x1, y1, x2, y2, f);
+  if (!Number.isFinite(y1)) return findGap([x0, y0], [x1, y1], [x2, y2], f);
   const chord = ((x2 - x1) * y0 + (x1 - x0) * y2) / (x2 - x0);
   if (Math.abs(y1 - chord) < tolerance) return undefined;
-  const bracket = new Bracket(x0, y0, x1, y1, x2, y2);
+  const bracket = new Bracket(f, x0, y0, x1, y1, x2, y2);
   for (;;) {
-    const { x0, y0, x1, y1, x2, y2 } = bracket;
-    const a = floatMiddle(x0, x1);
-    const ya = f(a);
-    const b = floatMiddle(x1, x2);
-    const yb = f(b);
+    const { x0, y0, a, ya, x1, y1, b, yb, x2, y2 } = bracket.halve();
     const strayA = Math.abs(ya - mean(y0, y1));
     const strayMiddle = Math.abs(y1 - mean(ya, yb));
     const strayB = Math.abs(yb - mean(y1, y2));
     if (strayA <= tolerance && strayMiddle <= tolerance && strayB <= tolerance) return undefined;
-    if (!Number.isFinite(ya)) return findGap(x0, y0, a, ya, x2, y2, f);
-    if (!Number.isFinite(yb)) return findGap(x0, y0, b, yb, x2, y2, f);
-    const isLeftDone = a === x0 || a === x1;
-    const isRightDone = b === x1 || b === x2;
-    if (isLeftDone && isRightDone) {
-      return Math.abs(y1 - y0) > Math.abs(y2 - y1)
-        ? [
-            [x0, y0],
-            [x1, y1],
-          ]
-        : [
-            [x1, y1],
-            [x2, y2],
-          ];
+    if (!Number.isFinite(ya)) return findGap([x0, y0], [a, ya], [x2, y2], f);
+    if (!Number.isFinite(yb)) return findGap([x0, y0], [b, yb], [x2, y2], f);
+    const { isLeftDone, isRightDone } = bracket;
+    if (isLeftDone || isRightDone) {
+      const left: Sample[] = isLeftDone ? [] : [[a, ya]];
+      const right: Sample[] = isRightDone ? [] : [[b, yb]];
+      return widestStep([[x0, y0], ...left, [x1, y1], ...right, [x2, y2]]);
     }
-    if (isLeftDone) return widestStep([x0, y0], [x1, y1], [b, yb], [x2, y2]);
-    if (isRightDone) return widestStep([x0, y0], [a, ya], [x1, y1], [x2, y2]);
-    if (strayB < strayA && strayMiddle <= strayA) bracket.moveLeft(a, ya);
-    else if (strayA < strayB && strayMiddle <= strayB) bracket.moveRight(b, yb);
-    else bracket.closeIn(a, ya, b, yb);
+    if (strayB < strayA && strayMiddle <= strayA) bracket.goOnAroundA();
+    else if (strayA < strayB && strayMiddle <= strayB) bracket.goOnAroundB();
+    else bracket.closeIn();
   }
 }
 
 /** The finite samples on either side of the non-finite one in the middle. */
 function findGap(
-  x0: number,
-  y0: number,
-  x1: number,
-  y1: number,
-  x2: number,
-  y2: number,
+  before: Sample,
+  inside: Sample,
+  after: Sample,
   f: Callable,
 ): [Sample, Sample] | undefined {
-  const left = bisectFinite(x0, y0, x1, y1, f);
-  const right = bisectFinite(x1, y1, x2, y2, f);
+  const left = bisectFinite(...before, ...inside, f);
+  const right = bisectFinite(...inside, ...after, f);
   return left && right && [left, right];
 }
 
-/** The neighbours whose values differ most; the middle pair unless an outer one clearly does. */
-function widestStep(p: Sample, q: Sample, r: Sample, s: Sample): [Sample, Sample] {
-  const first = Math.abs(q[1] - p[1]);
-  const middle = Math.abs(r[1] - q[1]);
-  const last = Math.abs(s[1] - r[1]);
-  if (first > middle && first > last) return [p, q];
-  return last > first && last > middle ? [r, s] : [q, r];
+/** Of three or four samples the neighbours whose values differ most; the second pair unless another clearly does. */
+function widestStep(samples: readonly Sample[]): [Sample, Sample] {
+  const steps = samples.slice(1).map(([, y], index) => Math.abs(y - samples[index][1]));
+  const widest = steps.findIndex((step, at) => steps.every((it, i) => i === at || step > it));
+  const first = widest < 0 ? 1 : widest;
+  return [samples[first], samples[first + 1]];
 }
 
 /** Two parameters around the curve's point nearest to the target, which t1 is nearer to than t0 and t2. */
@@ -347,35 +347,32 @@ export function bisectClosestPointOnParametric(
     const point = f(t);
     return { point, distance: squaredDistance(point, target) };
   };
-  const bracket = new Bracket(t0, lookAt(t0), t1, lookAt(t1), t2, lookAt(t2));
+  const bracket = new Bracket(lookAt, t0, lookAt(t0), t1, lookAt(t1), t2, lookAt(t2));
   const { y0: start, y1: middle, y2: end } = bracket;
   if (!(t0 < t1 && t1 < t2)) return undefined;
   if (!(middle.distance < start.distance && middle.distance < end.distance)) return undefined;
   if (!Number.isFinite(start.distance) || !Number.isFinite(end.distance)) return undefined;
+  const isNearer = ({ distance }: typeof middle, ...others: (typeof middle)[]) =>
+    others.every((other) => distance < other.distance);
   for (;;) {
     const { x0, y0, x2, y2 } = bracket;
     const isNarrow = [0, 1].every((axis) => Math.abs(y2.point[axis] - y0.point[axis]) < tolerance);
     if (isNarrow) return [x0, x2];
-    const a = floatMiddle(x0, bracket.x1);
-    const ya = lookAt(a);
-    const b = floatMiddle(bracket.x1, x2);
-    const yb = lookAt(b);
+    const { a, ya, x1, y1, b, yb } = bracket.halve();
     if (!Number.isFinite(ya.distance) || !Number.isFinite(yb.distance)) return undefined;
-    const isNearer = ({ distance }: typeof ya, ...others: (typeof ya)[]) =>
-      others.every((other) => distance < other.distance);
-    if (a === x0 || a === bracket.x1 || b === bracket.x1 || b === x2) {
-      if (isNearer(ya, bracket.y1, yb)) return [a, a];
-      return isNearer(yb, ya, bracket.y1) ? [b, b] : [bracket.x1, bracket.x1];
+    if (bracket.isLeftDone || bracket.isRightDone) {
+      if (isNearer(ya, y1, yb)) return [a, a];
+      return isNearer(yb, ya, y1) ? [b, b] : [x1, x1];
     }
     const isLevel = () => [ya, yb].some(({ distance }) => distance === bracket.y1.distance);
     if (isLevel()) {
-      bracket.x1 = (a + bracket.x1) / 2;
+      bracket.x1 = (a + x1) / 2;
       bracket.y1 = lookAt(bracket.x1);
       if (isLevel()) return [x0, x2];
     }
-    if (isNearer(ya, bracket.y1, yb)) bracket.moveLeft(a, ya);
-    else if (isNearer(yb, ya, bracket.y1)) bracket.moveRight(b, yb);
-    else bracket.closeIn(a, ya, b, yb);
+    if (isNearer(ya, bracket.y1, yb)) bracket.goOnAroundA();
+    else if (isNearer(yb, ya, bracket.y1)) bracket.goOnAroundB();
+    else bracket.closeIn();
   }
 }
 

@@ -57,7 +57,7 @@ export function findContact(
   after: Sample,
   silenced: Callable,
 ): Sample | undefined {
-  const stretch = findLevel(...before, ...inside, ...after, silenced);
+  const stretch = findLevel(before, inside, after, silenced);
   if (!stretch) return undefined;
   const [start, end] = stretch;
   const digits = Math.ceil(-Math.log10((end - start) / 100));

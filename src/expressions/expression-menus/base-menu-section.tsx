@@ -8,12 +8,10 @@ import { getDisplayColor } from '#graphing-calc/models/abstract-item';
 import type { ExpressionModel } from '#graphing-calc/models/expression';
 import type { NumericMenuField } from '#graphing-calc/models/focus';
 import type { TableColumnModel } from '#graphing-calc/models/table';
-import { getAutoOperators } from '#lib/math-field-operators';
 import { Tooltip } from '#lib/tooltip';
 import type { Gravity } from '#lib/tooltip-view';
 import { If, type LMRElement, type LMRView } from '#lmrview';
-import MathFieldView from '#lmrview-helpers/math-field-view';
-import { defaultOnFocusChanged } from '#main/manage-focus-helper';
+import { FooterInput } from '../footer-input';
 import { ItemPartView } from '../item-part-view';
 import { ColorPicker } from './color-picker';
 import { ToggleView } from './toggle-view';
@@ -79,35 +77,6 @@ export abstract class BaseMenuSection<Model extends StyledModel = StyledModel> e
   Model,
   SectionProps
 > {
-  getMathFieldConfig() {
-    return { autoOperatorNames: getAutoOperators() };
-  }
-
-  /** The field of this item that has the focus. */
-  getFocusedInput(): string | undefined {
-    const focus = this.controller.getFocusLocation();
-    const isHere = focus?.type === 'expression-menu' && focus.id === this._getItemId();
-    return isHere ? focus.location : undefined;
-  }
-
-  handleFocusedChanged(focused: boolean, key: NumericMenuField) {
-    const { controller } = this;
-    const location = { type: 'expression-menu', id: this._getItemId(), location: key } as const;
-    defaultOnFocusChanged({ controller, location }, focused);
-  }
-
-  onColorSelected(color: string) {
-    this.setStyle('color', color);
-  }
-
-  onCustomColorSelected(assignmentLatex: string) {
-    this.setStyle('colorLatex', assignmentLatex);
-  }
-
-  getModelColor(): string {
-    return getDisplayColor(this.model);
-  }
-
   /** An expression's definition may not allow what the expression asks for. */
   getDragMode(): DragMode {
     const { model } = this;
@@ -128,7 +97,7 @@ export abstract class BaseMenuSection<Model extends StyledModel = StyledModel> e
     return (
       <div class="lmr-menu-section">
         <div class="lmr-title">
-          {() => this.controller.s(heading)}
+          {this.say(heading)}
           {toggle}
         </div>
         <If predicate={this.props.isOpen}>{content}</If>
@@ -139,11 +108,7 @@ export abstract class BaseMenuSection<Model extends StyledModel = StyledModel> e
   /** The section is open exactly while its switch is on. */
   protected renderToggle(label: string, onChange: () => void) {
     return (
-      <ToggleView
-        toggled={this.props.isOpen}
-        ariaLabel={() => this.controller.s(label)}
-        onChange={onChange}
-      />
+      <ToggleView toggled={this.props.isOpen} ariaLabel={this.say(label)} onChange={onChange} />
     );
   }
 
@@ -154,9 +119,9 @@ export abstract class BaseMenuSection<Model extends StyledModel = StyledModel> e
           <ColorPicker
             controller={this.props.controller}
             model={this.props.model}
-            selectedColor={() => this.getModelColor()}
-            onColorSelected={(color) => this.onColorSelected(color)}
-            onCustomColorSelected={(latex) => this.onCustomColorSelected(latex)}
+            selectedColor={() => getDisplayColor(this.model)}
+            onColorSelected={(color) => this.setStyle('color', color)}
+            onCustomColorSelected={(latex) => this.setStyle('colorLatex', latex)}
             hideCustomColors={hideCustomColors}
           />
         )}
@@ -165,45 +130,31 @@ export abstract class BaseMenuSection<Model extends StyledModel = StyledModel> e
   }
 
   protected renderField(field: ValueField) {
-    const { controller } = this;
-    const { key, latex, isValid } = field;
-    const { s } = controller;
+    const { model } = this;
+    const id = model.type === 'header' ? model.table.id : model.id;
     return (
       <div class="lmr-menu-field">
         <Tooltip
-          tooltip={() => s(field.tooltip)}
+          tooltip={this.say(field.tooltip)}
           class="lmr-menu-field-tip"
           gravity={field.tooltipGravity ?? 'ne'}
           targetClickBehavior="stick"
         >
           <i class={field.icon} aria-hidden="true" />
         </Tooltip>
-        <MathFieldView
-          latex={latex}
+        <FooterInput
+          controller={this.props.controller}
+          location={{ type: 'expression-menu', id, location: field.key }}
+          latex={field.latex}
+          onLatexChanged={field.onChange}
+          label={this.say(field.label)}
+          hasError={() => !field.isValid()}
           placeholder={field.placeholder}
-          isFocused={() => this.getFocusedInput() === key}
-          onFocusedChanged={(focused) => this.handleFocusedChanged(focused, key)}
           selectOnFocus={true}
-          noFadeout={true}
-          config={() => this.getMathFieldConfig()}
-          capExpressionSize={() => controller.getCapExpressionSize()}
-          onExpressionSizeExceeded={() => controller.dispatch({ type: 'expression-size-exceeded' })}
-          getAriaLabel={() => s(field.label)}
-          getAriaPostLabel={() => (isValid() ? '' : s('shared-calculator-narration-input-error'))}
-          hasError={() => !isValid()}
-          onUserChangedLatex={(typed) => {
-            if (typed !== latex()) field.onChange(typed);
-          }}
-          dataLabelAttributeValue={field.dataLabel}
-          needsSystemKeypad={() => !controller.isKeypadEnabled()}
+          dataLabel={field.dataLabel}
         />
       </div>
     );
-  }
-
-  private _getItemId(): string {
-    const { model } = this;
-    return model.type === 'header' ? model.table.id : model.id;
   }
 }
 

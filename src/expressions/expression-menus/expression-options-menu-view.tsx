@@ -4,7 +4,7 @@ import { DragMode } from '#core/lib/dragmode';
 import { getReconciledExpressionProps } from '#core/math/expression-types';
 import * as Expression from '#graphing-calc/models/expression';
 import { If } from '#lmrview';
-import { Checkbox } from '#lmrview-helpers/checkbox';
+import { renderCheckbox } from '#main/settings-controls';
 import { ColorsOnlyMenu } from './colors-only-menu';
 import { DragMenu } from './drag-menu';
 import { FillMenu } from './fill-menu';
@@ -38,18 +38,14 @@ export class ExpressionOptionsMenuView extends OptionsMenu<Expression.Expression
 
   private _renderClickable() {
     const { controller, id, model } = this;
-    const label = () => controller.s('graphing-calculator-button-clickable');
     return (
       <div class="lmr-menu-section">
-        <Checkbox
-          checked={() => model.clickableInfo.enabled}
-          onChange={(value) =>
-            controller.dispatch({ type: 'set-clickableinfo-prop', id, prop: 'enabled', value })
-          }
-          ariaLabel={label}
-        >
-          {label}
-        </Checkbox>
+        {renderCheckbox(controller, {
+          label: 'graphing-calculator-button-clickable',
+          isChecked: () => model.clickableInfo.enabled,
+          onChange: (value) =>
+            controller.dispatch({ type: 'set-clickableinfo-prop', id, prop: 'enabled', value }),
+        })}
       </div>
     );
   }

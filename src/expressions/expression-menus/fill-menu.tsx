@@ -10,10 +10,11 @@ export class FillMenu extends BaseMenuSection<Expression.ExpressionModel> {
     return this.renderSection({
       heading: 'graphing-calculator-heading-fill',
       toggle: (
-        <If predicate={() => !this.isInequality()}>
+        // The area of an inequality is what it shows: without fill nothing would be left to see.
+        <If predicate={() => !Expression.isInequality(model)}>
           {() =>
             this.renderToggle('graphing-calculator-narration-fill-visible', () =>
-              this.toggleFillVisible(),
+              controller.dispatch({ type: 'set-item-fill', id, fill: !this.props.isOpen() }),
             )
           }
         </If>
@@ -36,15 +37,5 @@ export class FillMenu extends BaseMenuSection<Expression.ExpressionModel> {
         </div>
       ),
     });
-  }
-
-  /** Its area is what it shows: without fill nothing would be left to see. */
-  isInequality(): boolean {
-    return Expression.isInequality(this.model);
-  }
-
-  toggleFillVisible() {
-    const { controller, id } = this;
-    controller.dispatch({ type: 'set-item-fill', id, fill: !this.props.isOpen() });
   }
 }

@@ -2,21 +2,16 @@
 import './image-options-view.css';
 import { isPotentiallyMovable } from '#graphing-calc/models/expression';
 import * as Image from '#graphing-calc/models/image';
-import { pictureStyle } from '#lib/coerce-url';
 import { For, If } from '#lmrview';
-import { Checkbox } from '#lmrview-helpers/checkbox';
+import { renderCheckbox } from '#main/settings-controls';
 import { CircularIconView } from '../circular-icon-view';
 import { ImageUploadView } from '../image-upload-view';
 import { ItemPartView } from '../item-part-view';
 
 export class ImageOptionsView extends ItemPartView<Image.ImageModel> {
-  private _lastAddress: string | undefined;
-  private _lastPicture!: string;
-
   template() {
     const { controller } = this;
-    const { s } = controller;
-    const heading = () => s('graphing-calculator-heading-image-opacity');
+    const heading = this.say('graphing-calculator-heading-image-opacity');
     return (
       <div class="lmr-image-options-menu lmr-options-menu">
         <div class="lmr-triangle" />
@@ -33,7 +28,7 @@ export class ImageOptionsView extends ItemPartView<Image.ImageModel> {
         <div
           class="lmr-menu-section lmr-menu-checkboxes"
           role="group"
-          aria-label={() => s('graphing-calculator-narration-image-styles')}
+          aria-label={this.say('graphing-calculator-narration-image-styles')}
         >
           {this._renderStyles()}
         </div>
@@ -42,6 +37,8 @@ export class ImageOptionsView extends ItemPartView<Image.ImageModel> {
   }
 
   private _renderOpacity(opacity: string) {
+    const { controller, id, model } = this;
+    const isSelected = () => model.opacity === opacity;
     return (
       <div
         class="lmr-image-opacity"
@@ -49,12 +46,12 @@ export class ImageOptionsView extends ItemPartView<Image.ImageModel> {
         tabindex="0"
         handleevent="true"
         aria-label={`opacity: ${opacity}`}
-        aria-pressed={() => this.isOpacitySelected(opacity)}
-        onTap={() => this.onSelectOpacity(opacity)}
+        aria-pressed={isSelected}
+        onTap={() => controller.dispatch({ type: 'set-image-opacity', id, opacity })}
       >
         <CircularIconView
-          iconType={() => (this.isOpacitySelected(opacity) ? 'check' : 'none')}
-          backgroundImage={() => this.getBackgroundImage()}
+          iconType={() => (isSelected() ? 'check' : 'none')}
+          backgroundImage={() => model.image_url}
           backgroundOpacity={Number(opacity)}
         />
       </div>
@@ -63,15 +60,21 @@ export class ImageOptionsView extends ItemPartView<Image.ImageModel> {
 
   private _renderStyles() {
     const { controller, id, model } = this;
+    // The image moves with the point that is its centre.
+    const isPointMovable = () => {
+      const point = Image.getCenterExternalReferencedModel(model);
+      return point !== undefined && isPotentiallyMovable(point);
+    };
     return [
-      this._renderCheckbox({
+      renderCheckbox(controller, {
         label: 'graphing-calculator-button-place-image-behind-graphs',
         isChecked: () => !model.foreground,
-        onChange: (checked) => this.onToggleForeground(checked),
+        onChange: (isBehind) =>
+          controller.dispatch({ type: 'set-image-in-foreground', id, foreground: !isBehind }),
       }),
-      <If predicate={() => this.shouldShowClickable()}>
+      <If predicate={() => controller.canAuthorClickableObjects()}>
         {() =>
-          this._renderCheckbox({
+          renderCheckbox(controller, {
             label: 'graphing-calculator-button-clickable',
             isChecked: () => model.clickableInfo.enabled,
             onChange: (value) =>
@@ -85,18 +88,19 @@ export class ImageOptionsView extends ItemPartView<Image.ImageModel> {
             class="lmr-btn lmr-make-draggable"
             role="button"
             tabindex="0"
-            onTap={() => this.makeDraggable()}
+            onTap={() => controller.dispatch({ type: 'convert-image-to-draggable', id })}
           >
-            {() => controller.s('graphing-calculator-button-make-draggable')}
+            {this.say('graphing-calculator-button-make-draggable')}
           </div>
         )}
       </If>,
-      <If predicate={() => this.shouldShowDraggableCheckbox()}>
+      <If predicate={isPointMovable}>
         {() =>
-          this._renderCheckbox({
+          renderCheckbox(controller, {
             label: 'graphing-calculator-button-draggable',
             isChecked: () => Image.isActuallyDraggable(model),
-            onChange: () => this.onToggleDraggable(),
+            onChange: () =>
+              controller.dispatch({ type: 'set-image-draggable', id, draggable: !model.draggable }),
           })
         }
       </If>,
@@ -104,76 +108,19 @@ export class ImageOptionsView extends ItemPartView<Image.ImageModel> {
     ];
   }
 
-  private _renderCheckbox(box: {
-    label: string;
-    isChecked: () => boolean;
-    onChange: (checked: boolean) => void;
-  }) {
-    const label = () => this.controller.s(box.label);
-    return (
-      <Checkbox checked={box.isChecked} onChange={box.onChange} ariaLabel={label}>
-        {label}
-      </Checkbox>
-    );
-  }
-
   private _renderUpload() {
-    const label = () => this.controller.s('graphing-calculator-button-change-image');
+    const label = this.say('graphing-calculator-button-change-image');
     return (
       <ImageUploadView
         controller={this.props.controller}
         ariaLabel={label}
         location={() => ({ type: 'change-image-btn', id: this.id })}
-        onFileChange={(files) => this.insertFiles(files)}
+        onFileChange={(files) =>
+          this.controller.dispatch({ type: 'change-image', id: this.id, files })
+        }
       >
         <div class="lmr-change-image">{label}</div>
       </ImageUploadView>
     );
-  }
-
-  onSelectOpacity(opacity: string) {
-    this.controller.dispatch({ type: 'set-image-opacity', id: this.id, opacity });
-  }
-
-  isOpacitySelected(opacity: string): boolean {
-    return this.model.opacity === opacity;
-  }
-
-  /** Long addresses are read only when they are new. */
-  getBackgroundImage(): string {
-    const { image_url: address } = this.model;
-    if (address !== this._lastAddress) {
-      this._lastAddress = address;
-      this._lastPicture = pictureStyle(address);
-    }
-    return this._lastPicture;
-  }
-
-  onToggleForeground(isBehindGraphs: boolean) {
-    const { controller, id } = this;
-    controller.dispatch({ type: 'set-image-in-foreground', id, foreground: !isBehindGraphs });
-  }
-
-  shouldShowClickable(): boolean {
-    return this.controller.canAuthorClickableObjects();
-  }
-
-  makeDraggable() {
-    this.controller.dispatch({ type: 'convert-image-to-draggable', id: this.id });
-  }
-
-  /** The image moves with the point that is its centre. */
-  shouldShowDraggableCheckbox(): boolean {
-    const point = Image.getCenterExternalReferencedModel(this.model);
-    return point !== undefined && isPotentiallyMovable(point);
-  }
-
-  onToggleDraggable() {
-    const { controller, id, model } = this;
-    controller.dispatch({ type: 'set-image-draggable', id, draggable: !model.draggable });
-  }
-
-  insertFiles(files: Iterable<File>) {
-    this.controller.dispatch({ type: 'change-image', id: this.id, files });
   }
 }

@@ -16,7 +16,7 @@ export class LabelMenu extends BaseMenuSection<Expression.ExpressionModel> {
     return this.renderSection({
       heading: 'graphing-calculator-heading-label',
       toggle: this.renderToggle('graphing-calculator-narration-label-visible', () =>
-        this.toggleLabelVisible(),
+        controller.dispatch({ type: 'set-item-showlabel', id, showLabel: !this.props.isOpen() }),
       ),
       content: () => (
         <div class="lmr-menu-content">
@@ -59,12 +59,20 @@ export class LabelMenu extends BaseMenuSection<Expression.ExpressionModel> {
   }
 
   private _renderAdvanced() {
+    const { controller, id, model } = this;
+    const isEditable = () => model.editableLabelMode !== EditableLabelMode.None;
     return (
       <div class="lmr-menu-checkboxes">
         <Checkbox
-          checked={() => this.getWhiteTextOutline()}
-          disabled={() => this.getEditable()}
-          onChange={(checked) => this.setWhiteTextOutline(checked)}
+          checked={() => !isEditable() && !model.suppressTextOutline}
+          disabled={isEditable}
+          onChange={(isOn) =>
+            controller.dispatch({
+              type: 'set-suppress-text-outline',
+              id,
+              suppressTextOutline: !isOn,
+            })
+          }
           ariaLabel="Text outline"
         >
           Text outline
@@ -72,23 +80,25 @@ export class LabelMenu extends BaseMenuSection<Expression.ExpressionModel> {
         <div
           class="lmr-menu-checkboxes"
           role="group"
-          aria-label={() => this.controller.s('graphing-calculator-heading-advanced')}
+          aria-label={this.say('graphing-calculator-heading-advanced')}
         >
-          <If predicate={() => this.shouldShowInteractiveLabelCheckbox()}>
+          <If predicate={() => model.reconciledDragMode === DragMode.NONE}>
             {() => (
               <Checkbox
-                checked={() => this.getInteractiveLabel()}
-                onChange={(checked) => this.setInteractiveLabel(checked)}
+                checked={() => model.interactiveLabel}
+                onChange={(interactiveLabel) =>
+                  controller.dispatch({ type: 'set-item-interactive-label', id, interactiveLabel })
+                }
                 ariaLabel="Interactive Label"
               >
                 Show on hover
               </Checkbox>
             )}
           </If>
-          <If predicate={() => this.shouldShowEditableLabelToggle()}>
+          <If predicate={() => Expression.isSinglePoint(model)}>
             {() => (
               <Checkbox
-                checked={() => this.getEditable()}
+                checked={isEditable}
                 onChange={(checked) => this.setEditable(checked)}
                 ariaLabel="Editable"
               >
@@ -99,11 +109,6 @@ export class LabelMenu extends BaseMenuSection<Expression.ExpressionModel> {
         </div>
       </div>
     );
-  }
-
-  toggleLabelVisible() {
-    const { controller, id } = this;
-    controller.dispatch({ type: 'set-item-showlabel', id, showLabel: !this.props.isOpen() });
   }
 
   /** Sizes that are stored as a word show as placeholders. */
@@ -121,36 +126,6 @@ export class LabelMenu extends BaseMenuSection<Expression.ExpressionModel> {
     const { controller, id } = this;
     const labelSize = maybeMigrateLabelSizeEnumToLatex(latex) ?? latex;
     controller.dispatch({ type: 'set-item-labelSize', id, labelSize });
-  }
-
-  getWhiteTextOutline(): boolean {
-    return !this.getEditable() && !this.model.suppressTextOutline;
-  }
-
-  setWhiteTextOutline(isOn: boolean) {
-    const { controller, id } = this;
-    controller.dispatch({ type: 'set-suppress-text-outline', id, suppressTextOutline: !isOn });
-  }
-
-  shouldShowInteractiveLabelCheckbox(): boolean {
-    return this.model.reconciledDragMode === DragMode.NONE;
-  }
-
-  getInteractiveLabel(): boolean {
-    return this.model.interactiveLabel;
-  }
-
-  setInteractiveLabel(interactiveLabel: boolean) {
-    const { controller, id } = this;
-    controller.dispatch({ type: 'set-item-interactive-label', id, interactiveLabel });
-  }
-
-  shouldShowEditableLabelToggle(): boolean {
-    return Expression.isSinglePoint(this.model);
-  }
-
-  getEditable(): boolean {
-    return this.model.editableLabelMode !== EditableLabelMode.None;
   }
 
   setEditable(isEditable: boolean) {

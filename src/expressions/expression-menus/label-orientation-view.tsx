@@ -6,13 +6,7 @@ import './label-orientation-view.css';
 import { LabelOrientation } from '#core/types/label-orientations';
 import type { ExpressionModel } from '#graphing-calc/models/expression';
 import { getLabelAngleValue, isSinglePoint } from '#graphing-calc/models/expression';
-import { Class } from '#lmrview';
-import type GraphingController from '#main/controller';
-
-interface LabelOrientationProps {
-  controller: () => GraphingController;
-  model: () => ExpressionModel;
-}
+import { ItemPartView } from '../item-part-view';
 
 /** Clockwise from above, after the centre. */
 const orientations = [
@@ -27,7 +21,7 @@ const orientations = [
   LabelOrientation.ABOVE_LEFT,
 ];
 
-export class LabelOrientationView extends Class<LabelOrientationProps> {
+export class LabelOrientationView extends ItemPartView<ExpressionModel> {
   template() {
     return (
       <div class="lmr-label-orientation" style={() => ({ transform: this.getCSSRotationValue() })}>
@@ -61,7 +55,7 @@ export class LabelOrientationView extends Class<LabelOrientationProps> {
 
   /** Corners are named by their two sides. */
   private _getLabel(orientation: LabelOrientation): string {
-    const { s } = this.props.controller();
+    const { s } = this.controller;
     return orientation
       .split('_')
       .map((side) => s(`graphing-calculator-text-label-orientation-${side}`))
@@ -70,17 +64,17 @@ export class LabelOrientationView extends Class<LabelOrientationProps> {
 
   /** Screens turn clockwise. With a list of angles, each label has its own. */
   getCSSRotationValue(): string | undefined {
-    const angle = getLabelAngleValue(this.props.model());
+    const angle = getLabelAngleValue(this.model);
     if (angle === undefined) return undefined;
     return `rotate(${typeof angle === 'number' ? angle : 0}rad)`;
   }
 
   getOrientation(): LabelOrientation {
-    return this.props.model().labelOrientation;
+    return this.model.labelOrientation;
   }
 
   isPointVisible(): boolean {
-    const model = this.props.model();
+    const { model } = this;
     return !model.hidden && (isSinglePoint(model) || Boolean(model.points));
   }
 
@@ -97,11 +91,10 @@ export class LabelOrientationView extends Class<LabelOrientationProps> {
 
   /** A second tap gives the placement up again. */
   onTapOrientation(orientation: LabelOrientation) {
-    const model = this.props.model();
     const isRepeated = this.getOrientation() === orientation;
-    this.props.controller().dispatch({
+    this.controller.dispatch({
       type: 'set-item-label-orientation',
-      id: model.id,
+      id: this.id,
       labelOrientation: isRepeated ? LabelOrientation.DEFAULT : orientation,
     });
   }

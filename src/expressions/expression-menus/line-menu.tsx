@@ -32,7 +32,10 @@ export class LineMenu extends BaseMenuSection {
               dataLabel: 'line-opacity',
               latex: () => model.lineOpacity,
               placeholder: () => String(DEFAULT_LINE_OPACITY),
-              isValid: () => this.isLineOpacityValid(),
+              isValid: () =>
+                model.type === 'header'
+                  ? Table.isLineOpacityValid(model)
+                  : Expression.isLineOpacityValid(model),
               onChange: (latex) => this.setStyle('lineOpacity', latex),
             })}
             {this.renderField({
@@ -44,7 +47,10 @@ export class LineMenu extends BaseMenuSection {
               dataLabel: 'line-width',
               latex: () => model.lineWidth,
               placeholder: () => String(DEFAULT_LINE_WIDTH),
-              isValid: () => this.isLineWidthValid(),
+              isValid: () =>
+                model.type === 'header'
+                  ? Table.isLineWidthValid(model)
+                  : Expression.isLineWidthValid(model),
               onChange: (latex) => this.setStyle('lineWidth', latex),
             })}
           </div>
@@ -59,20 +65,6 @@ export class LineMenu extends BaseMenuSection {
         </div>
       ),
     });
-  }
-
-  isLineOpacityValid(): boolean {
-    const { model } = this;
-    return model.type === 'header'
-      ? Table.isLineOpacityValid(model)
-      : Expression.isLineOpacityValid(model);
-  }
-
-  isLineWidthValid(): boolean {
-    const { model } = this;
-    return model.type === 'header'
-      ? Table.isLineWidthValid(model)
-      : Expression.isLineWidthValid(model);
   }
 
   /** The relation of an inequality says whether its border is dashed. */

@@ -32,7 +32,7 @@ export abstract class OptionsMenu<
       <div
         class={`${className} lmr-options-menu`}
         role="group"
-        aria-label={() => this.controller.s('graphing-calculator-narration-options-menu')}
+        aria-label={this.say('graphing-calculator-narration-options-menu')}
       >
         <For each={() => this.getSections()}>
           <div class="lmr-menu-sections">{renderSection}</div>

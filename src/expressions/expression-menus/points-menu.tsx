@@ -29,7 +29,10 @@ export class PointsMenu extends BaseMenuSection {
               dataLabel: 'point-opacity',
               latex: () => model.pointOpacity,
               placeholder: () => this.getPointOpacityPlaceholder(),
-              isValid: () => this.isPointOpacityValid(),
+              isValid: () =>
+                model.type === 'header'
+                  ? Table.isPointOpacityValid(model)
+                  : Expression.isPointOpacityValid(model),
               onChange: (latex) => this.setStyle('pointOpacity', latex),
             })}
             <If predicate={() => !this.isDraggable()}>
@@ -43,7 +46,10 @@ export class PointsMenu extends BaseMenuSection {
                   dataLabel: 'point-size',
                   latex: () => model.pointSize,
                   placeholder: () => String(this.getDefaultPointSize()),
-                  isValid: () => this.isPointSizeValid(),
+                  isValid: () =>
+                    model.type === 'header'
+                      ? Table.isPointSizeValid(model)
+                      : Expression.isPointSizeValid(model),
                   onChange: (latex) => this.setStyle('pointSize', latex),
                 })
               }
@@ -60,20 +66,6 @@ export class PointsMenu extends BaseMenuSection {
         </div>
       ),
     });
-  }
-
-  isPointOpacityValid(): boolean {
-    const { model } = this;
-    return model.type === 'header'
-      ? Table.isPointOpacityValid(model)
-      : Expression.isPointOpacityValid(model);
-  }
-
-  isPointSizeValid(): boolean {
-    const { model } = this;
-    return model.type === 'header'
-      ? Table.isPointSizeValid(model)
-      : Expression.isPointSizeValid(model);
   }
 
   isDraggable(): boolean {

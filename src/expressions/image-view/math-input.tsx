@@ -21,15 +21,19 @@ export class ImageMathInput extends ItemPartView<ImageModel, MathInputProps> {
   }
 
   template() {
-    const { model, name } = this;
+    const { controller, id, model, name } = this;
     const hasError = () => hasInputError(model, name);
     return (
       <div class={() => this._getClasses()}>
         <FooterInput
           controller={this.props.controller}
-          location={{ type: 'image', id: model.id, location: name }}
+          location={{ type: 'image', id, location: name }}
           latex={() => model[name]}
-          onLatexChanged={(latex) => this.handleLatexChanged(latex)}
+          onLatexChanged={(latex) => {
+            // While the pointer drags the picture, the fields only show where it is.
+            if (model.draggingOnGraphpaper) return;
+            controller.dispatch({ type: 'set-image-math-attribute', id, attribute: name, latex });
+          }}
           label={name}
           brailleLabel={name}
           hasError={hasError}
@@ -55,13 +59,5 @@ export class ImageMathInput extends ItemPartView<ImageModel, MathInputProps> {
       'lmr-suffix-degree': isAngle && isDegreeMode,
       'lmr-suffix-radian': isAngle && !isDegreeMode,
     };
-  }
-
-  /** While the pointer drags the picture, the fields only show where it is. */
-  handleLatexChanged(latex: string) {
-    const { controller, model, name } = this;
-    if (model.draggingOnGraphpaper || latex === model[name]) return;
-    const { id } = model;
-    controller.dispatch({ type: 'set-image-math-attribute', id, attribute: name, latex });
   }
 }

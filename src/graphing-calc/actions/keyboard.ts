@@ -2,16 +2,20 @@
  * What keys do in the list: start a row, go to the next one, remove one. Views send only the keys
  * that mean nothing to the field with the focus, such as an arrow at its edge.
  */
+
 import { IS_IN_IFRAME, IS_IPAD } from '#browser';
 import conditionalBlur from '#lib/conditional_blur';
 import type GraphingController from '#main/controller';
-import { createSlidersForItem } from '#main/controller/create-sliders';
-import { insertItemAt, removeExpressionSynchronously } from '#main/controller/list-operations';
-import { createBlankExpression } from '#main/controller/new-items';
 import { type ItemModel, setFolderId } from '../models/abstract-item';
 import { focusTableCell, moveFocusToItem } from '../models/focus';
 import * as List from '../models/list';
 import * as Table from '../models/table';
+import { createSlidersForItem } from './create-sliders';
+import {
+  createBlankExpression,
+  insertItemAt,
+  removeExpressionSynchronously,
+} from './list-operations';
 
 /** There, the system's keyboard stays open as long as anything has the focus. */
 function endsTypingInNote(item: ItemModel): boolean {

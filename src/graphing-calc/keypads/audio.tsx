@@ -122,18 +122,10 @@ export class AudioTraceKeypad extends LMRViewGraphing {
             <i class="lmr-icon-question-sign" />
           </Tooltip>
         </div>
-        {this.renderButton('describe-point', 'default', [
-          say(
-            'graphing-calculator-button-audio-trace-describe-point',
-            'graphing-calculator-button-audio-trace-describe-point-short',
-          ),
-        ])}
-        {this.renderButton('describe-curve', 'default', [
-          say(
-            'graphing-calculator-button-audio-trace-describe-curve',
-            'graphing-calculator-button-audio-trace-describe-curve-short',
-          ),
-        ])}
+        {(['point', 'curve'] as const).map((name) => {
+          const text = `graphing-calculator-button-audio-trace-describe-${name}`;
+          return this.renderButton(`describe-${name}`, 'default', [say(text, `${text}-short`)]);
+        })}
         <If predicate={() => this.controller.getCanShowKeyboardShortcuts()}>
           {() => this.renderShortcutsLink()}
         </If>

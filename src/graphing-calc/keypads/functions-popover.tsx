@@ -1,6 +1,5 @@
 /** The keys that find no room on the keypad itself, on four tabs. It closes after one key. */
 import './functions-popover.css';
-import '#styles/popover.css';
 import { isOffered } from '#core/math/frameGraphing';
 import { functionMenu } from '#core/math/parsenode/builtinfunction';
 import type { KeyStyle } from '#keypad/btn';
@@ -11,10 +10,20 @@ import type { KeypadFunctionsTab } from '#main/controller/actions';
 import { site } from '#settings';
 import { LMRViewGraphing } from './lmrview-graphing';
 
+/** Lower calculators have no room above the keys; in pixels. */
+const LEAST_HEIGHT = 525;
+
 export class FunctionsPopover extends LMRViewGraphing {
   template() {
+    const isLow = () => this.controller.computeMajorLayout().grapher.height < LEAST_HEIGHT;
     return (
-      <div class="lmr-functions-popover lmr-popover lmr-top">
+      <div
+        class={() => `lmr-functions-popover lmr-popover ${isLow() ? 'lmr-left' : 'lmr-top'}`}
+        beside={() => ({
+          control: this.findRootNode().parentElement!.querySelector('[lmr-command=functions]'),
+          gravity: isLow() ? 'w' : 'nw',
+        })}
+      >
         <div class="lmr-popover-interior">
           <div class="lmr-popover-header">
             {this.renderHeading('trig')}

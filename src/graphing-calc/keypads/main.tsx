@@ -2,14 +2,11 @@
  * The keypad of a graphing calculator, with the buttons that hide it and bring it back.
  *
  * It slides over the bottom of the calculator. Whether it is open and which keys it shows is for
- * the controller to say; only the place of the functions popover is found out here, since it hangs
- * from a key.
+ * the controller to say.
  */
 import './main.css';
-import { deepEqual } from '#core/lib/deep-equal';
 import { Tooltip } from '#lib/tooltip';
 import { If, SwitchUnion } from '#lmrview';
-import { fitPopover } from '#lmrview-helpers/fit-popover';
 import { AudioTraceKeypad } from './audio';
 import { FunctionsPopover } from './functions-popover';
 import { GraphingLettersKeypad } from './letters';
@@ -19,24 +16,7 @@ import { GraphingNumbersKeypad } from './numbers';
 import { GraphingQwertyKeypad } from './qwerty';
 import { GraphingCapitalQwertyKeypad } from './qwerty-capital';
 
-/** As in the styles of the popover, in pixels. */
-const POPOVER_BOTTOM = 2;
-const ARROW_SIZE = 20;
-
-/** What the place of the popover depends on. */
-interface Placement {
-  keypadTop: number;
-  keypadWidth: number;
-  keypadHeight: number;
-  /** There is no room above the keys. */
-  showToLeft: boolean;
-}
-
 export class GraphingKeypadContainer extends LMRViewGraphing {
-  private _keysContainer!: HTMLElement;
-  /** Where the open popover stands. */
-  private _placement: Placement | undefined;
-
   template() {
     const { controller, s } = this;
     const background = () => ({ background: controller.getPillboxBackgroundColor() });
@@ -46,9 +26,6 @@ export class GraphingKeypadContainer extends LMRViewGraphing {
           class="lmr-keys-container"
           style={() => this.getSlideStyle()}
           aria-hidden={() => !controller.isKeypadOpen() || undefined}
-          didMount={(element) => {
-            this._keysContainer = element;
-          }}
         >
           <div class="lmr-keys-background lmr-do-not-blur" style={background}>
             <div class="lmr-keys">
@@ -57,7 +34,7 @@ export class GraphingKeypadContainer extends LMRViewGraphing {
                 {() => <FunctionsPopover controller={this.props.controller} />}
               </If>
             </div>
-            <If predicate={() => this.shouldShowHideTab()}>
+            <If predicate={() => this.canToggle() && controller.isKeypadOpen()}>
               {() => (
                 <div class="lmr-minimize-keypad-container" style={() => this.getButtonStyle()}>
                   <Tooltip
@@ -106,14 +83,6 @@ export class GraphingKeypadContainer extends LMRViewGraphing {
     );
   }
 
-  override didMount() {
-    this._placePopover();
-  }
-
-  override didUpdate() {
-    this._placePopover();
-  }
-
   private renderLayout() {
     const { controller } = this.props;
     return SwitchUnion(() => this.controller.getKeypadLayout(), {
@@ -126,21 +95,15 @@ export class GraphingKeypadContainer extends LMRViewGraphing {
     });
   }
 
-  private shouldShowHideTab(): boolean {
-    const { controller } = this;
-    return (
-      controller.getBrailleMode() === 'none' &&
-      controller.isKeypadOpen() &&
-      controller.canMinimizeKeypad()
-    );
+  private canToggle(): boolean {
+    return this.controller.getBrailleMode() === 'none' && this.controller.canMinimizeKeypad();
   }
 
   private shouldShowShowButton(): boolean {
     const { controller } = this;
     return (
-      controller.getBrailleMode() === 'none' &&
+      this.canToggle() &&
       !controller.isKeypadOpen() &&
-      controller.canMinimizeKeypad() &&
       !controller.isInEditListMode() &&
       // It would catch files that are dropped on the list.
       !controller.isFileDraggedOver() &&
@@ -167,45 +130,5 @@ export class GraphingKeypadContainer extends LMRViewGraphing {
       opacity: isClosed ? '0' : undefined,
       transform: isClosed ? 'translate3d(0, 255px, 0)' : undefined,
     };
-  }
-
-  /** Measures the page only when something has moved. */
-  private _placePopover() {
-    const { controller } = this;
-    if (!controller.isKeypadFunctionsPopoverOpen()) {
-      this._placement = undefined;
-      return;
-    }
-    const { keypad, grapher } = controller.computeMajorLayout();
-    const placement: Placement = {
-      keypadTop: keypad.top,
-      keypadWidth: keypad.width,
-      keypadHeight: keypad.height,
-      showToLeft: grapher.height < 525,
-    };
-    if (deepEqual(placement, this._placement)) return;
-    this._placement = placement;
-    this._pointPopover(placement);
-  }
-
-  /** The arrow shows which key the popover hangs from. */
-  private _pointPopover({ keypadHeight, showToLeft }: Placement) {
-    const keys = this._keysContainer;
-    const button = keys.querySelector<HTMLElement>('[lmr-command=functions]');
-    const popover = keys.querySelector<HTMLElement>('.lmr-functions-popover');
-    const arrow = popover?.querySelector<HTMLElement>('.lmr-arrow');
-    if (!button || !popover || !arrow) return;
-    popover.classList.toggle('lmr-left', showToLeft);
-    popover.classList.toggle('lmr-top', !showToLeft);
-    if (showToLeft) {
-      const buttonTop = button.getBoundingClientRect().top - keys.getBoundingClientRect().top;
-      const buttonMiddle = buttonTop + button.offsetHeight / 2;
-      arrow.style.left = 'auto';
-      arrow.style.bottom = `${keypadHeight - buttonMiddle - POPOVER_BOTTOM - ARROW_SIZE / 2}px`;
-    } else {
-      arrow.style.left = `${popover.offsetWidth - button.offsetWidth / 2}px`;
-      arrow.style.bottom = 'auto';
-    }
-    fitPopover(popover.querySelector<HTMLElement>('.lmr-popover-interior')!);
   }
 }

@@ -1,53 +1,23 @@
 /** The keypad that shows first: digits, operators and the ways to all other keys. */
 import './numbers.css';
 import { KeypadButton } from '#keypad/btn';
-import { Keypad } from '#keypad/keypad';
-import { spacer, view, views } from '#keypad/keys';
-import { KeypadRow } from '#keypad/row';
+import { renderKeypad } from '#keypad/layout';
 import { LMRViewGraphing } from './lmrview-graphing';
 
 export class GraphingNumbersKeypad extends LMRViewGraphing {
   template() {
-    return (
-      <Keypad controller={this.props.controller}>
-        <KeypadRow>
-          {views(this, ['boldX', 'boldY', 'a^2', 'a^b'])}
-          {spacer(0.5)}
-          {views(this, ['7', '8', '9'], { style: 'highlight' })}
-          {view(this, '/')}
-          {spacer(0.5)}
-          {this.renderFunctionsButton()}
-        </KeypadRow>
-        <KeypadRow>
-          {views(this, ['(', ')', '<', '>'])}
-          {spacer(0.5)}
-          {views(this, ['4', '5', '6'], { style: 'highlight' })}
-          {view(this, '*')}
-          {spacer(0.5)}
-          {views(this, ['left', 'right'], { style: 'highlight' })}
-        </KeypadRow>
-        <KeypadRow>
-          {views(this, ['|a|', ',', '<=', '>='])}
-          {spacer(0.5)}
-          {views(this, ['1', '2', '3'], { style: 'highlight' })}
-          {view(this, '-')}
-          {spacer(1)}
-          {view(this, 'backspace', { style: 'highlight', colspan: 1.5 })}
-        </KeypadRow>
-        <KeypadRow>
-          <div class="lmr-abc-audio-container">
-            {this.renderLettersButton()}
-            {this.renderAudioButton()}
-          </div>
-          {views(this, ['sqrt', 'pi'])}
-          {spacer(0.5)}
-          {views(this, ['0', '.'], { style: 'highlight' })}
-          {views(this, ['=', '+'])}
-          {spacer(0.5)}
-          {view(this, 'enter', { style: 'blue', colspan: 2 })}
-        </KeypadRow>
-      </Keypad>
+    const lettersAndAudio = (
+      <div class="lmr-abc-audio-container">
+        {this.renderLettersButton()}
+        {this.renderAudioButton()}
+      </div>
     );
+    return renderKeypad(this, [
+      ['boldX', 'boldY', 'a^2', 'a^b', 0.5, '7', '8', '9', '/', 0.5, this.renderFunctionsButton()],
+      ['(', ')', '<', '>', 0.5, '4', '5', '6', '*', 0.5, 'left', 'right'],
+      ['|a|', ',', '<=', '>=', 0.5, '1', '2', '3', '-', 1, ['backspace', 1.5]],
+      [lettersAndAudio, 'sqrt', 'pi', 0.5, '0', '.', '=', '+', 0.5, ['enter', 2]],
+    ]);
   }
 
   private renderFunctionsButton() {

@@ -104,7 +104,7 @@ test('undo keeps the models whose items are still there', () => {
 });
 
 test.for<[search: string, shown: string[]]>([
-  ['', ['1', '2', '3', '4', '5', '6', '7']],
+  ['', ['1', '2', '3', '4', '5', '6', '7', '8']],
   ['x_{1}', ['3', '4']],
   ['Waves', ['3']],
   ['lab', ['5']],
@@ -115,6 +115,9 @@ test.for<[search: string, shown: string[]]>([
   // Not for medium, \left and \frac.
   ['e', ['3', '6']],
   ['\\le', []],
+  ['sumi=1', ['8']],
+  ['\\sum_{i=1}^{}', ['8']],
+  ['sum\\space k\\space +1', ['8']],
 ])('a search for "%s" shows %s', ([search, shown]) => {
   const controller = new TestController([
     expression('1', { latex: 'y=\\left(a\\right)' }),
@@ -124,6 +127,7 @@ test.for<[search: string, shown: string[]]>([
     expression('5', { latex: 'c', label: 'point', showLabel: true }),
     { type: 'text', id: '6', text: 'A Note' },
     { type: 'image', id: '7', name: 'Photo.png', image_url: '' },
+    expression('8', { latex: '\\sum_{i=1}^{5}k\\cdot k+\\space1' }),
   ]);
   controller.search = search;
   List.filterItemsBySearch(controller.list, search);

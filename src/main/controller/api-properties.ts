@@ -1,15 +1,18 @@
 /** Changes an item as its host asks through the public interface. */
+
 import type { Bounds, SliderState } from '#core/graphing-calc/json/expression';
 import type { TableState } from '#core/graphing-calc/json/table';
 import deepCopy from '#core/lib/deepCopy';
 import numberToLatex from '#core/lib/number-to-latex';
+import {
+  createItemModel,
+  replaceItemAt,
+  setItemHidden,
+} from '#graphing-calc/actions/list-operations';
 import { type ItemModel, setSecret } from '#graphing-calc/models/abstract-item';
 import * as Expression from '#graphing-calc/models/expression';
 import * as Table from '#graphing-calc/models/table';
 import type GraphingController from '#main/controller';
-import { setItemHidden } from './item-helpers';
-import { replaceItemAt } from './list-operations';
-import { createItemModel } from './new-items';
 
 /** The checks of the public interface have given every value its type. */
 type Setter<Item> = (item: Item, value: never) => void;

@@ -1,13 +1,14 @@
 /** Lets the user see and hear what undo or redo has done, also far away from where they are. */
+
 import type { FullTableState } from '#core/graphing-calc/json/table';
 import { deepEqual } from '#core/lib/deep-equal';
+import { showItem } from '#graphing-calc/actions/list-operations';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import * as List from '#graphing-calc/models/list';
 import * as Table from '#graphing-calc/models/table';
 import { alert } from '#lib/aria';
 import { getMathspeakFromText } from '#lib/mathspeak';
 import type GraphingController from '#main/controller';
-import { showItem } from './list-scroll';
 import type { UndoEntry } from './records';
 
 type HistoryMove = 'undo' | 'redo';

@@ -1,5 +1,7 @@
 /** Handlers of the actions on clickable objects and simulations. */
+
 import { getNextAvailableId } from '#core/lib/get-next-available-id';
+import { stopAllSliders, stopPlayingSimulation } from '#graphing-calc/actions/list-operations';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import * as Rules from '#graphing-calc/models/clickable-rules';
 import { setFocusLocation } from '#graphing-calc/models/focus';
@@ -12,7 +14,6 @@ import {
 } from './clickable-objects';
 import type { Handlers } from './handlers';
 import { onItem } from './item-handlers';
-import { stopAllSliders, stopPlayingSimulation } from './list-operations';
 import type { QueuedClick } from './records';
 
 /** A click that waited longer than this many milliseconds would surprise. */

@@ -1,15 +1,19 @@
 /** Handlers of the actions that edit one expression: its text, style, label, domain and slider. */
+
 import { EditableLabelMode } from '#core/graphing-calc/json/expression';
 import { DragMode } from '#core/lib/dragmode';
+import {
+  createNewItem,
+  replaceItemAt,
+  setItemHidden,
+  stopPlayingSimulation,
+} from '#graphing-calc/actions/list-operations';
 import * as Expression from '#graphing-calc/models/expression';
 import * as List from '#graphing-calc/models/list';
 import * as Table from '#graphing-calc/models/table';
 import type GraphingController from '#main/controller';
 import type { Handlers } from './handlers';
 import { keepingRowInView, onExpression, taking } from './item-handlers';
-import { setItemHidden } from './item-helpers';
-import { replaceItemAt, stopPlayingSimulation } from './list-operations';
-import { createNewItem } from './new-items';
 import { expressionZoomFit } from './zoom-fit';
 
 /** Typed as the whole of an expression, they open a surprise on the desktop page. */

@@ -1,4 +1,5 @@
 /** Reads and replaces the whole graph. */
+
 import type { GraphState } from '#core/graphing-calc/json/state';
 import {
   currentVersion,
@@ -7,14 +8,13 @@ import {
 } from '#core/graphing-calc/migrate-state';
 import deepCopy from '#core/lib/deepCopy';
 import { generateRandomSeed } from '#core/lib/random-seed';
+import { showItem, updateExpressionSearchStr } from '#graphing-calc/actions/list-operations';
 import * as List from '#graphing-calc/models/list';
 import { BLANK_STATE } from '#main/blank_state';
 import type GraphingController from '#main/controller';
 import { defaultLayoutModel } from '#main/layout-model';
 import { defaultSettingsViewModel } from '#main/settings-view-model';
 import type { SetStateOptions } from './actions';
-import { updateExpressionSearchStr } from './list-operations';
-import { showItem } from './list-scroll';
 import type { UndoRedoState } from './records';
 
 export interface GetStateOptions {

@@ -1,8 +1,8 @@
 /** Makes handlers of functions that change one item. */
+import { showItem } from '#graphing-calc/actions/list-operations';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import type { TableModel } from '#graphing-calc/models/table';
 import type GraphingController from '#main/controller';
-import { showItem } from './list-scroll';
 
 type Handler<Action> = (controller: GraphingController, action: Action) => void;
 

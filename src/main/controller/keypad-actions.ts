@@ -1,5 +1,7 @@
 /** Handlers of the keypad on the screen. Its keys act on the math field that has the focus. */
+
 import { navigateTableByKey } from '#graphing-calc/actions/keyboard';
+import { showItem, updateLayout } from '#graphing-calc/actions/list-operations';
 import { addFocusForKeypad } from '#graphing-calc/models/focus';
 import { execute } from '#keypad/math-field-commands';
 import type { MathField } from '#lib/math-field';
@@ -9,8 +11,6 @@ import { getShiftedLayoutForCurrentLayout } from '#main/layout-model';
 import type { KeypadLayout } from './actions';
 import { handleAudioTraceCommand, setAudioTraceSpeed } from './audio-trace';
 import type { Handlers } from './handlers';
-import { updateLayout } from './list-operations';
-import { showItem } from './list-scroll';
 
 function showLayout(controller: GraphingController, keypadLayout: KeypadLayout) {
   updateLayout(controller, { keypadLayout, keypadFunctionsOpen: false });

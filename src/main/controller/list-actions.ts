@@ -1,5 +1,14 @@
 /** Handlers of the actions on the list as a whole: keys, selection, focus, menus and dragging. */
+
 import * as Keyboard from '#graphing-calc/actions/keyboard';
+import {
+  closeItemSettingsMenu,
+  setEditListMode,
+  setItemHidden,
+  showItem,
+  updateExpressionSearchStr,
+  updateLayout,
+} from '#graphing-calc/actions/list-operations';
 import { setSecret } from '#graphing-calc/models/abstract-item';
 import { moveFocusToItem, setFocusLocation } from '#graphing-calc/models/focus';
 import * as Folder from '#graphing-calc/models/folder';
@@ -7,14 +16,6 @@ import * as List from '#graphing-calc/models/list';
 import * as Text from '#graphing-calc/models/text';
 import type { Handlers } from './handlers';
 import { keepingRowInView, onItem, taking } from './item-handlers';
-import { setItemHidden } from './item-helpers';
-import {
-  closeItemSettingsMenu,
-  setEditListMode,
-  updateExpressionSearchStr,
-  updateLayout,
-} from './list-operations';
-import { showItem } from './list-scroll';
 
 const specialKeys = new Map([
   ['Enter', Keyboard.onEnterPressed],

@@ -8,9 +8,11 @@
  *
  * A row that the user presses stays under the pointer: the next press would hit another one.
  */
+
 import { deepEqual } from '#core/lib/deep-equal';
 import { getExppanelElt, getRowRect } from '#expressions/measure-expressions';
 import type TableView from '#expressions/table-view';
+import { showItem } from '#graphing-calc/actions/list-operations';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import { type FocusLocation, getFocusedItem, type TableCell } from '#graphing-calc/models/focus';
 import * as Table from '#graphing-calc/models/table';
@@ -29,15 +31,6 @@ export interface ItemToShow {
   item: ItemModel;
   /** In a table; its focused cell unless given. */
   cell?: TableCell;
-}
-
-/** Asks for the item to be in view when the running action is over. The last wish counts. */
-export function showItem(
-  controller: GraphingController,
-  item = controller.getSelectedItem(),
-  cell?: TableCell,
-) {
-  if (item) controller.itemToShow = { item, cell };
 }
 
 /** To be called after the action itself. */

@@ -1,22 +1,26 @@
 /** Handlers of the actions that add, replace and remove items. */
+
 import { type ItemType, itemTypes } from '#core/graphing-calc/json/state';
+import { createSlidersForItem } from '#graphing-calc/actions/create-sliders';
+import {
+  createBlankExpression,
+  createItemModel,
+  createNewItem,
+  insertItemAt,
+  removeExpressionSynchronously,
+  replaceItemAt,
+  setEditListMode,
+  showItem,
+  toplevelNewItemAtSelection,
+  updateLayout,
+} from '#graphing-calc/actions/list-operations';
 import * as Expression from '#graphing-calc/models/expression';
 import { moveFocusToItem } from '#graphing-calc/models/focus';
 import * as List from '#graphing-calc/models/list';
 import type GraphingController from '#main/controller';
 import type { NewItemType } from './actions';
 import { setExpressionPropertiesFromAPI } from './api-properties';
-import { createSlidersForItem } from './create-sliders';
 import type { Handlers } from './handlers';
-import {
-  convertImageToDraggable,
-  finishDeletingItemAfterAnimation,
-  toplevelNewItemAtSelection,
-  uploadImagesAndWaitForThemToLoad,
-} from './item-helpers';
-import { insertItemAt, replaceItemAt, setEditListMode, updateLayout } from './list-operations';
-import { showItem } from './list-scroll';
-import { createBlankExpression, createItemModel, createNewItem } from './new-items';
 import { pasteTable } from './paste-table';
 
 /** In milliseconds. */
@@ -40,13 +44,6 @@ export const newItemActions = {
     const item = createBlankExpression(controller);
     List.insertItemAtEnd(controller.listModel, item);
     moveFocusToItem(controller, item.id);
-  },
-  'new-images'(controller, { files }) {
-    uploadImagesAndWaitForThemToLoad(controller, { files });
-    updateLayout(controller, { addExpressionOpen: false });
-  },
-  'change-image'(controller, { files, id }) {
-    uploadImagesAndWaitForThemToLoad(controller, { files, id });
   },
   'paste-table'(controller, { data }) {
     pasteTable(controller, data);
@@ -96,14 +93,19 @@ export const newItemActions = {
       controller.dispatch({ type, id, setFocusAfterDelete });
     }, DELETE_ANIMATION_TIME);
   },
-  'finish-deleting-item-after-animation'(controller, { id, setFocusAfterDelete = false }) {
-    finishDeletingItemAfterAnimation(controller, id, setFocusAfterDelete);
+  'finish-deleting-item-after-animation'(controller, { id, setFocusAfterDelete }) {
+    const { listModel } = controller;
+    const item = controller.getItemModel(id);
+    if (!item) return;
+    const hadFocus = controller.getItemRootNodeById(id)?.contains(document.activeElement);
+    const previous = List.findPrevSelectableItem(listModel, item.index);
+    removeExpressionSynchronously(controller, item);
+    if (!setFocusAfterDelete || !hadFocus) return;
+    const next = previous ?? List.getFirstSelectableItem(listModel);
+    if (next) moveFocusToItem(controller, next.id, 'end');
   },
   'create-sliders-for-item'(controller, { id, variables, keepFocus }) {
     createSlidersForItem(controller, id, variables, keepFocus);
-  },
-  'convert-image-to-draggable'(controller, { id }) {
-    convertImageToDraggable(controller, id);
   },
   'set-expression-properties-from-api'(controller, { id, properties }) {
     setExpressionPropertiesFromAPI(controller, id, properties);

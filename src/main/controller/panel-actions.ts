@@ -1,13 +1,12 @@
 /** Handlers of the actions that open and close panels and notices. */
 
+import { showItem, updateLayout } from '#graphing-calc/actions/list-operations';
 import { type FocusLocation, setFocusLocation } from '#graphing-calc/models/focus';
 import * as List from '#graphing-calc/models/list';
 import conditionalBlur from '#lib/conditional_blur';
 import type GraphingController from '#main/controller';
 import type { Toast } from './actions';
 import type { Handlers } from './handlers';
-import { updateLayout } from './list-operations';
-import { showItem } from './list-scroll';
 import { showToast } from './toast';
 
 /** The keyboard goes on where it opened or closed the panel; after a tap typing ends. */

@@ -1,15 +1,17 @@
 /** Pasted columns of numbers: they go into the cells that wait for them, or make a table of their own. */
 
 import { Viewport } from '#graphing/viewport';
+import {
+  createItemModel,
+  showItem,
+  toplevelNewItemAtSelection,
+  updateLayout,
+} from '#graphing-calc/actions/list-operations';
 import type { TableCell } from '#graphing-calc/models/focus';
 import * as List from '#graphing-calc/models/list';
 import * as Table from '#graphing-calc/models/table';
 import type GraphingController from '#main/controller';
 import { getRecommendedViewportForExpression } from '#main/expression-zoom-helpers';
-import { toplevelNewItemAtSelection } from './item-helpers';
-import { updateLayout } from './list-operations';
-import { showItem } from './list-scroll';
-import { createItemModel } from './new-items';
 import { showToast } from './toast';
 
 const MAX_ROWS = 1000;

@@ -1,12 +1,13 @@
 /** Handlers of the actions that edit a table or one of its columns. */
+
 import { DragMode } from '#core/lib/dragmode';
+import { setItemHidden } from '#graphing-calc/actions/list-operations';
 import { setFocusLocation } from '#graphing-calc/models/focus';
 import * as List from '#graphing-calc/models/list';
 import * as Table from '#graphing-calc/models/table';
 import type GraphingController from '#main/controller';
 import type { Handlers } from './handlers';
 import { keepingRowInView, onItem, onTable } from './item-handlers';
-import { setItemHidden } from './item-helpers';
 
 interface ColumnAction {
   tableId: string;

@@ -2,8 +2,10 @@
  * The undo history of one calculator. Every action that changes the graph makes a step, also the loading
  * of another graph. Steps share the records of all items that did not change.
  */
+
 import type { GrapherState } from '#core/graphing-calc/json/state';
 import { deepEqual } from '#core/lib/deep-equal';
+import { removeExpressionSynchronously } from '#graphing-calc/actions/list-operations';
 import * as List from '#graphing-calc/models/list';
 import StateStack from '#lib/state-stack';
 import type GraphingController from '#main/controller';
@@ -11,7 +13,6 @@ import type { Action } from './actions';
 import { showChange, speak } from './changed-row';
 import { getUndoRedoState, setState, updateToState } from './graph-states';
 import { keepingFocus } from './kept-focus';
-import { removeExpressionSynchronously } from './list-operations';
 import type { UndoEntry } from './records';
 
 const MOST_STEPS = 200;

@@ -1,8 +1,8 @@
 /** Nemeth braille to a tree. */
 import { greekToLatex } from '../greek';
-import type { SharedRecord, Token, TokenSource } from '../lexer';
+import type { Token } from '../lexer';
 import { BrailleParser, isPlainSign, type ReaderOptions } from '../parser';
-import { attempt, type BrailleResult, ParseFailure } from '../result';
+import { type BrailleResult, ParseFailure } from '../result';
 import { NemethLexer, type NemethToken, TolerantNemethLexer } from './lexer';
 import { type BaseNode, command, comparison, level_with_comparison, type NemethNode } from './tree';
 
@@ -10,36 +10,15 @@ export function parseNemeth(
   text: string,
   { strict = false }: ReaderOptions = {},
 ): BrailleResult<NemethNode[]> {
-  return attempt(() => {
-    const { warnings }: SharedRecord = { warnings: [] };
-    const warnOrError = (message: string) => {
-      if (strict) throw new ParseFailure(message);
-      warnings.push(message);
-    };
-    const lexer = strict ? new NemethLexer() : new TolerantNemethLexer();
-    const value = new NemethParser(lexer, warnOrError).parse(text, { warnings });
-    return { isError: false, value, warnings };
-  });
+  return new NemethParser(strict).parse(text);
 }
 
 class NemethParser extends BrailleParser<NemethToken, NemethNode> {
-  constructor(
-    lexer: TokenSource<NemethToken>,
-    private readonly _warnOrError: (message: string) => void,
-  ) {
-    super(lexer);
+  constructor(private readonly _isStrict: boolean) {
+    super(_isStrict ? new NemethLexer() : new TolerantNemethLexer());
   }
 
-  protected override _readList(...ends: NemethToken[]): NemethNode[] {
-    const nodes: NemethNode[] = [];
-    for (;;) {
-      const items = this._isAt(...ends) ? undefined : this._readItem();
-      if (!items) return nodes;
-      nodes.push(...items);
-    }
-  }
-
-  private _readItem(): NemethNode[] | undefined {
+  protected override _readItem(): NemethNode[] | undefined {
     const { name, value } = this._token;
     switch (name) {
       case 'LETTER':
@@ -53,11 +32,8 @@ class NemethParser extends BrailleParser<NemethToken, NemethNode> {
         );
       case 'OPEN_FRAC': {
         this._next();
-        const numerator = this._readList();
-        this._expect('SLASH');
-        const denominator = this._readList();
-        this._expect('CLOSE_FRAC');
-        return [{ type: 'fraction', numerator, denominator }];
+        const numerator = this._readUpTo('SLASH');
+        return [{ type: 'fraction', numerator, denominator: this._readUpTo('CLOSE_FRAC') }];
       }
       case 'RADICAL_INDEX': {
         this._next();
@@ -73,13 +49,14 @@ class NemethParser extends BrailleParser<NemethToken, NemethNode> {
         this._next();
         this._warnOrError('A limit stands at no sum.');
         return [];
-      default: {
-        const node = makeNode(this._token);
-        if (!node) return undefined;
-        this._next();
-        return [node];
-      }
+      default:
+        return this._take(makeNode(this._token));
     }
+  }
+
+  private _warnOrError(message: string) {
+    if (this._isStrict) throw new ParseFailure(message);
+    this._warnings.push(message);
   }
 
   /** Digits after a letter belong to it, even if primes come between. */
@@ -96,9 +73,7 @@ class NemethParser extends BrailleParser<NemethToken, NemethNode> {
 
   private _readRadicand(): NemethNode[] {
     this._expect('OPEN_RADICAL');
-    const nodes = this._readList();
-    this._expect('CLOSE_RADICAL');
-    return nodes;
+    return this._readUpTo('CLOSE_RADICAL');
   }
 
   private _readModifiedExpression(): NemethNode {

@@ -1,8 +1,8 @@
 /** Unified English Braille to a tree. */
 import { greekToLatex } from '../greek';
-import type { SharedRecord, Token } from '../lexer';
+import type { Token } from '../lexer';
 import { BrailleParser, isPlainSign, type ReaderOptions } from '../parser';
-import { attempt, type BrailleResult } from '../result';
+import type { BrailleResult } from '../result';
 import { TolerantUebLexer, UebLexer, type UebToken } from './lexer';
 import { primes, to_number, type UebLevel, type UebNode } from './tree';
 
@@ -10,21 +10,11 @@ export function parseUeb(
   text: string,
   { strict = false }: ReaderOptions = {},
 ): BrailleResult<UebNode[]> {
-  return attempt(() => {
-    const shared: SharedRecord = { warnings: [] };
-    const parser = new UebParser(strict ? new UebLexer() : new TolerantUebLexer());
-    return { isError: false, value: parser.parse(text, shared), warnings: shared.warnings };
-  });
+  return new UebParser(strict ? new UebLexer() : new TolerantUebLexer()).parse(text);
 }
 
 class UebParser extends BrailleParser<UebToken, UebNode> {
-  protected override _readList(): UebNode[] {
-    const nodes: UebNode[] = [];
-    for (let items = this._readItem(); items; items = this._readItem()) nodes.push(...items);
-    return nodes;
-  }
-
-  private _readItem(): UebNode[] | undefined {
+  protected override _readItem(): UebNode[] | undefined {
     const { name, value } = this._token;
     switch (name) {
       case 'LEVEL':
@@ -32,32 +22,20 @@ class UebParser extends BrailleParser<UebToken, UebNode> {
         return [{ type: 'basic_level', level: value as UebLevel, value: this._readScript() }];
       case 'OPEN_FRAC': {
         this._next();
-        const numerator = this._readList();
-        this._expect('OVER');
-        const denominator = this._readList();
-        this._expect('CLOSE_FRAC');
-        return [{ type: 'fraction', numerator, denominator }];
+        const numerator = this._readUpTo('OVER');
+        return [{ type: 'fraction', numerator, denominator: this._readUpTo('CLOSE_FRAC') }];
       }
-      case 'OPEN_GROUP': {
+      case 'OPEN_GROUP':
         this._next();
-        const nodes = this._readList();
-        this._expect('CLOSE_GROUP');
-        return nodes;
-      }
+        return this._readUpTo('CLOSE_GROUP');
       case 'RADICAL':
       case 'RADICAL_WITH_INDEX': {
         this._next();
         const index = name === 'RADICAL' ? undefined : this._readScript();
-        const nodes = this._readList();
-        this._expect('CLOSE_RADICAL');
-        return [{ type: 'radical', value: nodes, index }];
+        return [{ type: 'radical', value: this._readUpTo('CLOSE_RADICAL'), index }];
       }
-      default: {
-        const node = makeNode(this._token);
-        if (!node) return undefined;
-        this._next();
-        return [node];
-      }
+      default:
+        return this._take(makeNode(this._token));
     }
   }
 

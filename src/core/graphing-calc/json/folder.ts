@@ -1,8 +1,8 @@
 /** The saved record of a folder. Its members follow it in the list and carry its id. */
 import type { TextPlace } from '../translation/common';
-import { plainRecord } from './plain-record';
+import { savedRecord } from './saved-record';
 
-export const { DEFAULTS, inflateDefaults, stripDefaults } = plainRecord('folder', {
+export const { DEFAULTS, inflateDefaults, stripDefaults } = savedRecord('folder', {
   title: '',
   /** Hides the graphs of the members. */
   hidden: false,

@@ -3,41 +3,18 @@
 export const AxisArrowModes = { NONE: 'NONE', POSITIVE: 'POSITIVE', BOTH: 'BOTH' } as const;
 export type AxisArrowMode = keyof typeof AxisArrowModes;
 
-export interface GraphSettingsState {
-  showGrid: boolean;
-  showXAxis: boolean;
-  showYAxis: boolean;
-  /** The distance between the numbers of an axis; 0 lets the graph paper choose. */
-  xAxisStep: number;
-  yAxisStep: number;
-  /** Minor grid lines a step, 0 to 5; 0 lets the graph paper choose. */
-  xAxisMinorSubdivisions: number;
-  yAxisMinorSubdivisions: number;
-  xAxisArrowMode: AxisArrowMode;
-  yAxisArrowMode: AxisArrowMode;
-  xAxisLabel: string;
-  yAxisLabel: string;
-  xAxisNumbers: boolean;
-  yAxisNumbers: boolean;
-  polarMode: boolean;
-  polarNumbers: boolean;
-  degreeMode: boolean;
-  randomSeed: string;
-  restrictGridToFirstQuadrant: boolean;
-  /** The viewport keeps equal scales on both axes. */
-  squareAxes: boolean;
-}
-
-export const DefaultGraphSettings: GraphSettingsState = {
+export const DefaultGraphSettings = {
   showGrid: true,
   showXAxis: true,
   showYAxis: true,
+  /** The distance between the numbers of an axis; 0 lets the graph paper choose. */
   xAxisStep: 0,
   yAxisStep: 0,
+  /** Minor grid lines a step, 0 to 5; 0 lets the graph paper choose. */
   xAxisMinorSubdivisions: 0,
   yAxisMinorSubdivisions: 0,
-  xAxisArrowMode: AxisArrowModes.NONE,
-  yAxisArrowMode: AxisArrowModes.NONE,
+  xAxisArrowMode: AxisArrowModes.NONE as AxisArrowMode,
+  yAxisArrowMode: AxisArrowModes.NONE as AxisArrowMode,
   xAxisLabel: '',
   yAxisLabel: '',
   xAxisNumbers: true,
@@ -47,8 +24,10 @@ export const DefaultGraphSettings: GraphSettingsState = {
   degreeMode: false,
   randomSeed: '',
   restrictGridToFirstQuadrant: false,
+  /** The viewport keeps equal scales on both axes. */
   squareAxes: true,
 };
+export type GraphSettingsState = typeof DefaultGraphSettings;
 
 export type PublicGraphSetting = Exclude<keyof GraphSettingsState, 'squareAxes'>;
 

@@ -1,81 +1,36 @@
 /** The saved record of a simulation, and the statement that it hands to the evaluation engine. */
 import { extractPropertiesLike } from '#core/lib/copy-properties';
-import {
-  stripDefaults as strip,
-  stripDefaultsAndMaybeReturnUndefined,
-} from '#core/lib/default-spec';
-import { readSaved } from '#core/lib/read-saved';
 import type { TextPlace } from '../translation/common';
-import {
-  type ClickableInfo,
-  CLICKABLEINFO_DEFAULTS as EXPRESSION_CLICKABLEINFO_DEFAULTS,
-} from './expression';
+import { CLICKABLEINFO_DEFAULTS as EXPRESSION_CLICKABLEINFO_DEFAULTS } from './expression';
+import { savedRecord } from './saved-record';
 
-export interface DynamicSimulationProps {
-  /** Its rules are applied on every step. */
-  clickableInfo: ClickableInfo;
-  /** Steps per second as LaTeX; the empty text means 60. */
-  fps: string;
-}
-export interface SimulationProps extends DynamicSimulationProps {
-  folderId: string;
-  secret: boolean;
-  isPlaying: boolean;
-}
-export interface FullSimulationState extends SimulationProps {
-  type: 'simulation';
-  id: string;
-}
-export interface SimulationState extends Partial<Omit<SimulationProps, 'clickableInfo'>> {
-  type: 'simulation';
-  id: string;
-  clickableInfo?: Partial<ClickableInfo>;
-}
+/** The rules are applied on every step. */
+export const CLICKABLEINFO_DEFAULTS = { ...EXPRESSION_CLICKABLEINFO_DEFAULTS, enabled: true };
 
-export interface ParsableSimulation extends DynamicSimulationProps {
-  type: 'simulation';
-  id: string;
-  guid: string;
-  index: number;
-}
-
-export const CLICKABLEINFO_DEFAULTS: ClickableInfo = {
-  ...EXPRESSION_CLICKABLEINFO_DEFAULTS,
-  enabled: true,
-};
-
-export const DEFAULTS_DYNAMIC: DynamicSimulationProps = {
+export const DEFAULTS_DYNAMIC = {
   clickableInfo: CLICKABLEINFO_DEFAULTS,
+  /** Steps per second as LaTeX; the empty text means 60. */
   fps: '',
 };
 
-export const DEFAULTS: SimulationProps = {
-  folderId: '',
-  secret: false,
-  isPlaying: false,
-  ...DEFAULTS_DYNAMIC,
-};
+export const { DEFAULTS, inflateDefaults, stripDefaults } = savedRecord(
+  'simulation',
+  { folderId: '', secret: false, isPlaying: false, ...DEFAULTS_DYNAMIC },
+  ['clickableInfo'],
+);
+
+export type SimulationState = Parameters<typeof inflateDefaults>[0];
+export type ParsableSimulation = ReturnType<typeof computeParsableState>;
 
 export const texts: TextPlace[] = [];
 
-/** The full record; it shares the default sub-records, so copy it deeply before a change. */
-export function inflateDefaults(state: SimulationState): FullSimulationState {
-  return { ...state, ...readSaved(state, DEFAULTS) };
-}
-
-export function stripDefaults(record: FullSimulationState): SimulationState {
-  const { clickableInfo, ...rest } = strip(DEFAULTS, record);
-  const info = stripDefaultsAndMaybeReturnUndefined(CLICKABLEINFO_DEFAULTS, clickableInfo);
-  return { ...rest, ...(info && { clickableInfo: info }) } as SimulationState;
-}
-
-export function extractDynamicProperties(record: DynamicSimulationProps): DynamicSimulationProps {
+export function extractDynamicProperties(record: typeof DEFAULTS_DYNAMIC): typeof DEFAULTS_DYNAMIC {
   return extractPropertiesLike(record, DEFAULTS_DYNAMIC);
 }
 
-export function computeParsableState(record: FullSimulationState): ParsableSimulation {
+export function computeParsableState(record: ReturnType<typeof inflateDefaults>) {
   return {
-    type: 'simulation',
+    type: 'simulation' as const,
     id: record.id,
     ...extractDynamicProperties(record),
     guid: '',

@@ -29,7 +29,10 @@ export const itemTypes = Object.keys(savedKinds) as ItemType[];
 export type ItemState = Parameters<SavedKinds[ItemType]['inflateDefaults']>[0];
 
 /** One statement for the evaluation engine. */
-export type ParsableState = StatementOf<SavedKinds[ItemType]>;
+export type ParsableState = StatementOf<SavedKinds[ItemType]> & {
+  /** The position in the list, set by the model. */
+  index?: number;
+};
 type StatementOf<Kind> = Kind extends { computeParsableState(record: never): infer Statement }
   ? Statement
   : never;

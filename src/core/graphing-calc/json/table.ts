@@ -5,66 +5,17 @@ import { readSaved, readSavedList } from '#core/lib/read-saved';
 import { LineStyle, PointStyle } from '#core/types/styles';
 import type { TextPlace } from '../translation/common';
 
-export interface TableColumnProps {
+export const COLUMN_DEFAULTS = {
   /** The cells as LaTeX, one a row; an empty cell is an empty text. */
-  values: string[];
-  dragMode: DragMode;
-  hidden: boolean;
-  color: string;
-  points: boolean;
-  lines: boolean;
-  pointStyle: PointStyle;
-  lineStyle: LineStyle;
-  /** The column's header. */
-  latex: string;
-  colorLatex: string;
-  lineOpacity: string;
-  lineWidth: string;
-  pointSize: string;
-  pointOpacity: string;
-}
-export interface FullTableColumnState extends TableColumnProps {
-  id: string;
-}
-export interface TableColumnState extends Partial<TableColumnProps> {
-  id: string;
-}
-
-export interface FullTableState {
-  type: 'table';
-  id: string;
-  folderId: string;
-  columns: FullTableColumnState[];
-  secret: boolean;
-}
-export interface TableState {
-  type: 'table';
-  id: string;
-  folderId?: string;
-  columns?: TableColumnState[];
-  secret?: boolean;
-}
-
-export interface ParsableTableColumn extends FullTableColumnState {
-  tableId: string;
-}
-export interface ParsableTable {
-  type: 'table';
-  id: string;
-  columns: ParsableTableColumn[];
-  /** The position in the list, set by the model. */
-  index?: number;
-}
-
-export const COLUMN_DEFAULTS: TableColumnProps = {
-  values: [],
-  dragMode: DragMode.NONE,
+  values: [] as string[],
+  dragMode: DragMode.NONE as DragMode,
   hidden: false,
   color: '',
   points: true,
   lines: false,
-  pointStyle: PointStyle.POINT,
-  lineStyle: LineStyle.SOLID,
+  pointStyle: PointStyle.POINT as PointStyle,
+  lineStyle: LineStyle.SOLID as LineStyle,
+  /** The column's header. */
   latex: '',
   colorLatex: '',
   lineOpacity: '',
@@ -72,13 +23,18 @@ export const COLUMN_DEFAULTS: TableColumnProps = {
   pointSize: '',
   pointOpacity: '',
 };
+export type FullTableColumnState = typeof COLUMN_DEFAULTS & { id: string };
+export type TableColumnState = Partial<typeof COLUMN_DEFAULTS> & { id: string };
 
 const ITEM_DEFAULTS = { folderId: '', secret: false };
+export const DEFAULTS = { ...ITEM_DEFAULTS, columns: [] as FullTableColumnState[] };
 
-export const DEFAULTS: Pick<FullTableState, 'folderId' | 'columns' | 'secret'> = {
-  ...ITEM_DEFAULTS,
-  columns: [],
-};
+type Item = { type: 'table'; id: string };
+export type FullTableState = Item & typeof DEFAULTS;
+export type TableState = Item & Partial<typeof ITEM_DEFAULTS> & { columns?: TableColumnState[] };
+
+export type ParsableTableColumn = FullTableColumnState & { tableId: string };
+export type ParsableTable = ReturnType<typeof computeParsableState>;
 
 export const texts: TextPlace[] = [];
 
@@ -93,7 +49,9 @@ export function stripDefaults(record: FullTableState): TableState {
   return strip(DEFAULTS, { ...record, columns }) as TableState;
 }
 
-export function computeParsableState(record: FullTableState): ParsableTable {
-  const columns = record.columns.map((column) => ({ ...column, tableId: record.id }));
-  return { type: 'table', id: record.id, columns };
+export function computeParsableState(record: FullTableState) {
+  const columns = record.columns.map(
+    (column): ParsableTableColumn => ({ ...column, tableId: record.id }),
+  );
+  return { type: 'table' as const, id: record.id, columns };
 }

@@ -1,8 +1,8 @@
 /** The saved record of a note. */
 import type { TextPlace } from '../translation/common';
-import { plainRecord } from './plain-record';
+import { savedRecord } from './saved-record';
 
-export const { DEFAULTS, inflateDefaults, stripDefaults } = plainRecord('text', {
+export const { DEFAULTS, inflateDefaults, stripDefaults } = savedRecord('text', {
   folderId: '',
   text: '',
   secret: false,

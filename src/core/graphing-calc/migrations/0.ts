@@ -1,12 +1,11 @@
 /** From states without a version to version 0: items get a type, named functions are marked. */
-import { has, type Old, rewriteLatex, without, wrapNames } from './old-state';
+import { earlyTypes, has, type Old, rewriteLatex, without, wrapNames } from './old-state';
 
 const rules = rewriteLatex(
   wrapNames(
     'total length mean median quantile stdev stddev stdDev stdevp stddevp stdDevP var variance cov corr ceil floor round abs mod lcm mcm mcd nCr nPr signum sign arcsinh arccosh arctanh arccsch arcsech arccoth arccsc arcsec arccot',
   ),
 );
-const types = ['expression', 'table', 'image', 'folder', 'text'];
 const arrowModes = new Map([
   ['none', 'NONE'],
   ['both', 'BOTH'],
@@ -28,7 +27,7 @@ export default function migrateState(state: Old): Old {
 
 function migrateItem(item: Old): Old {
   const type = has(item, 'type') ? item.type : impliedType(item);
-  if (!types.includes(type)) throw new Error(`Invalid item type: '${type}'.`);
+  if (!earlyTypes.includes(type)) throw new Error(`Invalid item type: '${type}'.`);
   const typed = { ...item, type };
   return Object.hasOwn(rules, type) ? rules[type](typed) : typed;
 }

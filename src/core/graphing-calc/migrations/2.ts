@@ -1,6 +1,6 @@
 /** From version 1 to 2: the colours of the first palette become those of the present one. */
 import { colors } from '#core/lib/color-helpers';
-import { changeColumns, changeKnownItems, expectVersion, type Old } from './old-state';
+import { changeColumns, earlyStep, type Old } from './old-state';
 
 const present = new Map<unknown, string>([
   ['#C0504D', colors.RED],
@@ -16,9 +16,7 @@ const recolor = (record: Old) => {
   return color === undefined ? { ...record } : { ...record, color };
 };
 
-export default function migrateState(state: Old): Old {
-  expectVersion(state, undefined, 0, 1);
-  const rules = { expression: recolor, table: (item: Old) => changeColumns(item, recolor) };
-  const list = changeKnownItems(state, rules, ['image', 'folder', 'text']);
-  return { version: 2, graph: state.graph, expressions: { list } };
-}
+export default earlyStep([undefined, 0, 1], 2, {
+  expression: recolor,
+  table: (item) => changeColumns(item, recolor),
+});

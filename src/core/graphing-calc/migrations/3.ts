@@ -2,16 +2,11 @@
 
 import { isRecord } from '#core/lib/is-record';
 import numberToLatex from '#core/lib/number-to-latex';
-import { changeKnownItems, expectVersion, has, type Old } from './old-state';
+import { earlyStep, has, type Old } from './old-state';
 
 const sliderFields = ['sliderMax', 'sliderMin', 'sliderInterval'];
 
-export default function migrateState(state: Old): Old {
-  expectVersion(state, undefined, 0, 1, 2);
-  const rules = { expression: migrateExpression };
-  const list = changeKnownItems(state, rules, ['table', 'image', 'folder', 'text']);
-  return { version: 3, graph: state.graph, expressions: { list } };
-}
+export default earlyStep([undefined, 0, 1, 2], 3, { expression: migrateExpression });
 
 function migrateExpression(item: Old): Old {
   const changed = { ...item };

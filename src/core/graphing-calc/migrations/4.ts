@@ -1,5 +1,5 @@
 /** From version 3 to 4: style words become style names. */
-import { changeColumns, changeKnownItems, expectVersion, type Old } from './old-state';
+import { changeColumns, earlyStep, type Old } from './old-state';
 
 const names = new Map<unknown, string>([
   ['point', 'POINT'],
@@ -15,9 +15,7 @@ const restyle = (record: Old) => {
   return style === undefined ? { ...record } : { ...record, style };
 };
 
-export default function migrateState(state: Old): Old {
-  expectVersion(state, 3);
-  const rules = { expression: restyle, table: (item: Old) => changeColumns(item, restyle) };
-  const list = changeKnownItems(state, rules, ['image', 'folder', 'text']);
-  return { version: 4, graph: state.graph, expressions: { list } };
-}
+export default earlyStep([3], 4, {
+  expression: restyle,
+  table: (item) => changeColumns(item, restyle),
+});

@@ -1,12 +1,11 @@
 /** From version 4 to 5: one `hidden` field, cells by column, axis settings under new names. */
 import { isRecord } from '#core/lib/is-record';
-import { changeKnownItems, expectVersion, has, type Old, without } from './old-state';
+import { earlyStep, has, type Old, without } from './old-state';
+
+const changeItems = earlyStep([4], 5, { expression: migrateExpression, table: migrateTable });
 
 export function migrateState(state: Old): Old {
-  expectVersion(state, 4);
-  const rules = { expression: migrateExpression, table: migrateTable };
-  const list = changeKnownItems(state, rules, ['image', 'folder', 'text']);
-  return { version: 5, graph: migrateGraph(state.graph), expressions: { list } };
+  return { ...changeItems(state), graph: migrateGraph(state.graph) };
 }
 
 function migrateGraph(graph: Old = {}): Old {

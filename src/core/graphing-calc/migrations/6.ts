@@ -7,7 +7,7 @@ import { isRecord } from '#core/lib/is-record';
 import evaluateSingleExpression from '#core/math/evaluate-single-expression';
 import { determineWhichLimitsAreCompatibleWithValue } from '#core/math/sliders';
 import { getLargestId } from '../largest-id';
-import { changeColumns, changeKnownItems, expectVersion, has, type Old, toText } from './old-state';
+import { changeColumns, earlyStep, has, type Old, toText } from './old-state';
 
 const sliderFields = new Map([
   ['sliderMin', 'min'],
@@ -22,16 +22,14 @@ const sliderFields = new Map([
 ]);
 
 export function migrateState(state: Old): Old {
-  expectVersion(state, 5);
   const list = setFolderIds(state.expressions.list, renumberDuplicates(state.expressions.list));
   const degreeMode = state.graph?.degreeMode === true;
-  const rules = {
-    expression: (item: Old) => migrateExpression(item, degreeMode),
-    table: (item: Old) => changeColumns(item, migrateColumn),
+  const changeItems = earlyStep([5], 6, {
+    expression: (item) => migrateExpression(item, degreeMode),
+    table: (item) => changeColumns(item, migrateColumn),
     image: migrateImage,
-  };
-  const changed = changeKnownItems({ expressions: { list } }, rules, ['folder', 'text']);
-  return { version: 6, graph: state.graph, expressions: { list: changed } };
+  });
+  return changeItems({ ...state, expressions: { list } });
 }
 
 /** The items with text ids; a missing one and the second of two equal ones become new numbers. */

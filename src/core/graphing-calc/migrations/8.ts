@@ -2,16 +2,7 @@
 import deepCopy from '#core/lib/deepCopy';
 import { isRecord } from '#core/lib/is-record';
 import { generateRandomSeed } from '#core/lib/random-seed';
-import {
-  changeColumns,
-  changeItems,
-  expectVersion,
-  has,
-  type Old,
-  rewriteTexts,
-  toText,
-  without,
-} from './old-state';
+import { changeColumns, has, lateStep, type Old, rewriteTexts, toText, without } from './old-state';
 
 /** Names that the first migration cut short. */
 const cutNames = new Map([
@@ -22,19 +13,14 @@ const cutNames = new Map([
 ]);
 const styleTexts = ['lineWidth', 'lineOpacity', 'pointOpacity', 'pointSize', 'colorLatex'];
 
+const changeItems = lateStep(7, 8, () => ({
+  expression: migrateExpression,
+  image: migrateImage,
+  table: (item) => changeColumns(item, migrateColumn),
+}));
+
 export default function migrateState(state: Old): Old {
-  expectVersion(state, 7);
-  const list = changeItems(state, {
-    expression: migrateExpression,
-    image: migrateImage,
-    table: (item) => changeColumns(item, migrateColumn),
-  });
-  return {
-    version: 8,
-    randomSeed: state.randomSeed || generateRandomSeed(),
-    graph: state.graph,
-    expressions: { list },
-  };
+  return { ...changeItems(state), randomSeed: state.randomSeed || generateRandomSeed() };
 }
 
 function migrateExpression(item: Old): Old {

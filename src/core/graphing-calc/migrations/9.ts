@@ -3,23 +3,19 @@
 import { isRecord } from '#core/lib/is-record';
 import { generateRandomSeed } from '#core/lib/random-seed';
 import { quarterTurn, turned } from './label-rotation';
-import { changeItems, expectVersion, type Old } from './old-state';
+import { lateStep, type Old } from './old-state';
 
 const pointSizes = new Map<unknown, string>([
   ['small', '9'],
   ['large', '20'],
 ]);
 
+const changeItems = lateStep(8, 9, ({ graph }) => ({
+  expression: (item) => migrateExpression(item, quarterTurn(graph)),
+}));
+
 export default function migrateState(state: Old): Old {
-  expectVersion(state, 8);
-  const angle = quarterTurn(state.graph);
-  const list = changeItems(state, { expression: (item) => migrateExpression(item, angle) });
-  return {
-    version: 9,
-    randomSeed: state.randomSeed || generateRandomSeed(),
-    graph: state.graph,
-    expressions: { list },
-  };
+  return { ...changeItems(state), randomSeed: state.randomSeed || generateRandomSeed() };
 }
 
 function migrateExpression(item: Old, angle: string): Old {

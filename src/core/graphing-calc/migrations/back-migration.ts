@@ -1,23 +1,15 @@
 /** From version 9 back to 8, the layout in which states are stored and handed out. */
 import { quarterTurn, turnedBack } from './label-rotation';
-import { changeItems, expectVersion, has, type Old } from './old-state';
+import { has, lateStep, type Old } from './old-state';
 
 const dotplotSizes = new Map<unknown, string>([
   ['9', 'small'],
   ['20', 'large'],
 ]);
 
-export default function backMigration(state: Old): Old {
-  expectVersion(state, 9);
-  const angle = quarterTurn(state.graph);
-  const list = changeItems(state, { expression: (item) => migrateExpression(item, angle) });
-  return {
-    version: 8,
-    graph: state.graph,
-    randomSeed: state.randomSeed,
-    expressions: { list },
-  };
-}
+export default lateStep(9, 8, ({ graph }) => ({
+  expression: (item) => migrateExpression(item, quarterTurn(graph)),
+}));
 
 function migrateExpression(item: Old, angle: string): Old {
   const changed = { ...item };

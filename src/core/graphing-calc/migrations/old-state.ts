@@ -8,6 +8,10 @@
 export type Old = Record<string, any>;
 
 type ItemRules = Record<string, (item: Old) => Old>;
+type Step = (state: Old) => Old;
+
+/** The kinds of items before version 7. */
+export const earlyTypes = ['expression', 'table', 'image', 'folder', 'text'];
 
 export const has = (record: Old, field: string): boolean =>
   Object.hasOwn(record, field) && record[field] !== undefined;
@@ -17,33 +21,45 @@ export function without(record: Old, ...fields: string[]): Old {
   return Object.fromEntries(Object.entries(record).filter(([key]) => !fields.includes(key)));
 }
 
-export function expectVersion(state: Old, ...accepted: (number | undefined)[]): void {
-  if (!accepted.includes(state.version)) throw new Error(`Unexpected version: ${state.version}`);
+/**
+ * The step to a version up to 6, which changes the items that have a rule. An item without a type is
+ * damage, and one of an unknown type stops the step.
+ */
+export function earlyStep(
+  accepted: (number | undefined)[],
+  version: number,
+  rules: ItemRules,
+): Step {
+  return (state) => {
+    expectVersion(state, accepted);
+    const known: Old[] = state.expressions.list.filter((item: Old) => has(item, 'type'));
+    for (const { type } of known) {
+      if (!earlyTypes.includes(type)) throw new Error(`Unexpected expression type: ${type}`);
+    }
+    return { version, graph: state.graph, expressions: { list: changeItems(known, rules) } };
+  };
+}
+
+/** The step from one of the later versions to another. Items of every other type pass through. */
+export function lateStep(from: number, version: number, rulesFor: (state: Old) => ItemRules): Step {
+  return (state) => {
+    expectVersion(state, [from]);
+    const list = changeItems(state.expressions.list, rulesFor(state));
+    return { version, randomSeed: state.randomSeed, graph: state.graph, expressions: { list } };
+  };
+}
+
+function expectVersion({ version }: Old, accepted: (number | undefined)[]): void {
+  if (!accepted.includes(version)) throw new Error(`Unexpected version: ${version}`);
+}
+
+function changeItems(list: Old[], rules: ItemRules): Old[] {
+  return list.map((item) => (Object.hasOwn(rules, item.type) ? rules[item.type](item) : item));
 }
 
 /** A number as a text; what is neither is damage. */
 export function toText(value: unknown): string {
   return typeof value === 'string' || typeof value === 'number' ? String(value) : '';
-}
-
-/**
- * Changes the items of the kinds that have a rule and copies those named as unchanged. An item without
- * a type is damage.
- */
-export function changeKnownItems(state: Old, rules: ItemRules, unchanged: string[] = []): Old[] {
-  const list: Old[] = state.expressions.list.filter((item: Old) => has(item, 'type'));
-  return list.map((item) => {
-    if (Object.hasOwn(rules, item.type)) return rules[item.type](item);
-    if (unchanged.includes(item.type)) return { ...item };
-    throw new Error(`Unexpected expression type: ${item.type}`);
-  });
-}
-
-/** Changes the items of the kinds that have a rule; later layouts pass every other one through. */
-export function changeItems(state: Old, rules: ItemRules): Old[] {
-  return state.expressions.list.map((item: Old) =>
-    Object.hasOwn(rules, item.type) ? rules[item.type](item) : item,
-  );
 }
 
 /** The record with every text among these fields rewritten. */

@@ -10,6 +10,18 @@ import type { Base } from '../parsenode/base';
 /** A list has one value an element of the statement. */
 export type StyleValue = number | number[];
 
+type StyleField =
+  | 'lineWidth'
+  | 'lineOpacity'
+  | 'pointOpacity'
+  | 'pointSize'
+  | 'fillOpacity'
+  | 'labelSize'
+  | 'labelAngle';
+type StyleFormulas = { [Field in StyleField]?: Base };
+/** NaN where the formula failed; angles are in radians. */
+type ComputedStyles = { [Field in StyleField as `computed${Capitalize<Field>}`]?: StyleValue };
+
 export interface ParsedClickableRule {
   ruleId: string;
   assignment?: Base;
@@ -21,17 +33,10 @@ declare module '#core/math/parsenode/base' {
     /** Of a statement: the label of each of its points, with the values filled in. */
     computedLabels?: string[];
   }
-  interface MetaData {
+  interface MetaData extends StyleFormulas, ComputedStyles {
     /** The formulas whose symbols count as the statement's own when one of them changes. */
     extraDepNodes?: Base[];
 
-    lineWidth?: Base;
-    lineOpacity?: Base;
-    pointOpacity?: Base;
-    pointSize?: Base;
-    fillOpacity?: Base;
-    labelSize?: Base;
-    labelAngle?: Base;
     colorLatex?: Base;
     polarDomainMin?: Base;
     polarDomainMax?: Base;
@@ -45,15 +50,7 @@ declare module '#core/math/parsenode/base' {
     cdfMax?: Base;
     clickableRules?: ParsedClickableRule[];
 
-    // What the formulas came to; NaN where they failed. `colorLatexValue` belongs here too.
-    computedLineWidth?: StyleValue;
-    computedLineOpacity?: StyleValue;
-    computedPointOpacity?: StyleValue;
-    computedPointSize?: StyleValue;
-    computedFillOpacity?: StyleValue;
-    computedLabelSize?: StyleValue;
-    /** In radians. */
-    computedLabelAngle?: StyleValue;
+    // What the others came to; `colorLatexValue` belongs here too.
     evaluatedDomainMin?: number;
     evaluatedDomainMax?: number;
     /** Whether the user gave a bound of a polar curve. */
@@ -70,76 +67,35 @@ export function angleInRadians(latex: string): string {
   return `-\\trigAngleMultiplier*(${latex})`;
 }
 
-type StyleField =
-  | 'lineWidth'
-  | 'lineOpacity'
-  | 'pointOpacity'
-  | 'pointSize'
-  | 'fillOpacity'
-  | 'labelSize'
-  | 'labelAngle';
-
 interface StyleFormula {
   /** The field of the item's record, and of the metadata for the parsed formula. */
   field: StyleField;
   /** Of the seeds of random calls. */
   tag: string;
-  rewrite?: (latex: string) => string;
-  computed: `computed${Capitalize<StyleField>}`;
+  computed: keyof ComputedStyles;
   validity: Extract<keyof StyleEvaluation, `${string}_valid`>;
   /** The value without a formula; NaN leaves the choice to the graph paper. */
   default: number;
+  rewrite?: (latex: string) => string;
+}
+
+function style(
+  field: StyleField,
+  tag: string,
+  computed: StyleFormula['computed'],
+  validity: StyleFormula['validity'],
+  byDefault: number,
+  rewrite?: StyleFormula['rewrite'],
+): StyleFormula {
+  return { field, tag, computed, validity, default: byDefault, rewrite };
 }
 
 export const styleFormulas: readonly StyleFormula[] = [
-  {
-    field: 'lineWidth',
-    tag: 'lw',
-    computed: 'computedLineWidth',
-    validity: 'line_width_valid',
-    default: DEFAULT_LINE_WIDTH,
-  },
-  {
-    field: 'lineOpacity',
-    tag: 'lo',
-    computed: 'computedLineOpacity',
-    validity: 'line_opacity_valid',
-    default: Number.NaN,
-  },
-  {
-    field: 'pointOpacity',
-    tag: 'po',
-    computed: 'computedPointOpacity',
-    validity: 'point_opacity_valid',
-    default: DEFAULT_POINT_OPACITY,
-  },
-  {
-    field: 'pointSize',
-    tag: 'ps',
-    computed: 'computedPointSize',
-    validity: 'point_size_valid',
-    default: DEFAULT_POINT_SIZE,
-  },
-  {
-    field: 'fillOpacity',
-    tag: 'fo',
-    computed: 'computedFillOpacity',
-    validity: 'fill_opacity_valid',
-    default: Number.NaN,
-  },
-  {
-    field: 'labelSize',
-    tag: 'ls',
-    computed: 'computedLabelSize',
-    validity: 'label_size_valid',
-    default: 1,
-  },
-  {
-    field: 'labelAngle',
-    tag: 'la',
-    rewrite: angleInRadians,
-    computed: 'computedLabelAngle',
-    validity: 'label_angle_valid',
-    default: 0,
-  },
+  style('lineWidth', 'lw', 'computedLineWidth', 'line_width_valid', DEFAULT_LINE_WIDTH),
+  style('lineOpacity', 'lo', 'computedLineOpacity', 'line_opacity_valid', Number.NaN),
+  style('pointOpacity', 'po', 'computedPointOpacity', 'point_opacity_valid', DEFAULT_POINT_OPACITY),
+  style('pointSize', 'ps', 'computedPointSize', 'point_size_valid', DEFAULT_POINT_SIZE),
+  style('fillOpacity', 'fo', 'computedFillOpacity', 'fill_opacity_valid', Number.NaN),
+  style('labelSize', 'ls', 'computedLabelSize', 'label_size_valid', 1),
+  style('labelAngle', 'la', 'computedLabelAngle', 'label_angle_valid', 0, angleInRadians),
 ];

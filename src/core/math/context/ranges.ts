@@ -21,13 +21,18 @@ export function evaluateRange(analysis: StatementAnalysis, frame: SymbolFrame): 
   let openSymbols: Iterable<string> = scope.openSymbols;
   switch (state.expression_type) {
     case 'PARAMETRIC':
-      failure = evaluateParametricDomain(scope, metaData, state);
+      failure = evaluateDomain(scope, analysis, 'parametric', 1);
       openSymbols = [...openSymbols].filter((symbol) => !policy.validParametricVariable(symbol));
       break;
-    case 'POLAR':
-      failure = evaluatePolarDomain(scope, metaData, state);
+    case 'POLAR': {
+      const { polarDomainMin, polarDomainMax } = metaData;
+      metaData.isExplicitDomain = polarDomainMin !== undefined || polarDomainMax !== undefined;
+      const unit = Number((scope.frame.get('trigAngleMultiplier') as Constant).asValue());
+      // Without bounds the curve goes round six times.
+      failure = evaluateDomain(scope, analysis, 'polar', (12 * Math.PI) / unit);
       openSymbols = [];
       break;
+    }
     case 'BOXPLOT':
       failure = evaluateBoxPlot(scope, metaData, state);
       break;
@@ -65,36 +70,15 @@ function finite(value: number): number {
   return Number.isFinite(value) ? value : Number.NaN;
 }
 
-function evaluateParametricDomain(
+/** Without a lower bound the domain begins at 0. */
+function evaluateDomain(
   scope: FormulaScope,
-  metaData: MetaData,
-  state: EvaluationState,
+  { rawTree: { metaData = {} }, evaluationState: state }: StatementAnalysis,
+  kind: 'parametric' | 'polar',
+  defaultMax: number,
 ): ErrorNode | undefined {
-  const { parametricDomainMin, parametricDomainMax } = metaData;
-  const min = scope.resolveNumber(parametricDomainMin, 0);
-  return publishDomain(min, scope.resolveNumber(parametricDomainMax, 1), metaData, state);
-}
-
-/** Without bounds the curve goes round six times. */
-function evaluatePolarDomain(
-  scope: FormulaScope,
-  metaData: MetaData,
-  state: EvaluationState,
-): ErrorNode | undefined {
-  const { polarDomainMin, polarDomainMax } = metaData;
-  metaData.isExplicitDomain = polarDomainMin !== undefined || polarDomainMax !== undefined;
-  const unit = Number((scope.frame.get('trigAngleMultiplier') as Constant).asValue());
-  const min = scope.resolveNumber(polarDomainMin, 0);
-  const max = scope.resolveNumber(polarDomainMax, (12 * Math.PI) / unit);
-  return publishDomain(min, max, metaData, state);
-}
-
-function publishDomain(
-  from: number,
-  to: number,
-  metaData: MetaData,
-  state: EvaluationState,
-): ErrorNode | undefined {
+  const from = scope.resolveNumber(metaData[`${kind}DomainMin`], 0);
+  const to = scope.resolveNumber(metaData[`${kind}DomainMax`], defaultMax);
   const range = checkRange(finite(from), finite(to), [
     errors.domainMinInvalid,
     errors.domainMaxInvalid,

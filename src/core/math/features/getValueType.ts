@@ -10,7 +10,6 @@ import {
   Derivative,
   Distribution,
   Divide,
-  DoubleReducerFunction,
   Exponent,
   type Expression,
   ExtendSeed,
@@ -23,9 +22,7 @@ import {
   Negative,
   OrderedPair,
   OrderedPairAccess,
-  ParametrizedReducerFunction,
   Piecewise,
-  ReducerFunction,
   RepeatedOperator,
   RGBColor,
   Seed,
@@ -49,8 +46,7 @@ export function install(): void {
 
   const fixed: [type: ValueType, ...classes: { prototype: Expression }[]][] = [
     [ValueType.Number, Exponent, RepeatedOperator, Integral, Derivative, OrderedPairAccess],
-    [ValueType.Number, NativeFunction, ReducerFunction, DoubleReducerFunction],
-    [ValueType.Number, ParametrizedReducerFunction, FreeVariable],
+    [ValueType.Number, NativeFunction, FreeVariable],
     [ValueType.Bool, And, BaseComparator],
     [ValueType.Point, OrderedPair],
     [ValueType.RGBColor, RGBColor],

@@ -13,13 +13,11 @@ import {
   BoxPlot,
   Constant,
   Derivative,
-  Distribution,
   Divide,
   DotAccess,
   DotAccessExponent,
   DotPlot,
   DoubleInequality,
-  DoubleReducerFunction,
   Equation,
   Exponent,
   type Expression,
@@ -39,14 +37,12 @@ import {
   Negative,
   Object3D,
   OrderedPair,
-  ParametrizedReducerFunction,
   PercentOf,
   Piecewise,
   Polygon,
   Prime,
   Product,
   Range,
-  ReducerFunction,
   Regression,
   SeededFunctionCall,
   Stats,
@@ -158,14 +154,7 @@ function installStatements(): void {
 }
 
 function installFunctions(): void {
-  for (const { prototype } of [
-    NativeFunction,
-    ReducerFunction,
-    ParametrizedReducerFunction,
-    DoubleReducerFunction,
-    FunctionCall,
-    Distribution,
-  ]) {
+  for (const { prototype } of [NativeFunction, FunctionCall]) {
     prototype.printLatex = function (this: Expression & { _symbol: string }) {
       return printCall(this._symbol, this.args);
     };

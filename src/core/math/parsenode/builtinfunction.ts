@@ -60,15 +60,23 @@ const ofDistribution = (inputs: readonly ValueType[][]) => (name: string) =>
     { dotMinArity: 1, dotMaxArity: inputs.length },
   );
 const list = (routine?: string) => (name: string) =>
-  ReducerFunction.create(name, codeOf(routine ?? name));
-const twoLists = (name: string) => DoubleReducerFunction.create(name, codeOf(name));
-const listAndNumber = (missing?: Constant) => (name: string) =>
-  ParametrizedReducerFunction.create(name, codeOf(name), missing);
+  withCallRules(ReducerFunction.create(name, codeOf(routine ?? name), 1), {
+    dotMinArity: 0,
+    dotMaxArity: 0,
+  });
+const twoLists = (name: string) => DoubleReducerFunction.create(name, codeOf(name), 2);
+const listAndNumber =
+  (...defaults: Constant[]) =>
+  (name: string) =>
+    withCallRules(
+      ParametrizedReducerFunction.create(name, codeOf(name), 2 - defaults.length, defaults),
+      { dotMinArity: 1 - defaults.length, dotMaxArity: 1 },
+    );
 const distribution =
   (arity: number, ...defaults: Constant[]) =>
   (name: string) =>
-    Distribution.create(name, arity, defaults);
-const command = (name: string) => TopLevelFunction.create(name);
+    Distribution.create(name, '', arity, defaults);
+const command = (name: string) => TopLevelFunction.create(name, '', 0);
 
 const trigonometry = {
   sin: [trig, 'sine', tex`\cos(x)*x_1`],

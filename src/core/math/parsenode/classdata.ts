@@ -12,16 +12,3 @@ export function setClassData<Node extends object>(
 export function builtInType(symbol: string): string {
   return `BuiltInFunction['${symbol}']`;
 }
-
-/** The given arguments, with the defaults for those missing at the end. */
-export function withDefaults<Node>(
-  args: readonly Node[],
-  {
-    _requiredArity,
-    _optionalArguments,
-  }: { _requiredArity: number; _optionalArguments: readonly Node[] },
-): readonly Node[] {
-  const optionalGiven = args.length - _requiredArity;
-  if (optionalGiven < 0 || optionalGiven >= _optionalArguments.length) return args;
-  return [...args, ..._optionalArguments.slice(optionalGiven)];
-}

@@ -1,47 +1,28 @@
-import { tdistWrongArity, wrongArity } from '../errormsg';
+import { functionTypeError, tdistWrongArity, wrongArity } from '../errormsg';
 import type { Policy } from '../policy';
 import type { SymbolFrame } from '../symbolframe';
+import { prettyPrint } from '../types';
 import type { Base } from './base';
-import { builtInType, setClassData, withDefaults } from './classdata';
-import { type Expression, ScalarExpression } from './expression';
+import type { Expression } from './expression';
+import { NativeFunction } from './nativefunction';
 
 /**
  * A probability distribution; the arguments are its parameters. It has no code of its own: `pdf`,
  * `mean` and the like replace it by an expression.
  */
-export class Distribution extends ScalarExpression {
-  static readonly isFunction = true;
-
-  // The same for all nodes of a class.
-  declare readonly _symbol: string;
-  declare readonly _requiredArity: number;
-  declare readonly _maxArity: number;
-  declare readonly _optionalArguments: readonly Expression[];
-
+export class Distribution extends NativeFunction {
   constructor(args: readonly Expression[], name?: string) {
-    const distribution = new.target.prototype;
-    checkArity(distribution, args.length, name);
-    super(withDefaults(args, distribution));
-  }
-
-  static create(
-    symbol: string,
-    requiredArity: number,
-    optionalArguments: readonly Expression[] = [],
-  ): typeof Distribution {
-    const created = class extends Distribution {};
-    setClassData<Distribution>(created, {
-      type: builtInType(symbol),
-      _symbol: symbol,
-      _requiredArity: requiredArity,
-      _maxArity: requiredArity + optionalArguments.length,
-      _optionalArguments: optionalArguments,
-    });
-    return created;
+    super(args, name);
+    const { _symbol, _requiredArity, _maxArity } = this;
+    if (args.length >= _requiredArity && args.length <= _maxArity) return;
+    if (_symbol === 'tdist') throw tdistWrongArity();
+    throw args.length < _requiredArity
+      ? wrongArity(this._errorSymbol, _requiredArity, args.length)
+      : wrongArity(_symbol, _maxArity, args.length);
   }
 
   /** The arguments are resolved already, and a distribution needs no more than them. */
-  static getConcreteInvocationTree(
+  static override getConcreteInvocationTree(
     _policy: Policy,
     _frame: SymbolFrame,
     args: readonly Expression[],
@@ -49,19 +30,11 @@ export class Distribution extends ScalarExpression {
   ): Base {
     return new this(args, name);
   }
-
-  static getCacheKeys(): readonly string[] {
-    return [];
-  }
 }
 
-function checkArity(
-  { _symbol, _requiredArity, _maxArity }: Distribution,
-  count: number,
-  name: string = _symbol,
-): void {
-  if (count >= _requiredArity && count <= _maxArity) return;
-  if (_symbol === 'tdist') throw tdistWrongArity();
-  if (count < _requiredArity) throw wrongArity(name, _requiredArity, count);
-  throw wrongArity(_symbol, _maxArity, count);
+/** A distribution can be reduced only by an operation that it has itself, such as its mean. */
+export function refuseDistribution(arg: Expression, reducer: string, name: string): void {
+  if (arg instanceof Distribution && !(reducer in arg)) {
+    throw functionTypeError(name, [prettyPrint(arg.valueType)]);
+  }
 }

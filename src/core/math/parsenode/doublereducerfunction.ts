@@ -1,21 +1,14 @@
 import { parseError, wrongDoubleReducerArity } from '../errormsg';
 import type { EvalStrings } from '../functions';
-import { setClassData } from './classdata';
 import { type Expression, evalStringsOf } from './expression';
 import { isListNode } from './list';
-import { Reducer, reducerData } from './reducer';
+import { NativeFunction } from './nativefunction';
 
 /** A built-in function that makes one number of two lists, as far as both go. */
-export class DoubleReducerFunction extends Reducer {
+export class DoubleReducerFunction extends NativeFunction {
   constructor(args: readonly Expression[], name?: string) {
-    super(args);
-    if (args.length !== 2) throw wrongDoubleReducerArity(name ?? this._symbol);
-  }
-
-  static create(symbol: string, head: string): typeof DoubleReducerFunction {
-    const created = class extends DoubleReducerFunction {};
-    setClassData<DoubleReducerFunction>(created, reducerData(symbol, head, 2));
-    return created;
+    super(args, name);
+    if (args.length !== 2) throw wrongDoubleReducerArity(this._errorSymbol);
   }
 
   override getEvalStrings(): EvalStrings {
@@ -26,6 +19,6 @@ export class DoubleReducerFunction extends Reducer {
     const cut = expressions.map((list, index) =>
       lists[index].length === length ? list : `${list}.slice(0, ${length})`,
     );
-    return { statements, expression: this.evalExpression(cut) };
+    return { statements, expression: this.scalarEvalExpression(cut) };
   }
 }

@@ -1,12 +1,12 @@
 /**
- * The built-in functions of single numbers. Each function is a class of its own, made by `create`,
- * and the class itself is what a frame holds under the function's name.
+ * The built-in functions. Each is a class of its own, made by `create`, and the class itself is what a
+ * frame holds under the function's name. Those of plain numbers need no more than this module.
  */
 import { createEvaluateFunction, type Value } from '../functions';
 import type { Policy } from '../policy';
 import type { SymbolFrame } from '../symbolframe';
 import type { Base } from './base';
-import { builtInType, setClassData, withDefaults } from './classdata';
+import { builtInType, setClassData } from './classdata';
 import { type Expression, ScalarExpression } from './expression';
 import type { DotCallRules } from './functionentry';
 
@@ -20,7 +20,7 @@ export class NativeFunction extends ScalarExpression {
 
   // The same for all nodes of a class.
   declare readonly _symbol: string;
-  /** The routine that computes the function, as generated code writes it. */
+  /** The routine that computes the function, as generated code writes it; empty if resolution does. */
   declare readonly head: string;
   declare readonly _requiredArity: number;
   declare readonly _maxArity: number;
@@ -35,18 +35,21 @@ export class NativeFunction extends ScalarExpression {
   readonly _errorSymbol: string;
 
   constructor(args: readonly Expression[], errorSymbol?: string) {
-    super(withDefaults(args, new.target.prototype));
+    const { _requiredArity, _optionalArguments } = new.target.prototype;
+    const optionalGiven = args.length - _requiredArity;
+    super(optionalGiven < 0 ? args : [...args, ..._optionalArguments.slice(optionalGiven)]);
     this._errorSymbol = this._symbol === 'logbase' ? 'log' : (errorSymbol ?? this._symbol);
   }
 
-  static create(
+  static create<Kind extends typeof NativeFunction>(
+    this: Kind,
     symbol: string,
     head: string,
     requiredArity: number,
     optionalArguments: readonly Expression[] = [],
-  ): typeof NativeFunction {
-    // biome-ignore lint/complexity/noThisInStatic: the factories of the subclasses share this one.
-    const created = class extends this {};
+  ): Kind {
+    // biome-ignore lint/complexity/noThisInStatic: the subclasses share this factory.
+    const created = class extends (this as typeof NativeFunction) {};
     const maxArity = requiredArity + optionalArguments.length;
     setClassData<NativeFunction>(created, {
       type: builtInType(symbol),
@@ -57,7 +60,7 @@ export class NativeFunction extends ScalarExpression {
       _optionalArguments: optionalArguments,
       evaluate: createEvaluateFunction((operands) => callOf(head, operands), maxArity),
     });
-    return created;
+    return created as Kind;
   }
 
   static getConcreteInvocationTree(
@@ -78,11 +81,11 @@ export class NativeFunction extends ScalarExpression {
   }
 
   override scalarEvalExpression(operands: string[]): string {
-    return callOf(this.head, operands);
+    return this.head ? callOf(this.head, operands) : super.scalarEvalExpression(operands);
   }
 }
 
-export function callOf(head: string, operands: string[]): string {
+function callOf(head: string, operands: string[]): string {
   return `${head}(${operands.join(', ')})`;
 }
 

@@ -1,18 +1,11 @@
 import { unexpectedSymbol } from '../errormsg';
 import type { Policy } from '../policy';
 import type { SymbolFrame } from '../symbolframe';
-import { builtInType, setClassData } from './classdata';
 import type { Expression } from './expression';
 import { NativeFunction } from './nativefunction';
 
 /** A name that can only stand at the head of a statement. It has no nodes. */
 export class TopLevelFunction extends NativeFunction {
-  static override create(name: string): typeof TopLevelFunction {
-    const created = class extends TopLevelFunction {};
-    setClassData<TopLevelFunction>(created, { type: builtInType(name) });
-    return created;
-  }
-
   static override getConcreteInvocationTree(
     _policy: Policy,
     _frame: SymbolFrame,

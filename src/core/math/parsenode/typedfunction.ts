@@ -14,7 +14,7 @@ export class TypedFunction extends NativeFunction {
     inputTypes: readonly (ValueType | readonly ValueType[])[],
     outputType: ValueType,
   ): typeof TypedFunction {
-    const created = TypedFunction.create(symbol, head, inputTypes.length) as typeof TypedFunction;
+    const created = TypedFunction.create(symbol, head, inputTypes.length);
     setClassData<TypedFunction>(created, { _inputTypes: inputTypes, _outputType: outputType });
     return created;
   }

@@ -28,11 +28,12 @@ import {
   parseSign,
 } from './expression-parser/operators';
 import { leftPrec, rightPrec } from './expression-parser/precedence';
-import { consume, isErr, type Reader, spanFrom, type Tree } from './expression-parser/reader';
+import { consume, isErr, type Reader, spanFrom } from './expression-parser/reader';
 import { parseScripts } from './expression-parser/scripts';
 import type { Group, SupSub } from './latex-node';
 import * as Node from './surface-node';
 import { Err, isIdentifier, type Letter, type SurfaceNode } from './surface-node';
+import type { SurfaceError } from './surface-node-error';
 import * as Kind from './surface-node-error';
 
 export interface ParserOptions {
@@ -42,46 +43,54 @@ export interface ParserOptions {
   disallowFrac?: boolean;
 }
 
-export function parse(group: Group, options: Partial<ParserOptions> = {}): Tree {
-  const tree = parseGroup(group, { trailingComma: false, ...options });
-  return isErr(tree, 'EmptyGroup') ? Err(tree.span, Kind.EmptyInput()) : tree;
+export function parse(group: Group, options: Partial<ParserOptions> = {}): SurfaceNode | Err {
+  try {
+    return parseGroup(group, { trailingComma: false, ...options }, Kind.EmptyInput);
+  } catch (thrown) {
+    if (isErr(thrown)) return thrown;
+    throw thrown;
+  }
 }
 
 class GroupReader implements Reader {
   constructor(public state: ExpressionLexerState) {}
 
-  parseExpr(min: number): Tree {
+  parseExpr(min: number): SurfaceNode {
     let before = this.state;
     let tree = parseInitial(this);
-    if (tree.type !== 'Err' && !didAdvance(before, this.state)) {
+    if (!didAdvance(before, this.state)) {
       throw new Error('Programming Error: parseInitial did not advance state.');
     }
-    while (tree.type !== 'Err' && !isDone(this.state)) {
+    while (!isDone(this.state)) {
       const { type } = peek(this.state);
       const power = type === '(' && !isCallee(tree) ? rightPrec(type) : leftPrec(type);
       if (power <= min) break;
       before = this.state;
       tree = parseSuccessor(this, tree);
-      if (tree.type !== 'Err' && !didAdvance(before, this.state)) {
+      if (!didAdvance(before, this.state)) {
         throw new Error('Programming Error: parseSuccessor did not advance state.');
       }
     }
     return tree;
   }
 
-  parseGroup(group: Group): Tree {
-    return parseGroup(group, this.state.opts);
+  parseGroup(group: Group, empty?: () => SurfaceError): SurfaceNode {
+    return parseGroup(group, this.state.opts, empty);
   }
 }
 
-function parseGroup(group: Group, opts: ParserOptions): Tree {
+function parseGroup(
+  group: Group,
+  opts: ParserOptions,
+  empty: () => SurfaceError = Kind.EmptyGroup,
+): SurfaceNode {
   const reader = new GroupReader(lex(group, opts));
-  if (isDone(reader.state)) return Err(spanFrom(reader), Kind.EmptyGroup());
+  if (isDone(reader.state)) throw Err(spanFrom(reader), empty());
   const tree = reader.parseExpr(0);
-  return tree.type === 'Err' || isAt(reader.state, 'End') ? tree : parseStrayCloser(reader);
+  return isAt(reader.state, 'End') ? tree : parseStrayCloser(reader);
 }
 
-function parseInitial(reader: Reader): Tree {
+function parseInitial(reader: Reader): SurfaceNode {
   const token = peek(reader.state);
   switch (token.type) {
     case 'Letter':
@@ -126,10 +135,10 @@ function parseInitial(reader: Reader): Tree {
       );
     case 'SupSub':
       consume(reader);
-      return Err(token.span, Kind.UnaryOperatorMissingLeft(firstScript(token)));
+      throw Err(token.span, Kind.UnaryOperatorMissingLeft(firstScript(token)));
     case '!':
       consume(reader);
-      return Err(token.span, Kind.UnaryOperatorMissingLeft(token.val));
+      throw Err(token.span, Kind.UnaryOperatorMissingLeft(token.val));
     case ')':
     case ']':
     case '\\}':
@@ -138,16 +147,16 @@ function parseInitial(reader: Reader): Tree {
       return parseStrayCloser(reader);
     case 'Err':
       consume(reader);
-      return Err(token.span, Kind.UnrecognizedSymbol(token.val));
+      throw Err(token.span, Kind.UnrecognizedSymbol(token.val));
     case 'End':
-      return Err(spanFrom(reader), Kind.UnexpectedEnd());
+      throw Err(spanFrom(reader), Kind.UnexpectedEnd());
     default:
       consume(reader);
-      return Err(token.span, Kind.BinaryOperatorMissingLeft(token.val));
+      throw Err(token.span, Kind.BinaryOperatorMissingLeft(token.val));
   }
 }
 
-function parseSuccessor(reader: Reader, left: SurfaceNode): Tree {
+function parseSuccessor(reader: Reader, left: SurfaceNode): SurfaceNode {
   const token = peek(reader.state);
   switch (token.type) {
     case '+':
@@ -179,14 +188,6 @@ function parseSuccessor(reader: Reader, left: SurfaceNode): Tree {
       return parseIndex(reader, left);
     case '(':
       return isCallee(left) ? parseCall(reader, left) : parseJuxt(reader, left);
-    case ')':
-    case ']':
-    case '\\}':
-    case '|)':
-    case 'Differential':
-      return parseStrayCloser(reader);
-    case 'End':
-      return Err(spanFrom(reader), Kind.UnexpectedEnd());
     default:
       return parseJuxt(reader, left);
   }
@@ -195,15 +196,14 @@ function parseSuccessor(reader: Reader, left: SurfaceNode): Tree {
 /**
  * Two operands side by side. An unrecognised symbol comes here too, and is reported as an operand.
  */
-function parseJuxt(reader: Reader, left: SurfaceNode): Tree {
+function parseJuxt(reader: Reader, left: SurfaceNode): SurfaceNode {
   const right = reader.parseExpr(rightPrec(peek(reader.state).type));
-  return right.type === 'Err' ? right : Node.Juxt(spanFrom(reader, left.span), [left, right]);
+  return Node.Juxt(spanFrom(reader, left.span), [left, right]);
 }
 
 /** A parenthesis right after a name, or after a primed one: then the primes go around the call. */
-function parseCall(reader: Reader, callee: SurfaceNode): Tree {
+function parseCall(reader: Reader, callee: SurfaceNode): SurfaceNode {
   const paren = parseParen(reader);
-  if (paren.type === 'Err') return paren;
   const span = spanFrom(reader, callee.span);
   if (callee.type !== 'Prime') return Node.Call(span, [callee, paren.args[0]]);
   return Node.Prime(span, callee.nprimes, [Node.Call(span, [callee.args[0], paren.args[0]])]);

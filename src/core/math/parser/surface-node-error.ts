@@ -4,64 +4,21 @@
  */
 import type { Decimal, MixedNumber } from './surface-node';
 
-/** Kinds that say everything by their name. */
-type PlainKind =
-  | 'EmptyInput'
-  | 'EmptyGroup'
-  | 'EmptySubscript'
-  | 'EmptySuperscript'
-  | 'EmptyRadical'
-  | 'EmptyRadicalIndex'
-  | 'EmptySquareBracket'
-  | 'EmptyPipe'
-  | 'UnexpectedEnd'
-  | 'UnexpectedDifferential'
-  | 'PercentMissingOf'
-  | 'PrimeWithoutParen'
-  | 'SuperscriptWithPrime'
-  | 'UnexpectedPrime'
-  | 'MissingBound'
-  | 'SumMissingBound'
-  | 'ProductMissingBound'
-  | 'IntegralMissingBound'
-  | 'SumMissingBody'
-  | 'ProductMissingBody'
-  | 'IntegralMissingBody'
-  | 'DerivativeMissingBody'
-  | 'IntegralMissingDifferential'
-  | 'DifferentialWithSuperscript'
-  | 'FractionMissingNumerator'
-  | 'FractionMissingDenominator'
-  | 'FractionEmpty'
-  | 'UnexpectedParseError';
+/** What the constructors of this module make: one kind each. */
+export type SurfaceError = ReturnType<Constructors[keyof Constructors]>;
+type Constructors = typeof import('./surface-node-error');
 
-/** Kinds that name the text they are about. */
-type KindWithText =
-  | 'BinaryOperatorMissingRight'
-  | 'BinaryOperatorMissingLeft'
-  | 'UnaryOperatorMissingRight'
-  | 'UnaryOperatorMissingLeft'
-  | 'UnrecognizedSymbol'
-  | 'InvalidOperatorName'
-  | 'InvalidSubscript'
-  | 'FunctionMissingArgument';
-
-type KindWithDelimiters = 'MissingCloseDelimiter' | 'UnexpectedCloseDelimiter';
-
-export type SurfaceError =
-  | { type: PlainKind }
-  | { type: KindWithText; val: string }
-  | { type: KindWithDelimiters; open: string; close: string }
-  | { type: 'UnexpectedSubscript'; base: string }
-  | { type: 'AdjacentNumbers'; args: [left: Decimal | MixedNumber, right: Decimal | MixedNumber] };
-
-const plain = (type: PlainKind) => (): SurfaceError => ({ type });
+/** For kinds that say everything by their name. */
+const plain =
+  <Type extends string>(type: Type) =>
+  () => ({ type });
+/** For kinds that name the text they are about. */
 const withText =
-  (type: KindWithText) =>
-  (val: string): SurfaceError => ({ type, val });
+  <Type extends string>(type: Type) =>
+  (val: string) => ({ type, val });
 const withDelimiters =
-  (type: KindWithDelimiters) =>
-  (open: string, close: string): SurfaceError => ({ type, open, close });
+  <Type extends string>(type: Type) =>
+  (open: string, close: string) => ({ type, open, close });
 
 export const EmptyInput = plain('EmptyInput');
 export const EmptyGroup = plain('EmptyGroup');
@@ -105,13 +62,12 @@ export const FunctionMissingArgument = withText('FunctionMissingArgument');
 export const MissingCloseDelimiter = withDelimiters('MissingCloseDelimiter');
 export const UnexpectedCloseDelimiter = withDelimiters('UnexpectedCloseDelimiter');
 
-export function UnexpectedSubscript(base: string): SurfaceError {
-  return { type: 'UnexpectedSubscript', base };
-}
+export const UnexpectedSubscript = (base: string) => ({
+  type: 'UnexpectedSubscript' as const,
+  base,
+});
 
-export function AdjacentNumbers(
-  left: Decimal | MixedNumber,
-  right: Decimal | MixedNumber,
-): SurfaceError {
-  return { type: 'AdjacentNumbers', args: [left, right] };
-}
+export const AdjacentNumbers = (left: Decimal | MixedNumber, right: Decimal | MixedNumber) => ({
+  type: 'AdjacentNumbers' as const,
+  args: [left, right] as const,
+});

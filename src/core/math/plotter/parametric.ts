@@ -5,7 +5,7 @@
 import { Accumulator, type Point } from '../curve-accumulator';
 import { mean, pointToSegmentParameter } from '../distance';
 import type { LinearCoefficients } from '../features/getgraphinfo';
-import type { Curve } from '../poi';
+import { bisectChange, type Curve } from '../poi';
 import type { Polyline } from '../sketch-branch';
 import type { SamplingDomain } from './domain';
 import { drawIfSlow } from './slow';
@@ -88,40 +88,15 @@ export function subsampleParametricRecursive(
     return;
   }
 
-  const [before, after] = findEdge(fn, t0, p0, t1, p1);
+  const [t, end] = bisectChange(t0, p0, t1, p1, fn, isFinitePoint)!;
   if (startsFinite) {
-    subsampleParametricRecursive(fn, t0, p0, before.t, before.point, depth - 1, accumulator);
+    subsampleParametricRecursive(fn, t0, p0, t, end, depth - 1, accumulator);
     accumulator.breakSegment();
   } else {
     accumulator.breakSegment();
-    accumulator.addPoint(after.point);
-    subsampleParametricRecursive(fn, after.t, after.point, t1, p1, depth - 1, accumulator);
+    accumulator.addPoint(end);
+    subsampleParametricRecursive(fn, t, end, t1, p1, depth - 1, accumulator);
   }
-}
-
-/** The parameters and points next to each other of which one point is finite and the other is not. */
-function findEdge(
-  fn: Curve,
-  t0: number,
-  p0: Point,
-  t1: number,
-  p1: Point,
-): [before: TimedPoint, after: TimedPoint] {
-  const startsFinite = isFinitePoint(p0);
-  let before = { t: t0, point: p0 };
-  let after = { t: t1, point: p1 };
-  for (;;) {
-    const t = before.t + (after.t - before.t) / 2;
-    if (t === before.t || t === after.t) return [before, after];
-    const point = fn(t);
-    if (isFinitePoint(point) === startsFinite) before = { t, point };
-    else after = { t, point };
-  }
-}
-
-interface TimedPoint {
-  t: number;
-  point: Point;
 }
 
 /** Whether a straight line can stand for the curve between two points. */

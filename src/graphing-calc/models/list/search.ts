@@ -14,11 +14,11 @@ const defaults: Record<string, unknown> = FULL_DEFAULTS;
 /** Marks every item; an empty search text shows all. A folder stays while a member matches. */
 export function filterItemsBySearch(list: ListModel, text: string) {
   const words = toWords(text);
-  const matchesLatex = makeFuzzyMatcher(text);
+  const matchesLatex = makeFuzzyMatcher(withoutBlanks(text));
   const matchesFunction = makeFunctionMatcher(words);
   const hasLayout = text.search(layout) >= 0;
   const matches = (latex: string) => {
-    const braced = braceSingleScripts(latex);
+    const braced = withoutBlanks(braceSingleScripts(latex));
     return matchesLatex(hasLayout ? braced : braced.replace(layout, '')) || matchesFunction(latex);
   };
   for (const item of list.__itemModelArray) {
@@ -50,4 +50,9 @@ function hasLatex(item: ItemModel, matches: (latex: string) => boolean): boolean
 /** Math fields write x_{1} for what other sources may write as x_1. */
 function braceSingleScripts(latex: string): string {
   return latex.replace(/([_^])([a-z\d])/gi, '$1{$2}');
+}
+
+/** People set blanks as they like. */
+function withoutBlanks(latex: string): string {
+  return latex.replace(/\\space(?![a-z])|\s/gi, '');
 }

@@ -118,31 +118,40 @@ export function resolveListAware(node: Expression, policy: Policy, frame: Symbol
   return applyToLists(node, policy, resolveArgs(node, policy, frame));
 }
 
-/**
- * The same, over arguments that are resolved already. `dummySymbols` are bound by the node: resolved
- * trees know them only by their fresh names.
- */
+interface ListRules {
+  /** What the node binds itself: resolved trees know it only by its fresh name. */
+  dummySymbols?: readonly string[];
+  /** The arguments of the node, from one element of each list. */
+  argsOf?: (elements: readonly Expression[]) => readonly Expression[];
+}
+
+/** The same, over arguments that are resolved already. */
 export function applyToLists(
   node: Expression,
   policy: Policy,
-  args: readonly Expression[],
-  dummySymbols: readonly string[] = node.getDummyDependencies().filter(isTmpSymbol),
+  walked: readonly Expression[],
+  {
+    dummySymbols = node.getDummyDependencies().filter(isTmpSymbol),
+    argsOf = (elements) => elements,
+  }: ListRules = {},
 ): Expression {
   const applyTo = (elements: readonly Expression[]) => {
-    node.typeCheck(policy, elements);
-    return node._constantCollapsedCopy(policy, elements);
+    const args = argsOf(elements);
+    node.typeCheck(policy, args);
+    return node._constantCollapsedCopy(policy, args);
   };
-  switch (classifyListArguments(args, dummySymbols)) {
+  switch (classifyListArguments(walked, dummySymbols)) {
     case 'none':
-      return applyTo(args);
+      return applyTo(walked);
     case 'empty':
       return new List([]);
     case 'list':
-      return new List(List.mapArgs(policy, args, applyTo));
+      return new List(List.mapArgs(policy, walked, applyTo));
     case 'broadcast': {
-      const { replacedSymbols, lists, args: elements } = buildBroadcast(args);
-      node.typeCheck(policy, elements);
-      return new Broadcast(replacedSymbols, [node.copyWithArgs(elements), ...lists]);
+      const { replacedSymbols, lists, args: elements } = buildBroadcast(walked);
+      const args = argsOf(elements);
+      node.typeCheck(policy, args);
+      return new Broadcast(replacedSymbols, [node.copyWithArgs(args), ...lists]);
     }
   }
 }

@@ -100,7 +100,7 @@ function bindVariable(
     const local = frame.bind([[symbol, bound]]);
     return withTypedName(bound._symbol, symbol, () => {
       const args = [bound, ...bounds, body.getConcreteTree(policy, local)];
-      return applyToLists(this, policy, args, [bound._symbol]);
+      return applyToLists(this, policy, args, { dummySymbols: [bound._symbol] });
     });
   };
 }

@@ -1,10 +1,10 @@
 /** Resolution of the functions that take whole lists, and of what is asked of distributions. */
 import {
-  Broadcast,
   BuiltInFunction,
   Constant,
   Distribution,
-  type Expression,
+  DoubleReducerFunction,
+  Expression,
   List,
   ParametrizedReducerFunction,
   ReducerFunction,
@@ -14,7 +14,7 @@ import { functionTypeError } from '../../errormsg';
 import type { Policy } from '../../policy';
 import type { SymbolFrame } from '../../symbolframe';
 import { prettyPrint, ValueType } from '../../types';
-import { buildBroadcast, classifyListArguments, resolveArgs } from './broadcast';
+import { applyToLists, resolveArgs } from './broadcast';
 
 export function install(): void {
   ReducerFunction.prototype._getConcreteTree = function (policy, frame) {
@@ -26,7 +26,13 @@ export function install(): void {
         return source[statistic]().getConcreteTree(policy, frame);
       }
     }
-    return reduce(this, resolveArgs(this, policy, frame), policy);
+    // One argument is the list to reduce; several are the elements, which may be lists themselves.
+    const args = resolveArgs(this, policy, frame);
+    const argsOf = (elements: readonly Expression[]) => [new List(elements)];
+    if (args.length > 1) return applyToLists(this, policy, args, { argsOf });
+    const list = [List.wrap(args[0])];
+    this.typeCheck(policy, list);
+    return this._constantCollapsedCopy(policy, list);
   };
 
   ParametrizedReducerFunction.prototype._getConcreteTree = function (policy, frame) {
@@ -42,8 +48,12 @@ export function install(): void {
       // The constructor refuses the others.
       return source[this._symbol as 'quantile']([parameter]).getConcreteTree(policy, frame);
     }
-    return reduceWithParameter(this, resolveArgs(this, policy, frame), policy);
+    // Only the parameter is walked when it is a list, never the data.
+    const [data, ...walked] = resolveArgs(this, policy, frame);
+    return applyToLists(this, policy, walked, { argsOf: (elements) => [data, ...elements] });
   };
+
+  DoubleReducerFunction.prototype._getConcreteTree = Expression.prototype._getConcreteTree;
 
   BuiltInFunction.pdf.prototype._getConcreteTree = function (policy, frame) {
     if (this.args[0] instanceof List) return forEachElement(this, this.args, policy, frame);
@@ -57,54 +67,6 @@ export function install(): void {
     const [distribution, low, high] = checkDistribution(this, args, policy);
     return distribution.cdf([low, high]).getConcreteTree(policy, frame);
   };
-}
-
-/** One argument is the list to reduce; several are the elements, which may be lists themselves. */
-function reduce(node: ReducerFunction, args: readonly Expression[], policy: Policy): Expression {
-  const applyTo = (list: Expression) => {
-    node.typeCheck(policy, [list]);
-    return node._constantCollapsedCopy(policy, [list]);
-  };
-  if (args.length === 1) return applyTo(List.wrap(args[0]));
-  switch (classifyListArguments(args, node.getDummyDependencies())) {
-    case 'none':
-      return applyTo(new List(args));
-    case 'empty':
-      return new List([]);
-    case 'list':
-      return new List(List.mapArgs(policy, args, (elements) => applyTo(new List(elements))));
-    case 'broadcast': {
-      const { replacedSymbols, lists, args: elements } = buildBroadcast(args);
-      const list = new List(elements);
-      node.typeCheck(policy, [list]);
-      return new Broadcast(replacedSymbols, [node.copyWithArgs([list]), ...lists]);
-    }
-  }
-}
-
-/** Only the parameter is walked when it is a list, never the data. */
-function reduceWithParameter(
-  node: ParametrizedReducerFunction,
-  [data, parameter]: readonly Expression[],
-  policy: Policy,
-): Expression {
-  const applyTo = ([element]: readonly Expression[]) => {
-    node.typeCheck(policy, [data, element]);
-    return node._constantCollapsedCopy(policy, [data, element]);
-  };
-  switch (classifyListArguments([parameter], node.getDummyDependencies())) {
-    case 'none':
-      return applyTo([parameter]);
-    case 'empty':
-      return new List([]);
-    case 'list':
-      return new List(List.mapArgs(policy, [parameter], applyTo));
-    case 'broadcast': {
-      const { replacedSymbols, lists, args } = buildBroadcast([parameter]);
-      node.typeCheck(policy, [data, ...args]);
-      return new Broadcast(replacedSymbols, [node.copyWithArgs([data, ...args]), ...lists]);
-    }
-  }
 }
 
 function forEachElement(

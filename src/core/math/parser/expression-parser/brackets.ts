@@ -4,79 +4,81 @@ import type { Span } from '../input-span';
 import * as Node from '../surface-node';
 import { Err, type NodeOf, type SurfaceNode } from '../surface-node';
 import * as Kind from '../surface-node-error';
-import { consume, consumeIf, type Reader, spanFrom, type Tree } from './reader';
+import { consume, consumeIf, isErr, type Reader, spanFrom } from './reader';
 
-export function parseParen(reader: Reader): NodeOf<'Paren'> | Err {
+export function parseParen(reader: Reader): NodeOf<'Paren'> {
   const { type, span } = consume(reader);
   if (type !== '(') {
     throw new Error("Programming Error: expected '(' at start of parseParen.");
   }
   const inner = emptySpanAtState(reader.state);
-  if (consumeIf(reader, ')')) return Node.Paren(spanFrom(reader, span), [Node.Seq(inner, [])]);
-  const content = parseContent(reader, span, '(', ')');
-  return content.type === 'Err' ? content : Node.Paren(spanFrom(reader, span), [content]);
+  const content = consumeIf(reader, ')')
+    ? Node.Seq(inner, [])
+    : parseContent(reader, span, '(', ')');
+  return Node.Paren(spanFrom(reader, span), [content]);
 }
 
-export function parseList(reader: Reader): Tree {
-  const { span } = consume(reader);
-  if (consumeIf(reader, ']')) return Node.List(spanFrom(reader, span), []);
-  const content = parseContent(reader, span, '[', ']');
-  return content.type === 'Err' ? content : Node.List(spanFrom(reader, span), [content]);
+export function parseList(reader: Reader): SurfaceNode {
+  return parseEnclosed(reader, '[', ']', Node.List, (span) => Node.List(span, []));
 }
 
-export function parsePiecewise(reader: Reader): Tree {
-  const { span } = consume(reader);
-  if (consumeIf(reader, '\\}')) return Node.EmptyPiecewise(spanFrom(reader, span));
-  const content = parseContent(reader, span, '\\{', '\\}');
-  return content.type === 'Err' ? content : Node.Piecewise(spanFrom(reader, span), [content]);
+export function parsePiecewise(reader: Reader): SurfaceNode {
+  return parseEnclosed(reader, '\\{', '\\}', Node.Piecewise, Node.EmptyPiecewise);
 }
 
-export function parsePipes(reader: Reader): Tree {
-  const { span } = consume(reader);
-  if (consumeIf(reader, '|)')) return Err(spanFrom(reader, span), Kind.EmptyPipe());
-  const content = parseContent(reader, span, '(|', '|)');
-  return content.type === 'Err' ? content : Node.Pipes(spanFrom(reader, span), [content]);
+export function parsePipes(reader: Reader): SurfaceNode {
+  return parseEnclosed(reader, '(|', '|)', Node.Pipes, (span) => {
+    throw Err(span, Kind.EmptyPipe());
+  });
 }
 
-export function parseIndex(reader: Reader, list: SurfaceNode): Tree {
-  const { span } = consume(reader);
-  if (consumeIf(reader, ']')) return Err(spanFrom(reader, span), Kind.EmptySquareBracket());
-  const index = parseContent(reader, span, '[', ']');
-  return index.type === 'Err' ? index : Node.Index(spanFrom(reader, list.span), [list, index]);
+export function parseIndex(reader: Reader, list: SurfaceNode): SurfaceNode {
+  const makeIndex = (_span: Span, [index]: [SurfaceNode]) =>
+    Node.Index(spanFrom(reader, list.span), [list, index]);
+  return parseEnclosed(reader, '[', ']', makeIndex, (span) => {
+    throw Err(span, Kind.EmptySquareBracket());
+  });
 }
 
 /** A closer or differential where none belongs. */
-export function parseStrayCloser(reader: Reader): Err {
+export function parseStrayCloser(reader: Reader): never {
   const { type, span } = consume(reader);
   switch (type) {
     case ')':
-      return Err(span, Kind.UnexpectedCloseDelimiter('(', ')'));
+      throw Err(span, Kind.UnexpectedCloseDelimiter('(', ')'));
     case ']':
-      return Err(span, Kind.UnexpectedCloseDelimiter('[', ']'));
+      throw Err(span, Kind.UnexpectedCloseDelimiter('[', ']'));
     case '\\}':
-      return Err(span, Kind.UnexpectedCloseDelimiter('\\{', '\\}'));
+      throw Err(span, Kind.UnexpectedCloseDelimiter('\\{', '\\}'));
     case '|)':
-      return Err(span, Kind.UnexpectedCloseDelimiter('|', '|'));
+      throw Err(span, Kind.UnexpectedCloseDelimiter('|', '|'));
     case 'Differential':
-      return Err(span, Kind.UnexpectedDifferential());
+      throw Err(span, Kind.UnexpectedDifferential());
     default:
-      return Err(span, Kind.UnexpectedParseError());
+      throw Err(span, Kind.UnexpectedParseError());
   }
 }
 
-/** What stands between the opener at `from` and its closer. */
-function parseContent(reader: Reader, from: Span, open: TokenType, close: TokenType): Tree {
-  return expectCloser(reader, from, reader.parseExpr(0), open, close);
-}
-
-function expectCloser(
+function parseEnclosed(
   reader: Reader,
-  from: Span,
-  content: Tree,
   open: TokenType,
   close: TokenType,
-): Tree {
-  if (content.type === 'Err' && content.error.type !== 'UnexpectedEnd') return content;
-  if (content.type !== 'Err' && consumeIf(reader, close)) return content;
-  return Err(spanFrom(reader, from), Kind.MissingCloseDelimiter(open, close));
+  make: (span: Span, args: [SurfaceNode]) => SurfaceNode,
+  makeEmpty: (span: Span) => SurfaceNode,
+): SurfaceNode {
+  const { span } = consume(reader);
+  if (consumeIf(reader, close)) return makeEmpty(spanFrom(reader, span));
+  const content = parseContent(reader, span, open, close);
+  return make(spanFrom(reader, span), [content]);
+}
+
+/** What stands between the opener at `from` and its closer. */
+function parseContent(reader: Reader, from: Span, open: TokenType, close: TokenType): SurfaceNode {
+  try {
+    const content = reader.parseExpr(0);
+    if (consumeIf(reader, close)) return content;
+  } catch (thrown) {
+    if (!isErr(thrown, 'UnexpectedEnd')) throw thrown;
+  }
+  throw Err(spanFrom(reader, from), Kind.MissingCloseDelimiter(open, close));
 }

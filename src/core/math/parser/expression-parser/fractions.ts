@@ -14,47 +14,39 @@ import {
 } from '../surface-node';
 import * as Kind from '../surface-node-error';
 import { factorPrec } from './precedence';
-import { consume, isErr, parseOperand, type Reader, spanFrom, type Tree } from './reader';
-import { parseFilledGroup } from './scripts';
+import { consume, isBlank, parseOperand, type Reader, spanFrom } from './reader';
 
-export function parseNumber(reader: Reader): Tree {
+export function parseNumber(reader: Reader): SurfaceNode {
   const first = takeNumber(reader);
   const { type } = peek(reader.state);
   if (type !== 'Decimal' && type !== 'MixedNumber') return first;
   const second = takeNumber(reader);
-  return Err(spanFrom(reader, first.span), Kind.AdjacentNumbers(first, second));
+  throw Err(spanFrom(reader, first.span), Kind.AdjacentNumbers(first, second));
 }
 
-export function parseFrac(reader: Reader, { span, num, den }: Frac): Tree {
-  const { opts } = reader.state;
-  if (opts.disallowFrac) throw fractionsUnavailable();
+export function parseFrac(reader: Reader, { span, num, den }: Frac): SurfaceNode {
+  if (reader.state.opts.disallowFrac) throw fractionsUnavailable();
   consume(reader);
+  if (isBlank(reader, num)) {
+    throw Err(span, isBlank(reader, den) ? Kind.FractionEmpty() : Kind.FractionMissingNumerator());
+  }
+  if (isBlank(reader, den)) throw Err(span, Kind.FractionMissingDenominator());
   const numerator = reader.parseGroup(num);
   const denominator = reader.parseGroup(den);
-  const hasNumerator = !isErr(numerator, 'EmptyGroup');
-  const hasDenominator = !isErr(denominator, 'EmptyGroup');
-  if (!hasNumerator && !hasDenominator) return Err(span, Kind.FractionEmpty());
-  if (!hasNumerator) return Err(span, Kind.FractionMissingNumerator());
-  if (!hasDenominator) return Err(span, Kind.FractionMissingDenominator());
-  if (numerator.type === 'Err') return numerator;
-  if (denominator.type === 'Err') return denominator;
   return isDerivative(numerator, denominator)
     ? parseDerivative(reader, span, denominator.args[1])
     : Node.Frac(span, [numerator, denominator]);
 }
 
-export function parseSqrt(reader: Reader, { span, optArg, arg }: Sqrt): Tree {
+export function parseSqrt(reader: Reader, { span, optArg, arg }: Sqrt): SurfaceNode {
   consume(reader);
-  const index = optArg && parseFilledGroup(reader, optArg, Kind.EmptyRadicalIndex);
-  if (index?.type === 'Err') return index;
-  const radicand = parseFilledGroup(reader, arg, Kind.EmptyRadical);
-  if (radicand.type === 'Err') return radicand;
+  const index = optArg && reader.parseGroup(optArg, Kind.EmptyRadicalIndex);
+  const radicand = reader.parseGroup(arg, Kind.EmptyRadical);
   return index ? Node.Nthroot(span, [index, radicand]) : Node.Sqrt(span, [radicand]);
 }
 
-function parseDerivative(reader: Reader, from: Span, variable: SurfaceNode): Tree {
+function parseDerivative(reader: Reader, from: Span, variable: SurfaceNode): SurfaceNode {
   const body = parseOperand(reader, from, factorPrec, Kind.DerivativeMissingBody);
-  if (body.type === 'Err') return body;
   return Node.Derivative(spanFrom(reader, from), [variable, body]);
 }
 

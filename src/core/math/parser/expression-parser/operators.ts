@@ -12,7 +12,7 @@ import {
 } from '../surface-node';
 import * as Kind from '../surface-node-error';
 import { initialPrec, leftPrec, rightPrec } from './precedence';
-import { consume, consumeIf, parseOperand, type Reader, spanFrom, type Tree } from './reader';
+import { consume, consumeIf, parseOperand, type Reader, spanFrom } from './reader';
 
 export const infixNodes = {
   '+': Node.Add,
@@ -26,7 +26,7 @@ export const infixNodes = {
 };
 type InfixNode = (typeof infixNodes)[keyof typeof infixNodes];
 
-export function parseSign(reader: Reader, { type, span, val }: PlainToken): Tree {
+export function parseSign(reader: Reader, { type, span, val }: PlainToken): SurfaceNode {
   consume(reader);
   const operand = parseOperand(
     reader,
@@ -35,99 +35,80 @@ export function parseSign(reader: Reader, { type, span, val }: PlainToken): Tree
     Kind.UnaryOperatorMissingRight,
     val,
   );
-  if (operand.type === 'Err') return operand;
   return type === '+'
     ? Node.Pos(spanFrom(reader, span), [operand])
     : Node.Neg(spanFrom(reader, span), [operand]);
 }
 
-export function parseInfix(reader: Reader, left: SurfaceNode, make: InfixNode): Tree {
-  const { type, val } = consume(reader) as PlainToken;
-  const right = parseOperand(
-    reader,
-    left.span,
-    rightPrec(type),
-    Kind.BinaryOperatorMissingRight,
-    val,
-  );
-  if (right.type === 'Err') return right;
+export function parseInfix(reader: Reader, left: SurfaceNode, make: InfixNode): SurfaceNode {
+  const right = parseRight(reader, left.span, consume(reader) as PlainToken);
   return make(spanFrom(reader, left.span), [left, right]);
 }
 
 /** One comparison, or a chain of them as in a < b < c. */
-export function parseComparison(reader: Reader, left: SurfaceNode): Tree {
+export function parseComparison(reader: Reader, left: SurfaceNode): SurfaceNode {
   const piece = parseComparisonPiece(reader, left.span);
-  if (piece.type === 'Err') return piece;
   const span = spanFrom(reader, left.span);
   const first = Node.Inequality(span, piece.symbol, [left, piece.args[0]]);
   const chain: TrailingInequalityPiece[] = [];
   while (isComparison(peek(reader.state).type)) {
-    const next = parseComparisonPiece(reader, left.span);
-    if (next.type === 'Err') return next;
-    chain.push(next);
+    chain.push(parseComparisonPiece(reader, left.span));
   }
   if (chain.length === 0) return first;
   return Node.InequalityChain(spanFrom(reader, left.span), first, chain);
 }
 
 /** A comma list, up to an ellipsis or, where that is allowed, to a comma that ends it. */
-export function parseSeq(reader: Reader, first: SurfaceNode): Tree {
+export function parseSeq(reader: Reader, first: SurfaceNode): SurfaceNode {
   const items = [first];
   while (isAt(reader.state, ',')) {
-    const { type, val } = consume(reader) as PlainToken;
+    const comma = consume(reader) as PlainToken;
     if (isAt(reader.state, '...')) break;
     if (reader.state.opts.trailingComma && isListCloser(peek(reader.state).type)) break;
-    const item = parseOperand(
-      reader,
-      first.span,
-      rightPrec(type),
-      Kind.BinaryOperatorMissingRight,
-      val,
-    );
-    if (item.type === 'Err') return item;
-    items.push(item);
+    items.push(parseRight(reader, first.span, comma));
   }
   return Node.Seq(spanFrom(reader, first.span), items);
 }
 
 /** The end of a range may be left out, and a comma may stand on either side of the dots. */
-export function parseRange(reader: Reader, start: SurfaceNode): Tree {
-  const { val } = consume(reader) as PlainToken;
+export function parseRange(reader: Reader, start: SurfaceNode): SurfaceNode {
+  const dots = consume(reader) as PlainToken;
   consumeIf(reader, ',');
   if (leftPrec(peek(reader.state).type) <= 0) {
     const end = Node.EmptyRangeEnd(emptySpanAtState(reader.state));
     return Node.Ellipsis(spanFrom(reader, start.span), [start, end]);
   }
-  const end = parseOperand(reader, start.span, 0, Kind.BinaryOperatorMissingRight, val);
-  if (end.type === 'Err') return end;
+  const end = parseRight(reader, start.span, dots, 0);
   return Node.Ellipsis(spanFrom(reader, start.span), [start, end]);
 }
 
-export function parsePercentOf(reader: Reader, percent: SurfaceNode): Tree {
-  const { type, span, val } = consume(reader) as PlainToken;
+export function parsePercentOf(reader: Reader, percent: SurfaceNode): SurfaceNode {
+  const sign = consume(reader) as PlainToken;
   const word = peek(reader.state);
   if (word.type !== 'Cmd' || (word.val !== 'of' && word.val !== '\\of')) {
-    return Err(span, Kind.PercentMissingOf());
+    throw Err(sign.span, Kind.PercentMissingOf());
   }
   consume(reader);
-  const base = parseOperand(
-    reader,
-    percent.span,
-    rightPrec(type),
-    Kind.BinaryOperatorMissingRight,
-    val,
-  );
-  if (base.type === 'Err') return base;
+  const base = parseRight(reader, percent.span, sign);
   return Node.PercentOf(spanFrom(reader, percent.span), [percent, base]);
 }
 
+/** What stands on the right of a sign, in a construct that begins at `from`. */
+function parseRight(
+  reader: Reader,
+  from: Span,
+  { type, val }: PlainToken,
+  min = rightPrec(type),
+): SurfaceNode {
+  return parseOperand(reader, from, min, Kind.BinaryOperatorMissingRight, val);
+}
+
 /** A comparison sign with its right operand, of a comparison that begins at `from`. */
-function parseComparisonPiece(reader: Reader, from: Span): TrailingInequalityPiece | Err {
-  const { type, span, val } = consume(reader) as PlainToken;
-  const symbol = mergeEquals(reader, type as InequalitySymbol);
-  const right = parseOperand(reader, from, rightPrec(type), Kind.BinaryOperatorMissingRight, val);
-  if (right.type === 'Err') return right;
-  return Node.TrailingInequalityPiece(spanFrom(reader, span), symbol, [right]);
+function parseComparisonPiece(reader: Reader, from: Span): TrailingInequalityPiece {
+  const sign = consume(reader) as PlainToken;
+  const symbol = mergeEquals(reader, sign.type as InequalitySymbol);
+  const right = parseRight(reader, from, sign);
+  return Node.TrailingInequalityPiece(spanFrom(reader, sign.span), symbol, [right]);
 }
 
 /** "<=" may be typed as two characters. */

@@ -2,7 +2,8 @@
  * Where the expression parser reads, and what its rules share.
  *
  * Every rule returns a tree and leaves the reader after what it consumed. The first error ends the
- * parse: it is returned as an `Err` in place of a tree, and every rule hands it up.
+ * parse: it is thrown as an `Err`. A construct that lacks a part catches the error of what stands in
+ * its place and throws its own.
  */
 
 import {
@@ -10,7 +11,9 @@ import {
   type ExpressionLexerState,
   type ExpressionToken,
   isAt,
+  isDone,
   joinState,
+  lex,
   peek,
 } from '../expression-lexer';
 import type { TokenType } from '../expression-token-tables';
@@ -19,15 +22,13 @@ import type { Group } from '../latex-node';
 import { Err, type SurfaceNode } from '../surface-node';
 import type { SurfaceError } from '../surface-node-error';
 
-export type Tree = SurfaceNode | Err;
-
 export interface Reader {
   /** Replaced as tokens are consumed. */
   state: ExpressionLexerState;
   /** An operand and all that binds to it more strongly than `min`. */
-  parseExpr(min: number): Tree;
-  /** A fraction's part, a radicand or a script, as an expression of its own. */
-  parseGroup(group: Group): Tree;
+  parseExpr(min: number): SurfaceNode;
+  /** A fraction's part, a radicand or a script, as an expression of its own. It must not be empty. */
+  parseGroup(group: Group, empty?: () => SurfaceError): SurfaceNode;
 }
 
 export function consume(reader: Reader): ExpressionToken {
@@ -47,6 +48,11 @@ export function spanFrom(reader: Reader, from: Span = peek(reader.state).span): 
   return joinState(from, reader.state);
 }
 
+/** Whether the group holds nothing but spacing. */
+export function isBlank({ state }: Reader, group: Group): boolean {
+  return isDone(lex(group, state.opts));
+}
+
 /**
  * An operand that a construct beginning at `from` needs. When there is nothing to read, the error
  * is the construct's own, about its sign `val`, and not about what stands in the operand's place.
@@ -57,20 +63,25 @@ export function parseOperand(
   min: number,
   missing: (val: string) => SurfaceError,
   val = '',
-): Tree {
-  const operand = reader.parseExpr(min);
-  return isMissingOperand(operand) ? Err(spanFrom(reader, from), missing(val)) : operand;
+): SurfaceNode {
+  try {
+    return reader.parseExpr(min);
+  } catch (thrown) {
+    throw isMissingOperand(thrown) ? Err(spanFrom(reader, from), missing(val)) : thrown;
+  }
 }
 
-export function isMissingOperand(tree: Tree): boolean {
+export function isMissingOperand(thrown: unknown): thrown is Err {
   return (
-    isErr(tree, 'UnexpectedDifferential') ||
-    isErr(tree, 'UnexpectedCloseDelimiter') ||
-    isErr(tree, 'UnexpectedEnd') ||
-    isErr(tree, 'BinaryOperatorMissingLeft')
+    isErr(thrown, 'UnexpectedDifferential') ||
+    isErr(thrown, 'UnexpectedCloseDelimiter') ||
+    isErr(thrown, 'UnexpectedEnd') ||
+    isErr(thrown, 'BinaryOperatorMissingLeft')
   );
 }
 
-export function isErr(tree: Tree, kind: SurfaceError['type']): boolean {
-  return tree.type === 'Err' && tree.error.type === kind;
+/** Whether the input has an error, of this kind if one is given. All else that is thrown is no `Err`. */
+export function isErr(thrown: unknown, kind?: SurfaceError['type']): thrown is Err {
+  const { type, error } = thrown as Partial<Err>;
+  return type === 'Err' && (kind === undefined || error?.type === kind);
 }

@@ -1,20 +1,17 @@
 /** Rules for subscripts, superscripts and primes. */
 
 import { joinSpans, slice } from '../input-span';
-import type { Group, SupSub } from '../latex-node';
+import type { SupSub } from '../latex-node';
 import * as Node from '../surface-node';
 import { type Alphanumeric, Err, isIdentifier, type SurfaceNode } from '../surface-node';
-import type { SurfaceError } from '../surface-node-error';
 import * as Kind from '../surface-node-error';
-import { consume, isErr, type Reader, spanFrom, type Tree } from './reader';
+import { consume, type Reader, spanFrom } from './reader';
 
 /** Scripts after an operand: the subscript is part of its name, the superscript a power. */
-export function parseScripts(reader: Reader, left: SurfaceNode, scripts: SupSub): Tree {
+export function parseScripts(reader: Reader, left: SurfaceNode, scripts: SupSub): SurfaceNode {
   consume(reader);
   const subscript = parseSubscriptName(scripts);
   const superscript = parseSuperscript(reader, scripts);
-  if (subscript?.type === 'Err') return subscript;
-  if (superscript?.type === 'Err') return superscript;
   const span = spanFrom(reader, left.span);
   let tree = left;
   if (subscript) {
@@ -24,37 +21,29 @@ export function parseScripts(reader: Reader, left: SurfaceNode, scripts: SupSub)
   }
   if (superscript) tree = Node.Superscript(span, [tree, superscript]);
   if (scripts.nprimes === 0) return tree;
-  return isIdentifier(tree)
-    ? Node.Prime(span, scripts.nprimes, [tree])
-    : Err(span, Kind.UnexpectedPrime());
+  if (!isIdentifier(tree)) throw Err(span, Kind.UnexpectedPrime());
+  return Node.Prime(span, scripts.nprimes, [tree]);
 }
 
-export function parseSuperscript(reader: Reader, { span, sup, nprimes }: SupSub): Tree | undefined {
-  const tree = sup && parseFilledGroup(reader, sup, Kind.EmptySuperscript);
-  if (!tree || tree.type === 'Err' || nprimes === 0) return tree;
-  return Err(span, Kind.SuperscriptWithPrime());
-}
-
-/** A subscript as an expression of its own: the base of a logarithm or a lower bound. */
-export function parseSubscriptExpression(reader: Reader, { sub }: SupSub): Tree | undefined {
-  return sub && parseFilledGroup(reader, sub, Kind.EmptySubscript);
+export function parseSuperscript(
+  reader: Reader,
+  { span, sup, nprimes }: SupSub,
+): SurfaceNode | undefined {
+  const tree = sup && reader.parseGroup(sup, Kind.EmptySuperscript);
+  if (tree && nprimes > 0) throw Err(span, Kind.SuperscriptWithPrime());
+  return tree;
 }
 
 /** A subscript that is part of a name. */
-export function parseSubscriptName({ sub }: SupSub): Alphanumeric | Err | undefined {
+export function parseSubscriptName({ sub }: SupSub): Alphanumeric | undefined {
   if (!sub) return undefined;
-  if (sub.args.length === 0) return Err(sub.span, Kind.EmptySubscript());
+  if (sub.args.length === 0) throw Err(sub.span, Kind.EmptySubscript());
   let name = '';
   for (const atom of sub.args) {
     if (atom.type !== 'Letter' && atom.type !== 'Digit') {
-      return Err(atom.span, Kind.InvalidSubscript(slice(atom.span)));
+      throw Err(atom.span, Kind.InvalidSubscript(slice(atom.span)));
     }
     name += atom.val;
   }
   return Node.Alphanumeric(sub.span, name);
-}
-
-export function parseFilledGroup(reader: Reader, group: Group, empty: () => SurfaceError): Tree {
-  const tree = reader.parseGroup(group);
-  return isErr(tree, 'EmptyGroup') ? Err(tree.span, empty()) : tree;
 }

@@ -4,85 +4,56 @@ import type { ErrorNode } from '#core/math/parsenode/base';
 import type { Decimal, MixedNumber } from '../surface-node';
 import type { SurfaceError } from '../surface-node-error';
 
+const messages: {
+  [Kind in SurfaceError['type']]: (error: Extract<SurfaceError, { type: Kind }>) => ErrorNode;
+} = {
+  UnexpectedParseError: errors.parseError,
+  MissingBound: errors.parseError,
+  EmptyGroup: errors.parseError,
+  UnexpectedDifferential: errors.parseError,
+  UnexpectedEnd: errors.parseError,
+  InvalidOperatorName: errors.invalidOperatorName,
+  UnexpectedCloseDelimiter: ({ open, close }) => errors.mismatchedBraces(open, close),
+  MissingCloseDelimiter: ({ open, close }) => errors.mismatchedBraces(open, close),
+  UnrecognizedSymbol: ({ val }) =>
+    val === '.' ? errors.unexpectedSymbol(val) : errors.unrecognizedSymbol(val),
+  EmptyInput: errors.blankExpression,
+  BinaryOperatorMissingRight: ({ val }) => errors.binaryOperatorMissingOperand(val),
+  BinaryOperatorMissingLeft: ({ val }) => errors.binaryOperatorMissingOperand(val),
+  UnaryOperatorMissingLeft: ({ val }) => errors.unaryOperatorMissingLeft(val),
+  UnaryOperatorMissingRight: ({ val }) => errors.unaryOperatorMissingRight(val),
+  UnexpectedSubscript: ({ base }) => errors.cannotSubscript(base),
+  PercentMissingOf: errors.percentMissingOf,
+  SumMissingBound: errors.sumMissingBound,
+  ProductMissingBound: errors.productMissingBound,
+  IntegralMissingBound: errors.integralMissingBound,
+  SumMissingBody: errors.sumMissingBody,
+  ProductMissingBody: errors.productMissingBody,
+  IntegralMissingBody: errors.integralMissingBody,
+  DerivativeMissingBody: errors.derivativeMissingBody,
+  IntegralMissingDifferential: errors.integralMissingDifferential,
+  DifferentialWithSuperscript: errors.differentialWithSuperscript,
+  FractionMissingNumerator: errors.fractionMissingNumerator,
+  FractionMissingDenominator: errors.fractionMissingDenominator,
+  FractionEmpty: errors.fractionEmpty,
+  EmptySuperscript: errors.emptySuperscript,
+  EmptySubscript: errors.emptySubscript,
+  InvalidSubscript: ({ val }) => errors.invalidSubscript(val),
+  SuperscriptWithPrime: errors.superscriptWithPrime,
+  PrimeWithoutParen: errors.primeWithoutParen,
+  UnexpectedPrime: errors.unexpectedPrime,
+  EmptyRadical: errors.emptyRadical,
+  EmptyRadicalIndex: errors.emptyRadicalIndex,
+  EmptySquareBracket: errors.emptySquareBracket,
+  EmptyPipe: errors.emptyPipe,
+  FunctionMissingArgument: ({ val }) => errors.wrongArity(val, 1, 0),
+  AdjacentNumbers: ({ args: [left, right] }) =>
+    errors.adjacentNumbers(numberText(left), numberText(right)),
+};
+
 export function lowerError(error: SurfaceError): ErrorNode {
-  switch (error.type) {
-    case 'UnexpectedParseError':
-    case 'MissingBound':
-    case 'EmptyGroup':
-    case 'UnexpectedDifferential':
-    case 'UnexpectedEnd':
-      return errors.parseError();
-    case 'InvalidOperatorName':
-      return errors.invalidOperatorName();
-    case 'UnexpectedCloseDelimiter':
-    case 'MissingCloseDelimiter':
-      return errors.mismatchedBraces(error.open, error.close);
-    case 'UnrecognizedSymbol':
-      return error.val === '.'
-        ? errors.unexpectedSymbol(error.val)
-        : errors.unrecognizedSymbol(error.val);
-    case 'EmptyInput':
-      return errors.blankExpression();
-    case 'BinaryOperatorMissingRight':
-    case 'BinaryOperatorMissingLeft':
-      return errors.binaryOperatorMissingOperand(error.val);
-    case 'UnaryOperatorMissingLeft':
-      return errors.unaryOperatorMissingLeft(error.val);
-    case 'UnaryOperatorMissingRight':
-      return errors.unaryOperatorMissingRight(error.val);
-    case 'UnexpectedSubscript':
-      return errors.cannotSubscript(error.base);
-    case 'PercentMissingOf':
-      return errors.percentMissingOf();
-    case 'SumMissingBound':
-      return errors.sumMissingBound();
-    case 'ProductMissingBound':
-      return errors.productMissingBound();
-    case 'IntegralMissingBound':
-      return errors.integralMissingBound();
-    case 'SumMissingBody':
-      return errors.sumMissingBody();
-    case 'ProductMissingBody':
-      return errors.productMissingBody();
-    case 'IntegralMissingBody':
-      return errors.integralMissingBody();
-    case 'DerivativeMissingBody':
-      return errors.derivativeMissingBody();
-    case 'IntegralMissingDifferential':
-      return errors.integralMissingDifferential();
-    case 'DifferentialWithSuperscript':
-      return errors.differentialWithSuperscript();
-    case 'FractionMissingNumerator':
-      return errors.fractionMissingNumerator();
-    case 'FractionMissingDenominator':
-      return errors.fractionMissingDenominator();
-    case 'FractionEmpty':
-      return errors.fractionEmpty();
-    case 'EmptySuperscript':
-      return errors.emptySuperscript();
-    case 'EmptySubscript':
-      return errors.emptySubscript();
-    case 'InvalidSubscript':
-      return errors.invalidSubscript(error.val);
-    case 'SuperscriptWithPrime':
-      return errors.superscriptWithPrime();
-    case 'PrimeWithoutParen':
-      return errors.primeWithoutParen();
-    case 'UnexpectedPrime':
-      return errors.unexpectedPrime();
-    case 'EmptyRadical':
-      return errors.emptyRadical();
-    case 'EmptyRadicalIndex':
-      return errors.emptyRadicalIndex();
-    case 'EmptySquareBracket':
-      return errors.emptySquareBracket();
-    case 'EmptyPipe':
-      return errors.emptyPipe();
-    case 'FunctionMissingArgument':
-      return errors.wrongArity(error.val, 1, 0);
-    case 'AdjacentNumbers':
-      return errors.adjacentNumbers(numberText(error.args[0]), numberText(error.args[1]));
-  }
+  const makeError = messages[error.type] as (error: SurfaceError) => ErrorNode;
+  return makeError(error);
 }
 
 function numberText(number: Decimal | MixedNumber): string {

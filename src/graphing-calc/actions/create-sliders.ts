@@ -4,9 +4,7 @@ import { moveFocusToItem, setFocusLocation } from '#graphing-calc/models/focus';
 import * as List from '#graphing-calc/models/list';
 import { computeDefaults, type SliderBounds } from '#lib/smart-slider-defaults';
 import type GraphingController from '#main/controller';
-import { insertItemAt } from './list-operations';
-import { showItem } from './list-scroll';
-import { createItemModel } from './new-items';
+import { createItemModel, insertItemAt, showItem } from './list-operations';
 
 /**
  * Defines variables that the item uses, each in a row of its own below the item. An empty name

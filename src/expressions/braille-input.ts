@@ -1,0 +1,1 @@
+export { default } from '#lmrview-helpers/braille-input';

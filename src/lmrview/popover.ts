@@ -1,0 +1,162 @@
+/**
+ * Popovers: boxes beside the control that opened them, with an arrow that points at it. Each says on
+ * its root which control that is and where the box stands:
+ *
+ *     <div class="lmr-popover" beside={() => ({ control, gravity: 'se' })}>
+ *       <div class="lmr-popover-interior">…</div>
+ *       <div class="lmr-arrow" />
+ *     </div>
+ *
+ * A box never leaves what the user sees of its calculator, or of the page when it belongs to none; what
+ * is larger scrolls inside. An open popover is measured in every frame. So it follows whatever scrolls,
+ * slides or grows, and nobody has to tell it.
+ */
+import '#styles/popover.css';
+import { cancelAnimationFrame, requestAnimationFrame } from '#lib/animation-frame';
+import {
+  type Gravity,
+  getShiftIntoRoom,
+  placeBeside,
+  pointArrow,
+  type Side,
+} from '#lib/place-beside';
+import { scrollVisible } from '#scroll_helpers';
+import { addCustomAttribute, type Getter } from '#submodules/lmrview/lmrview';
+
+export interface Beside {
+  control: Element | null | undefined;
+  gravity: Gravity;
+  /** Of the upper part of the calculator that nothing covers; without it all of the calculator. */
+  roomHeight?: number;
+}
+
+declare module '#submodules/lmrview/src/element-attributes' {
+  interface ElementAttributes {
+    /** On the root of a popover. */
+    beside?: Getter<Beside>;
+  }
+}
+
+/** Between the box and its control, in pixels as all lengths here. */
+const GAP = 8;
+/** What stays free between a box and the edges of its room. */
+const MARGIN = 4;
+/** From the arrow to the next corner of the box, where the control is not wider. */
+const INSET = 22;
+/** The arrow needs so much of a straight edge on either side of it. */
+const ARROW_ROOM = 16;
+/** A box covers its control where less room is left beside it. */
+const LEAST_SIZE = 200;
+/** What shows above and below the focused field. */
+const MARGIN_OF_FIELD = 12;
+/** How long a box waits before it takes more room, in milliseconds. */
+const PATIENCE = 300;
+
+addCustomAttribute('beside', (getBeside: Getter<Beside>) => {
+  let frame = 0;
+  return {
+    bindings: {
+      onMount(node) {
+        const popover = new Popover(node as HTMLElement);
+        const follow = () => {
+          popover.place(getBeside());
+          frame = requestAnimationFrame(follow);
+        };
+        follow();
+      },
+      willUnmount: () => cancelAnimationFrame(frame),
+    },
+  };
+});
+
+class Popover {
+  private _roomHeight = Number.POSITIVE_INFINITY;
+  /** When the room was last no higher than it is taken to be. */
+  private _lastFit = 0;
+
+  constructor(private readonly _root: HTMLElement) {}
+
+  place({ control, gravity, roomHeight }: Beside): void {
+    if (!control?.isConnected) return;
+    const root = this._root;
+    const target = control.getBoundingClientRect();
+    const side = gravity[0] as Side;
+    const isUpright = side === 'n' || side === 's';
+    const isLower = this._takeHeight(roomHeight);
+    const room = this._findRoom(target);
+
+    const rest = {
+      n: target.top - room.top,
+      s: room.bottom - target.bottom,
+      w: target.left - room.left,
+      e: room.right - target.right,
+    }[side];
+    const length = rest - GAP < LEAST_SIZE ? Number.POSITIVE_INFINITY : rest - GAP;
+    const [maxWidth, maxHeight] = isUpright
+      ? [room.width, Math.min(room.height, length)]
+      : [Math.min(room.width, length), room.height];
+    root.style.setProperty('--lmr-room-width', `${maxWidth}px`);
+    root.style.setProperty('--lmr-room-height', `${maxHeight}px`);
+    if (isLower) showFocusedField(root);
+
+    const box = root.getBoundingClientRect();
+    const inset = Math.max(INSET, (isUpright ? target.width : target.height) / 2);
+    const { left, top } = placeBeside(box, target, gravity, GAP, inset);
+    const shiftX = getShiftIntoRoom(left, box.width, room.left, room.width);
+    const shiftY = getShiftIntoRoom(top, box.height, room.top, room.height);
+    // A host page may show its calculator smaller or larger.
+    const scale = box.width / root.offsetWidth || 1;
+    move(root, 'left', (left + shiftX - box.left) / scale);
+    move(root, 'top', (top + shiftY - box.top) / scale);
+
+    const arrow = root.querySelector<HTMLElement>('.lmr-arrow, .lmr-triangle')!;
+    const [along, size, shift] = isUpright
+      ? [target.left + target.width / 2 - left - shiftX, box.width, shiftY]
+      : [target.top + target.height / 2 - top - shiftY, box.height, shiftX];
+    pointArrow(arrow, side, `${along / scale}px`);
+    const isBeside = shift === 0 && along >= ARROW_ROOM && along <= size - ARROW_ROOM;
+    arrow.style.visibility = isBeside ? '' : 'hidden';
+  }
+
+  /**
+   * Says whether the room has become lower.
+   *
+   * A press in the box closes the keypad, perhaps only until another field has the focus. What is
+   * pressed must stay under the finger, so the box takes more room later.
+   */
+  private _takeHeight(height = Number.POSITIVE_INFINITY): boolean {
+    const now = performance.now();
+    const isLower = height < this._roomHeight;
+    if (height <= this._roomHeight) this._lastFit = now;
+    else if (now < this._lastFit + PATIENCE || this._root.querySelector('.lmr-depressed'))
+      return false;
+    this._roomHeight = height;
+    return isLower;
+  }
+
+  /** What the user sees of the calculator; a popover goes out of view with its control. */
+  private _findRoom(target: DOMRect): DOMRect {
+    const { clientWidth, clientHeight } = document.documentElement;
+    const page = new DOMRect(0, 0, clientWidth, clientHeight);
+    const all = this._root.closest('.lmr-container')?.getBoundingClientRect() ?? page;
+    const left = Math.max(all.left, Math.min(0, target.left)) + MARGIN;
+    const top = Math.max(all.top, Math.min(0, target.top)) + MARGIN;
+    const right = Math.min(all.right, Math.max(clientWidth, target.right)) - MARGIN;
+    const end = Math.min(all.bottom, all.top + this._roomHeight);
+    const bottom = Math.min(end, Math.max(clientHeight, target.bottom)) - MARGIN;
+    return new DOMRect(left, top, right - left, bottom - top);
+  }
+}
+
+/** Parts of a pixel are errors of rounding. */
+function move(root: HTMLElement, edge: 'left' | 'top', distance: number): void {
+  if (Math.abs(distance) < 0.5) return;
+  root.style[edge] = `${(Number.parseFloat(root.style[edge]) || 0) + distance}px`;
+}
+
+/** The browser has scrolled to the field when it got the focus; the keypad may have come since. */
+function showFocusedField(root: HTMLElement): void {
+  const focused = document.activeElement;
+  if (!focused || !root.contains(focused)) return;
+  scrollVisible(focused, focused.closest('.lmr-popover-interior')!, MARGIN_OF_FIELD);
+}
