@@ -104,7 +104,7 @@ function listenToPointers() {
   function press(event: PointerEvent) {
     if (!isFinger(event) || activePointers.has(event.pointerId)) return;
     if (getMode() === 'pointer' && getKeypad(event.target)) endEarlierTap();
-    if (getMode() !== 'pointer') begin('pointer', event.target);
+    if (getMode() !== 'pointer') begin('pointer', findTouched(event));
     clearHover();
     activePointers.set(event.pointerId, event);
     dispatch('lmr-tapstart', fromPointer(event));
@@ -214,6 +214,7 @@ function fromTouch(event: TouchEvent): Source {
     Array.from(touches, (touch) => toPoint(touch, touch.identifier));
   return {
     event,
+    target: event.target,
     touches: toPoints(event.touches),
     changedTouches: toPoints(event.changedTouches),
   };
@@ -223,19 +224,31 @@ function fromPointer(event: PointerEvent): Source {
   const pointers = [...activePointers.values()];
   return {
     event,
+    target: findTouched(event),
     touches: pointers.map((pointer) => toPoint(pointer, pointer.pointerId)),
     changedTouches: [toPoint(event, event.pointerId)],
   };
 }
 
+/**
+ * Chromium moves a touch to the middle of the nearest control. Where that lies below the window, it
+ * finds nothing there but the document.
+ */
+function findTouched({ target, clientX, clientY }: PointerEvent): EventTarget | null {
+  const isLost = target === document.documentElement;
+  return isLost ? document.elementFromPoint(clientX, clientY) : target;
+}
+
 function fromMouse(event: MouseEvent): Source {
   const points = [toPoint(event)];
-  return { event, touches: event.type === 'mouseup' ? [] : points, changedTouches: points };
+  const touches = event.type === 'mouseup' ? [] : points;
+  return { event, target: event.target, touches, changedTouches: points };
 }
 
 function fromKey(event: KeyboardEvent): Source {
   const points = [toPoint({ pageX: 0, pageY: 0, clientX: 0, clientY: 0, screenX: 0, screenY: 0 })];
-  return { event, touches: event.type === 'keyup' ? [] : points, changedTouches: points };
+  const touches = event.type === 'keyup' ? [] : points;
+  return { event, target: event.target, touches, changedTouches: points };
 }
 
 function toPoint(

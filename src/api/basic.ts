@@ -7,9 +7,8 @@ import {
 } from '#basic/controller';
 import { BasicCalculatorView } from '#basic/main';
 import type { GivenBasicState, PersistedBasicState } from '#basic/model';
-import { isValidHexColor } from '#core/lib/color-helpers';
 import deepCopy from '#core/lib/deepCopy';
-import { warn } from '#lib/console';
+import { dropInvalidColors } from '#graphing-calc/json/config-options';
 import type { ElementSize } from '#lib/dom-change-detector';
 import { validateLanguage } from '#lib/enabled-languages';
 import { const as constant, mountToNode, unmountFromNode } from '#lmrview';
@@ -46,13 +45,6 @@ const defaults: BasicOptions = {
   decimalToFraction: true,
   replaceCommaWith10Exp: false,
   replaceRoundWithReciprocal: false,
-};
-
-const colorWarnings = {
-  backgroundColor:
-    'Invalid backgroundColor. Background color must be a 3- or 6-character hex color (e.g. #cde or #ffaaaa)',
-  textColor:
-    'Invalid textColor. Text color must be a 3- or 6-character hex color (e.g. #000 or #001111)',
 };
 
 /** The actions for the settings that are simply handed on. */
@@ -106,6 +98,7 @@ export default abstract class BasicCalculator extends AbstractAPI {
       ...defaults,
       ...deepCopy(dropInvalidColors(withoutUndefined(given))),
     });
+    if (options.language) options.language = validateLanguage(options.language);
     this.settings = new ObservableModel();
     this.controller = new BasicController(options, {
       workerPool: sharedWorkerPool,
@@ -213,14 +206,4 @@ function asSwitches(options: BasicOptions): BasicOptions {
 export function withoutUndefined<Options extends object>(options: Options): Options {
   const given = Object.entries(options).filter(([, value]) => value !== undefined);
   return Object.fromEntries(given) as Options;
-}
-
-function dropInvalidColors<Options extends BasicSettings>(options: Options): Options {
-  const valid = { ...options };
-  for (const name of ['backgroundColor', 'textColor'] as const) {
-    if (!Object.hasOwn(valid, name) || isValidHexColor(valid[name])) continue;
-    warn(colorWarnings[name]);
-    delete valid[name];
-  }
-  return valid;
 }

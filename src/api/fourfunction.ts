@@ -1,7 +1,6 @@
 /** The four-function calculator that a host page puts on one of its elements. */
 import type { AdditionalFunction } from '#basic/model';
 import { warn } from '#lib/console';
-import { validateLanguage } from '#lib/enabled-languages';
 import BasicCalculator, { withoutUndefined } from './basic';
 import { withOptionalNew } from './public-object';
 import type { ScientificOptions } from './scientific';
@@ -26,7 +25,6 @@ class FourFunctionCalculator extends BasicCalculator {
           'Use \'additionalFunctions: "exponent"\' instead.',
       );
     }
-    if (options.language) options.language = validateLanguage(options.language);
     this.init({
       typingSlashWritesDivisionSymbol: true,
       typingAsteriskWritesTimesSymbol: true,

@@ -1,7 +1,6 @@
 /** The scientific calculator that a host page puts on one of its elements. */
 import type { BasicOptions } from '#basic/controller';
-import { validateLanguage } from '#lib/enabled-languages';
-import BasicCalculator, { withoutUndefined } from './basic';
+import BasicCalculator from './basic';
 import { withOptionalNew } from './public-object';
 
 export interface ScientificOptions extends Partial<Omit<BasicOptions, 'evaluationMode'>> {
@@ -12,8 +11,7 @@ export interface ScientificOptions extends Partial<Omit<BasicOptions, 'evaluatio
 class ScientificCalculator extends BasicCalculator {
   constructor(rootElt: HTMLElement, given?: ScientificOptions) {
     super(rootElt);
-    const { singleExpression, ...options } = withoutUndefined(given ?? {});
-    if (options.language) options.language = validateLanguage(options.language);
+    const { singleExpression, ...options } = given ?? {};
     this.init({
       ...options,
       evaluationMode: singleExpression ? 'singleExpressionScientific' : 'scientific',

@@ -1,5 +1,5 @@
 /** The settings that the user can change: how the calculator looks, and braille. */
-import '#expressions/toggle-option.css';
+import '#styles/toggle-option.css';
 import './settings-menu.css';
 import '#lmrview-helpers/checkbox.css';
 import $ from 'jquery';

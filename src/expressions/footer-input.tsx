@@ -1,9 +1,9 @@
 /**
- * A small field for math below the main line of a row, such as an end of a domain. In a braille mode
+ * A small field for math, such as an end of a domain below the main line of a row. In a braille mode
  * a field of braille takes its place. It has the focus exactly when the controller says so.
  */
-import './footer-input.css';
-import { findWay, type ItemLocation } from '#graphing-calc/models/focus';
+import '#styles/underlined-fields.css';
+import { type FocusLocation, findWay } from '#graphing-calc/models/focus';
 import { lookup } from '#keys';
 import { getAutoOperators } from '#lib/math-field-operators';
 import { Class } from '#lmrview';
@@ -17,7 +17,7 @@ import { defaultOnFocusChanged } from '#main/manage-focus-helper';
 
 interface FooterInputProps {
   controller: () => GraphingController;
-  location: () => ItemLocation;
+  location: () => FocusLocation;
   latex: () => string;
   /** Only called with new math. */
   onLatexChanged: (latex: string) => void;
@@ -45,7 +45,7 @@ const arrows = ['Left', 'Right', 'Up', 'Down'];
 /** The child, if there is one, holds the math field. */
 export class FooterInput extends Class<FooterInputProps> {
   controller!: GraphingController;
-  private _location!: ItemLocation;
+  private _location!: FocusLocation;
 
   override init() {
     this.controller = this.props.controller();

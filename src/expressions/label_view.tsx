@@ -1,5 +1,5 @@
 /** Whether a point has a label on the graph paper, and what the label says. */
-import './footer-input.css';
+import '#styles/underlined-fields.css';
 import './label_view.css';
 import { EditableLabelMode } from '#core/graphing-calc/json/expression';
 import * as Expression from '#graphing-calc/models/expression';

@@ -1,5 +1,5 @@
 /** One of the joined buttons of which exactly one is chosen. They stand in an `lmr-toggle`. */
-import './toggle-option.css';
+import '#styles/toggle-option.css';
 import type { ElementAttributes } from '#lmrview';
 
 interface ToggleOption {

@@ -1,74 +1,47 @@
 /** The settings of the axes: whether each shows, its label, and the range that the graph paper shows. */
-import '#expressions/footer-input.css';
-import { getAutoOperators } from '#lib/math-field-operators';
+import { FooterInput } from '#expressions/footer-input';
 import { Class, If, Input } from '#lmrview';
-import MathFieldBrailleWrapper from '#lmrview-helpers/math-field-braille-wrapper';
-import MathFieldView from '#lmrview-helpers/math-field-view';
 import StaticMathView from '#lmrview-helpers/static-math-view';
-import type GraphingController from '#main/controller';
 import type { AxisLimit } from '#main/controller/actions';
-import { renderCheckbox } from './settings-controls';
+import { at, renderCheckbox } from './settings-controls';
 import type { GraphSettingsView } from './settings-view';
 
 interface AxisLimitProps {
-  controller: () => GraphingController;
   parent: () => GraphSettingsView;
   limit: () => AxisLimit;
   ariaLabel: () => string;
-  needsSystemKeypad: () => boolean;
 }
 
 /** Whatever is typed stays, and the graph paper follows as long as it makes sense. */
 export class AxisLimitInput extends Class<AxisLimitProps> {
   template() {
-    const { ariaLabel, controller, needsSystemKeypad } = this.props;
+    const { ariaLabel } = this.props;
     const limit = this.props.limit();
     const parent = this.props.parent();
-    const latex = () => parent.getLimitLatex(limit);
-    const isFocused = () => parent.getFocusedLimit() === limit;
     const isInvalid = () => parent.isLimitInvalid(limit);
-    const postLabel = () =>
-      isInvalid() ? controller().s('shared-calculator-narration-input-error') : '';
-    const onChange = (typed: string) => parent.setLimitLatex(limit, typed);
-    const onFocusedChanged = (focused: boolean) => parent.onFocusedChanged(limit, focused);
     return (
-      <MathFieldBrailleWrapper
-        controller={controller}
-        latex={latex}
-        ariaLabel={ariaLabel}
-        onBrailleInput={onChange}
-        onBrailleFocusedChanged={onFocusedChanged}
-        brailleShouldFocus={isFocused}
+      <FooterInput
+        controller={parent.props.controller}
+        location={() => at(limit)}
+        latex={() => parent.getLimitLatex(limit)}
+        label={ariaLabel}
+        brailleLabel={ariaLabel}
+        onLatexChanged={(typed) => parent.setLimitLatex(limit, typed)}
         hasError={isInvalid}
-        postLabel={postLabel}
-        onExpressionSizeExceeded={() => {}}
-        dataLMRLimit={limit}
+        selectOnFocus={true}
+        dataLimit={limit}
       >
-        <MathFieldView
-          latex={latex}
-          isFocused={isFocused}
-          onFocusedChanged={onFocusedChanged}
-          onUserChangedLatex={onChange}
-          capExpressionSize={() => controller().getCapExpressionSize()}
-          config={() => ({ autoOperatorNames: getAutoOperators() })}
-          getAriaLabel={ariaLabel}
-          getAriaPostLabel={postLabel}
-          hasError={false}
-          selectOnFocus={true}
-          needsSystemKeypad={needsSystemKeypad}
-        >
-          <div
-            class={() => ({
-              'lmr-math-field': true,
-              'lmr-math-input': true,
-              'lmr-no-fadeout': true,
-              'lmr-invalid': isInvalid(),
-              'lmr-focus': isFocused(),
-            })}
-            data-lmr-limit={limit}
-          />
-        </MathFieldView>
-      </MathFieldBrailleWrapper>
+        <div
+          class={() => ({
+            'lmr-math-field': true,
+            'lmr-math-input': true,
+            'lmr-no-fadeout': true,
+            'lmr-invalid': isInvalid(),
+            'lmr-focus': parent.getFocusedLimit() === limit,
+          })}
+          data-lmr-limit={limit}
+        />
+      </FooterInput>
     );
   }
 }
@@ -89,11 +62,9 @@ function renderAxis(parent: GraphSettingsView, axis: 'x' | 'y') {
   const isShown = () => (axis === 'x' ? settings.showXAxis : settings.showYAxis);
   const renderLimit = (end: 'min' | 'max' | 'step') => (
     <AxisLimitInput
-      controller={parent.props.controller}
       parent={() => parent}
       limit={`${axis}${end}`}
       ariaLabel={() => s(`graphing-calculator-narration-settings-${axis}-axis-${end}`)}
-      needsSystemKeypad={() => !controller.isKeypadEnabled()}
     />
   );
   return (
@@ -109,7 +80,7 @@ function renderAxis(parent: GraphSettingsView, axis: 'x' | 'y') {
           class="lmr-axis-label"
           value={() => (axis === 'x' ? settings.xAxisLabel : settings.yAxisLabel)}
           onInput={(text) =>
-            axis === 'x' ? parent.onXAxisLabelInput(text) : parent.onYAxisLabelInput(text)
+            parent.setGraphSettings(axis === 'x' ? { xAxisLabel: text } : { yAxisLabel: text })
           }
           placeholder={() => s('graphing-calculator-label-settings-add-label')}
           aria-label={() => s(`graphing-calculator-narration-settings-${axis}-axis-label`)}

@@ -128,9 +128,7 @@ export default class GraphingController extends PanelQueries implements ModelCon
   // Frames
 
   /** Whether the owner must dispatch a tick on the next frame. */
-  shouldDispatchTickNextFrame(): boolean {
-    return this._requiresTickNextFrame || hasLongTableMoved(this);
-  }
+  shouldDispatchTickNextFrame = () => this._requiresTickNextFrame || hasLongTableMoved(this);
 
   markTickRequiredNextFrame() {
     this._requiresTickNextFrame = true;
@@ -144,25 +142,11 @@ export default class GraphingController extends PanelQueries implements ModelCon
   // The graph as a whole
 
   /** The saved form of the graph. */
-  getState(options?: GraphStates.GetStateOptions): GraphState {
-    return GraphStates.getState(this, options);
-  }
-
-  getBlankState(): GraphState {
-    return GraphStates.getBlankState(this);
-  }
-
-  canUndo(): boolean {
-    return this.stateStack.canUndo();
-  }
-
-  canRedo(): boolean {
-    return this.stateStack.canRedo();
-  }
-
-  hasUnsavedChanges(): boolean {
-    return this._hasUnsavedChanges;
-  }
+  getState = (options?: GraphStates.GetStateOptions) => GraphStates.getState(this, options);
+  getBlankState = () => GraphStates.getBlankState(this);
+  canUndo = () => this.stateStack.canUndo();
+  canRedo = () => this.stateStack.canRedo();
+  hasUnsavedChanges = () => this._hasUnsavedChanges;
 
   /** Takes back what the notice on the screen tells of. */
   toastUndo() {
@@ -192,7 +176,5 @@ export default class GraphingController extends PanelQueries implements ModelCon
     return id;
   }
 
-  getNextColor(): string {
-    return List.getNextColor(this.listModel);
-  }
+  getNextColor = () => List.getNextColor(this.listModel);
 }

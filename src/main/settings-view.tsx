@@ -3,7 +3,7 @@
  *
  * The controller says whether they are open. Tab goes round between the button and the settings.
  */
-import '#expressions/toggle-option.css';
+import '#styles/toggle-option.css';
 import './settings-view.css';
 import $ from 'jquery';
 import type { GraphSettingsState } from '#core/graphing-calc/json/graph-settings';
@@ -304,14 +304,6 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
     this.controller.dispatch({ type: 'set-graph-settings', ...settings });
   }
 
-  onXAxisLabelInput(xAxisLabel: string) {
-    this.setGraphSettings({ xAxisLabel });
-  }
-
-  onYAxisLabelInput(yAxisLabel: string) {
-    this.setGraphSettings({ yAxisLabel });
-  }
-
   private _setArrows(mode: GraphSettingsState['xAxisArrowMode']) {
     this.setGraphSettings({ xAxisArrowMode: mode, yAxisArrowMode: mode });
   }
@@ -334,11 +326,6 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
   getFocusedLimit(): SettingsField | undefined {
     const location = this.controller.getFocusLocation();
     return location?.type === 'settings' ? location.location : undefined;
-  }
-
-  onFocusedChanged(limit: AxisLimit, focused: boolean) {
-    const type = focused ? 'set-focus-location' : 'blur-focus-location';
-    this.controller.dispatch({ type, location: at(limit) });
   }
 
   isLimitInvalid(limit: AxisLimit): boolean {

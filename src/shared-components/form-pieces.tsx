@@ -1,44 +1,8 @@
-/** Fields, buttons, tabs and notices of the account dialogs. */
+/** Buttons, tabs and notices of the account dialogs. */
 import './shared-account-modal.css';
 import '#styles/spinner.css';
-import { Class, If, Input } from '#lmrview';
+import { Class, If } from '#lmrview';
 import type { TapEvent } from '#touchtracking';
-
-interface FieldProps {
-  label: () => string;
-  name: () => string;
-  type: () => 'text' | 'email' | 'password';
-  value: () => string;
-  onInput: (text: string) => void;
-  /** Takes the focus when it appears. */
-  focusOnMount?: () => boolean;
-  autocomplete?: () => string;
-}
-
-/** A field that the browser wants filled in before it submits the form. */
-export class TextField extends Class<FieldProps> {
-  template() {
-    const { label, name, type, value, onInput, focusOnMount, autocomplete } = this.props;
-    return (
-      <label class="lmr-shared-field">
-        <span>{label}</span>
-        <Input
-          type={type}
-          name={name}
-          aria-label={label}
-          aria-required="true"
-          required={true}
-          autocomplete={autocomplete ?? type}
-          value={value}
-          onInput={onInput}
-          didMount={(node) => {
-            if (focusOnMount?.()) node.focus();
-          }}
-        />
-      </label>
-    );
-  }
-}
 
 interface ButtonProps {
   text: () => string;

@@ -10,6 +10,7 @@ export class SharedAccountSettingsModal extends AccountView {
   private _tab!: 0 | 1;
 
   override init() {
+    super.init();
     this._tab = 0;
   }
 

@@ -8,6 +8,7 @@ export class SharedConsentModal extends AccountView {
   private _creationTime!: number;
 
   override init() {
+    super.init();
     this._creationTime = Date.now();
     this._log('show-consent-modal');
   }

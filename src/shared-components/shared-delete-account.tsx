@@ -3,7 +3,6 @@ import { site } from '#settings';
 import { Localize } from '#shared/lmrviews/localize';
 import { AccountView, type AccountViewProps } from './account-view';
 import { ActionButton, ActionLink } from './form-pieces';
-import { SharedAccountModalErrors } from './shared-account-modal-errors';
 
 interface DeleteAccountProps extends AccountViewProps {
   hideForm: () => void;
@@ -12,19 +11,12 @@ interface DeleteAccountProps extends AccountViewProps {
 }
 
 export class SharedDeleteAccount extends AccountView<DeleteAccountProps> {
-  private _errors!: string[];
-
-  override init() {
-    this._errors = [];
-  }
-
   template() {
-    const controller = this._controller;
     return (
       <div class="lmr-shared-delete-account lmr-shared-account-settings-section">
         <h2 class="lmr-shared-left-align-title">{this._text('shared-title-delete-account')}</h2>
         <div>
-          <Localize i18n={controller} key="shared-message-delete-account-notice">
+          <Localize i18n={this._controller} key="shared-message-delete-account-notice">
             When you delete your account, <b>we will retain your data for 30 days.</b> You can
             reactivate your account at any time during those 30 days by logging back in. If there's
             something about Lumaro we can improve, please{' '}
@@ -33,16 +25,9 @@ export class SharedDeleteAccount extends AccountView<DeleteAccountProps> {
             </a>
           </Localize>
         </div>
-        <p>
-          {this._text('shared-message-delete-account-will-send-email', () => ({
-            email: controller.userController.getEmail(),
-          }))}
-        </p>
+        <p>{this._textWithAddress('shared-message-delete-account-will-send-email', 'email')}</p>
         <form onSubmit={(event) => this._submit(event)}>
-          <SharedAccountModalErrors
-            controller={this.props.controller}
-            errors={() => this._errors}
-          />
+          {this._errorList()}
           <div class="lmr-shared-actions">
             <ActionLink
               class="lmr-shared-dark-gray-link"
@@ -65,13 +50,11 @@ export class SharedDeleteAccount extends AccountView<DeleteAccountProps> {
   private _submit(event: Event): void {
     event.preventDefault();
     this._log('send-delete-account-email');
-    this._controller.userController
-      .initiateAccountDeletion({ lang: this._lang })
-      .done(() => this.props.submitForm())
-      .fail(() => {
-        this._errors = [this._controller.getSomethingWentWrongText()];
-        this._redraw();
-      });
+    this._follow(
+      this._controller.userController.initiateAccountDeletion({ lang: this._lang }),
+      this.props.submitForm,
+      () => this._describeUnknown(),
+    );
   }
 
   private _log(action: string): void {

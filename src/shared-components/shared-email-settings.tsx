@@ -2,25 +2,19 @@
 import { SwitchUnion } from '#lmrview';
 import { AccountView } from './account-view';
 import { ActionButton, ActionLink, DoneNotice } from './form-pieces';
-import { SharedAccountModalErrors } from './shared-account-modal-errors';
 
 /** In milliseconds. */
 const noticeTime = 5000;
 
 export class SharedEmailSettings extends AccountView {
   private _state!: 'address' | 'confirm' | 'sent';
-  private _isSending!: boolean;
-  private _errors!: string[];
 
   override init() {
+    super.init();
     this._state = 'address';
-    this._isSending = false;
-    this._errors = [];
   }
 
   template() {
-    const getAddress = () => this._controller.userController.getEmail();
-    const withAddress = (key: string) => this._text(key, () => ({ emailAddress: getAddress() }));
     return (
       <div class="lmr-shared-email-field-container lmr-shared-setting">
         {SwitchUnion(() => this._state, {
@@ -29,7 +23,7 @@ export class SharedEmailSettings extends AccountView {
               <div class="lmr-shared-setting-title" role="heading" aria-level="1">
                 {this._text('shared-title-email-settings')}
               </div>
-              <p>{getAddress}</p>
+              <p>{() => this._controller.userController.getEmail()}</p>
               <ActionLink
                 text={this._text('shared-button-change-email-address')}
                 onTap={() => this._show('confirm')}
@@ -38,11 +32,8 @@ export class SharedEmailSettings extends AccountView {
           ),
           confirm: () => (
             <div>
-              <p>{withAddress('shared-message-email-settings-will-send-email')}</p>
-              <SharedAccountModalErrors
-                controller={this.props.controller}
-                errors={() => this._errors}
-              />
+              <p>{this._textWithAddress('shared-message-email-settings-will-send-email')}</p>
+              {this._errorList()}
               <div class="lmr-shared-actions">
                 <ActionLink
                   class="lmr-shared-dark-gray-link"
@@ -52,7 +43,7 @@ export class SharedEmailSettings extends AccountView {
                 <ActionButton
                   text={this._text('shared-button-send-email')}
                   color="blue"
-                  isAvailable={() => !this._isSending}
+                  isAvailable={() => !this._isSubmitting}
                   onTap={() => this._send()}
                 />
               </div>
@@ -61,7 +52,7 @@ export class SharedEmailSettings extends AccountView {
           sent: () => (
             <DoneNotice
               text={this._text('shared-message-email-sent')}
-              details={withAddress('shared-message-check-email-for-link')}
+              details={this._textWithAddress('shared-message-check-email-for-link')}
             />
           ),
         })}
@@ -76,20 +67,13 @@ export class SharedEmailSettings extends AccountView {
   }
 
   private _send(): void {
-    this._isSending = true;
-    this._redraw();
-    this._controller.userController
-      .initiateEmailChange({ lang: this._lang })
-      .always(() => {
-        this._isSending = false;
-      })
-      .done(() => {
+    this._follow(
+      this._controller.userController.initiateEmailChange({ lang: this._lang }),
+      () => {
         this._show('sent');
         setTimeout(() => this._show('address'), noticeTime);
-      })
-      .fail(() => {
-        this._errors = [this._controller.getSomethingWentWrongText()];
-        this._redraw();
-      });
+      },
+      () => this._describeUnknown(),
+    );
   }
 }

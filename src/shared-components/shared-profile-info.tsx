@@ -16,6 +16,7 @@ export class SharedProfileInfo extends AccountView {
   private _showsSaved!: boolean;
 
   override init() {
+    super.init();
     this._state = 'profile';
     this._name = this._controller.userController.getFullName();
     this._savedName = this._name;
@@ -37,9 +38,7 @@ export class SharedProfileInfo extends AccountView {
           'delete-email-sent': () => (
             <DoneNotice
               text={this._text('shared-message-email-sent')}
-              details={this._text('shared-message-check-email-for-delete-link', () => ({
-                emailAddress: this._controller.userController.getEmail(),
-              }))}
+              details={this._textWithAddress('shared-message-check-email-for-delete-link')}
             />
           ),
         })}

@@ -1,11 +1,9 @@
 /** The dialog in which a visitor makes an account, here or with the account of another site. */
-import { IfElse, SwitchUnion } from '#lmrview';
+import { SwitchUnion } from '#lmrview';
 import { Localize } from '#shared/lmrviews/localize';
 import { AccountView, type AccountViewProps } from './account-view';
 import { ExternalLoginButtons } from './external-login-buttons';
-import { ActionButton, ActionLink, progressIndicator, TabList, TextField } from './form-pieces';
-import { Modal } from './modal';
-import { SharedAccountModalErrors } from './shared-account-modal-errors';
+import { ActionLink, TabList } from './form-pieces';
 import { SharedCheckbox } from './shared-checkbox';
 import { SharedCookieNotice } from './shared-cookie-notice';
 
@@ -18,21 +16,17 @@ type FieldName = (typeof fieldNames)[number];
 
 export class SharedSignupModal extends AccountView<SignupProps> {
   private _tab!: 0 | 1;
-  private _texts!: Record<FieldName, string>;
   private _hasConsented!: boolean;
   private _hasAcceptedTerms!: boolean;
-  private _isSubmitting!: boolean;
-  private _errors!: string[];
   /** There while the tab of the form is shown. */
   private _form: HTMLFormElement | undefined;
 
   override init() {
+    super.init();
     this._tab = 0;
     this._texts = { email: '', name: '', password: '' };
     this._hasConsented = false;
     this._hasAcceptedTerms = false;
-    this._isSubmitting = false;
-    this._errors = [this._controller.getModalStartingError()].filter(Boolean);
   }
 
   template() {
@@ -41,40 +35,26 @@ export class SharedSignupModal extends AccountView<SignupProps> {
       wide: controller.s(`shared-button-${name}-wide`),
       narrow: controller.s(`shared-button-${name}-narrow`),
     });
-    return (
-      <Modal
-        i18n={controller}
-        title={this._text('shared-title-signup')}
-        size="narrow"
-        showX={true}
-        onClose={() => this._close()}
-      >
-        <div class="lmr-shared-signup-dialog lmr-shared-account-dialog">
-          <p class="lmr-shared-account-prompt">
-            {this._text('shared-prompt-already-have-account')}{' '}
-            <ActionLink
-              text={this._text('shared-button-login')}
-              onTap={({ device }) =>
-                controller.dispatch({ type: 'show-modal', modal: 'login', device })
-              }
-            />
-            .
-          </p>
-          <TabList
-            titles={() => [title('external-account'), title('email-address')]}
-            selected={() => this._tab}
-            onSelect={(index) => {
-              this._tab = index as 0 | 1;
-              this._redraw();
-            }}
-          />
-          {SwitchUnion(() => this._tab, {
-            0: () => this._externalTab(),
-            1: () => this._emailTab(),
-          })}
-          <SharedCookieNotice i18n={controller} />
-        </div>
-      </Modal>
+    return this._dialog(
+      'shared-title-signup',
+      'lmr-shared-signup-dialog',
+      <p class="lmr-shared-account-prompt">
+        {this._text('shared-prompt-already-have-account')}{' '}
+        <ActionLink text={this._text('shared-button-login')} onTap={this._leadTo('login')} />.
+      </p>,
+      <TabList
+        titles={() => [title('external-account'), title('email-address')]}
+        selected={() => this._tab}
+        onSelect={(index) => {
+          this._tab = index as 0 | 1;
+          this._redraw();
+        }}
+      />,
+      SwitchUnion(() => this._tab, {
+        0: () => this._externalTab(),
+        1: () => this._emailTab(),
+      }),
+      <SharedCookieNotice i18n={controller} />,
     );
   }
 
@@ -100,7 +80,7 @@ export class SharedSignupModal extends AccountView<SignupProps> {
   private _emailTab() {
     return (
       <div class="lmr-shared-tab-content">
-        <SharedAccountModalErrors controller={this.props.controller} errors={() => this._errors} />
+        {this._errorList()}
         <form
           class="lmr-shared-action-submit"
           onMount={(node) => {
@@ -111,39 +91,18 @@ export class SharedSignupModal extends AccountView<SignupProps> {
           }}
           onSubmit={(event) => this._onSubmit(event)}
         >
-          {this._field('email', 'email', 'shared-label-email')}
-          {this._field('name', 'text', 'shared-label-name-or-nickname')}
-          {this._field('password', 'password', 'shared-label-password')}
+          {this._field(
+            'email',
+            'shared-label-email',
+            'email',
+            () => this._controller.getModalDevice() !== 'touch',
+          )}
+          {this._field('name', 'shared-label-name-or-nickname', 'name')}
+          {this._field('password', 'shared-label-password', 'new-password')}
           {this._checkboxes()}
-          {IfElse(() => this._isSubmitting, {
-            true: progressIndicator,
-            false: () => (
-              <ActionButton
-                text={this._text('shared-button-create-account')}
-                color="blue"
-                isAvailable={() => this.submitEnabled()}
-              />
-            ),
-          })}
+          {this._submitButton('shared-button-create-account', () => this.submitEnabled())}
         </form>
       </div>
-    );
-  }
-
-  private _field(name: FieldName, type: 'email' | 'text' | 'password', label: string) {
-    return (
-      <TextField
-        label={this._text(label)}
-        name={name}
-        type={type}
-        autocomplete={name === 'password' ? 'new-password' : name}
-        value={() => this._texts[name]}
-        onInput={(text) => {
-          this._texts[name] = text;
-          this._redraw();
-        }}
-        focusOnMount={() => name === 'email' && this._controller.getModalDevice() !== 'touch'}
-      />
     );
   }
 
@@ -213,21 +172,9 @@ export class SharedSignupModal extends AccountView<SignupProps> {
   submitForm(): void {
     const teacher = this.props.teacher();
     const registration = { ...this._readForm(), teacher, lang: this._lang };
-    this._errors = [];
-    this._isSubmitting = true;
-    this._redraw();
-    this._controller.userController
-      .createAccount(registration)
-      .done(() => {
-        // The question for consent may have taken the place of this dialog.
-        if (this._isMounted) this._close();
-      })
-      .fail((failed) => {
-        this._errors = this._controller.parseJSONErrors(failed);
-      })
-      .always(() => {
-        this._isSubmitting = false;
-        this._redraw();
-      });
+    this._follow(this._controller.userController.createAccount(registration), () => {
+      // The question for consent may have taken the place of this dialog.
+      if (this._isMounted) this._close();
+    });
   }
 }

@@ -21,6 +21,7 @@ export type Mode = keyof typeof modes;
 /** A browser event with what is down after it and what it changed. */
 export interface Source {
   event: Event;
+  target: EventTarget | null;
   touches: readonly TapPoint[];
   changedTouches: readonly TapPoint[];
 }
@@ -94,7 +95,7 @@ export function preventTap(): void {
 export function dispatch(
   type: TapEventType,
   source: Source,
-  target = source.event.target as Element,
+  target = source.target as Element,
 ): void {
   log(`dispatchEvent:${type}`);
   if (!recordPosition(type, source.changedTouches[0])) return;
@@ -140,8 +141,7 @@ function end(source: Source) {
   lastTapTarget = undefined;
   removeClass('lmr-depressed');
   const focused = document.activeElement as HTMLElement | null;
-  if (focused && !keepsFocusDuringPress(source.event.target) && takesFocusByTap(focused))
-    focused.blur();
+  if (focused && !keepsFocusDuringPress(source.target) && takesFocusByTap(focused)) focused.blur();
   removeClass('lmr-focus-by-tap');
   const target = findTapTarget(source);
   log(target ? `tap on <${target.localName} class="${target.className}">` : 'no tap');
@@ -202,7 +202,7 @@ function expectGhosts() {
   }, ghostDelay);
 }
 
-function findTapTarget({ event, changedTouches }: Source): Element | undefined {
+function findTapTarget({ target, changedTouches }: Source): Element | undefined {
   const { counts, isCancelled, startChain, scrollOffsets } = gesture;
   if (counts['lmr-tapstart'] !== 1 || counts['lmr-tapend'] !== 1) return undefined;
   if (counts['lmr-tapcancel'] > 0 || isCancelled) return undefined;
@@ -212,7 +212,7 @@ function findTapTarget({ event, changedTouches }: Source): Element | undefined {
   const elements = startChain.filter((node) => node instanceof Element);
   if (mode === 'keyboard') return elements[0];
 
-  const { x, y } = getEndPoint(event, changedTouches[0]);
+  const { x, y } = getEndPoint(target, changedTouches[0]);
   for (const element of elements) {
     const { left, right, top, bottom } = element.getBoundingClientRect();
     if (left <= x && x <= right && top <= y && y <= bottom) return element;
@@ -222,7 +222,7 @@ function findTapTarget({ event, changedTouches }: Source): Element | undefined {
 }
 
 /** Clicks made by programs, such as screen readers, have no position: they mean the middle. */
-function getEndPoint({ target }: Event, { clientX: x, clientY: y }: TapPoint) {
+function getEndPoint(target: EventTarget | null, { clientX: x, clientY: y }: TapPoint) {
   if (x !== 0 || y !== 0 || !(target instanceof Element)) return { x, y };
   const { left, top, width, height } = target.getBoundingClientRect();
   return { x: left + width / 2, y: top + height / 2 };

@@ -22,17 +22,31 @@ type Excluded = readonly (string | null | undefined)[];
 export abstract class BaseTour implements Tour {
   readonly Calc: CalcEmbed;
   readonly controller: GraphingController;
+  /** The kind of item that the tour is about. */
+  protected readonly subject?: Predicate;
+  /** The tour also has steps in the mode in which rows are deleted and turned into tables. */
+  protected readonly usesEditListMode: boolean = false;
 
   constructor(calculator: CalcEmbed) {
     this.Calc = calculator;
     this.controller = calculator.controller;
   }
 
-  abstract update(): TourStep | undefined;
+  /** The first step that is still open. It stands to the right of its target unless it says otherwise. */
+  protected abstract findStep(): TourStep | undefined;
+
+  update(): TourStep | undefined {
+    const step =
+      this.requireResourcesNotOpen() ??
+      this.requireExpressionsVisible() ??
+      (this.usesEditListMode ? undefined : this.requireNotEditListMode()) ??
+      this.findStep();
+    return step && { position: 'e', ...step };
+  }
 
   /** Whether the user already has the kind of item that the tour is about. */
   shouldPopup(): boolean {
-    return false;
+    return this.subject !== undefined && this.getMatchingExpId(this.subject) !== null;
   }
 
   s(id: string, vars?: MessageVars): string {
@@ -121,7 +135,6 @@ export abstract class BaseTour implements Tour {
   requireResourcesNotOpen(): TourStep | undefined {
     if (!this.resourcesOpen()) return undefined;
     return {
-      position: 'e',
       content: this.label('require-resources-not-open'),
       sel: '.lmr-action-opendrawer',
       delayBeforeEnter: 400,
@@ -132,7 +145,6 @@ export abstract class BaseTour implements Tour {
   requireExpressionsVisible(): TourStep | undefined {
     if (this.expressionsVisible()) return undefined;
     return {
-      position: 'e',
       content: this.label('require-expressions-visible'),
       sel: '.lmr-show-expressions-tab',
       delayBeforeEnter: 400,

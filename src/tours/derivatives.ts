@@ -1,20 +1,12 @@
 import { BaseTour } from './base_tour';
 import { DEFINE_F, DEFINE_G, INLINE_DERIVATIVE } from './derivatives_predicates';
-import { bold, hint, lineBreak, math } from './markup';
+import { headed, hint, math } from './markup';
 import type { TourStep } from './tour_manager';
 
 /** Graph a function, its derivative, and the derivative of an expression without a name. */
 export class DerivativesTour extends BaseTour {
-  update(): TourStep | undefined {
-    return (
-      this.requireResourcesNotOpen() ??
-      this.requireExpressionsVisible() ??
-      this.requireNotEditListMode() ?? {
-        ...this._findStep(),
-        position: 'e',
-        scrollContainer: this.expList(),
-      }
-    );
+  protected findStep(): TourStep {
+    return { ...this._findStep(), scrollContainer: this.expList() };
   }
 
   private _findStep(): TourStep {
@@ -22,10 +14,10 @@ export class DerivativesTour extends BaseTour {
     if (f === null) {
       const equation = math('f\\left(x\\right)=x\\sin \\left(x\\right)');
       return {
-        content:
-          bold(this.label('derivative-start-graph')) +
-          lineBreak +
+        content: headed(
+          this.label('derivative-start-graph'),
           this.label('derivative-start-function', { equation }),
+        ),
         sel: this.getAvailableExp(),
       };
     }

@@ -1,7 +1,7 @@
 import type { FolderModel } from '#graphing-calc/models/folder';
 import { GRAPHABLE_EXP, type Predicate } from '#predicates/common';
 import { BaseTour } from './base_tour';
-import { bold, hint, lineBreak, math } from './markup';
+import { bold, headed, hint, math } from './markup';
 import { select } from './selection';
 import { findNewItemEntry } from './table-parts';
 import type { TourStep } from './tour_manager';
@@ -19,16 +19,9 @@ export class FoldersTour extends BaseTour {
   cachedTitle: string | undefined;
   lastChange = 0;
 
-  override shouldPopup(): boolean {
-    return this.getMatchingExpId(IS_FOLDER) !== null;
-  }
+  protected override readonly subject = IS_FOLDER;
 
-  update(): TourStep | undefined {
-    const guard =
-      this.requireResourcesNotOpen() ??
-      this.requireExpressionsVisible() ??
-      this.requireNotEditListMode();
-    if (guard) return guard;
+  protected findStep(): TourStep | undefined {
     const folder = this.getMatchingExpModel(IS_FOLDER);
     const row = folder && this.getSelectorById(folder.id);
     return folder?.type === 'folder' && row ? this._useFolder(folder, row) : this._makeFolder();
@@ -36,10 +29,9 @@ export class FoldersTour extends BaseTour {
 
   private _makeFolder(): TourStep {
     const entry = findNewItemEntry('folder');
-    if (entry) return { position: 'e', content: this.label('folders-option'), sel: entry };
+    if (entry) return { content: this.label('folders-option'), sel: entry };
     return {
-      position: 'e',
-      content: bold(this.label('folders-start')) + lineBreak + this.label('new-item'),
+      content: headed(this.label('folders-start'), this.label('new-item')),
       sel: '.lmr-add-expression-btn',
     };
   }
@@ -50,15 +42,14 @@ export class FoldersTour extends BaseTour {
       this.lastChange = Date.now();
     }
     if (!this.cachedTitle || Date.now() - this.lastChange < typingPause) {
-      return { position: 'e', content: this.label('folders-name'), sel: row };
+      return { content: this.label('folders-name'), sel: row };
     }
     const scrollContainer = this.expList();
     if (this.controller.getNumberOfItemsInFolder(folder.id) === 0) {
-      return { position: 'e', ...this._fillFolder(), scrollContainer };
+      return { ...this._fillFolder(), scrollContainer };
     }
     if (!folder.collapsed) {
       return {
-        position: 'e',
         content: `${bold(this.label('folders-great-start'))} ${this.label('folders-collapse')}`,
         sel: select('.lmr-caret-container', row),
         scrollContainer,
@@ -74,7 +65,6 @@ export class FoldersTour extends BaseTour {
     }
     return {
       final: true,
-      position: 'e',
       endingMsg: this.label('great-job'),
       sel: '.lmr-exppanel-container',
       scrollContainer,

@@ -7,7 +7,7 @@ import {
   TABLEABLE_EXP,
 } from '#predicates/common';
 import { BaseTour } from './base_tour';
-import { bold, lineBreak, math } from './markup';
+import { headed, math } from './markup';
 import {
   asTable,
   findCell,
@@ -19,13 +19,10 @@ import type { TourStep } from './tour_manager';
 
 /** Graph a function, turn it into a table and add a column. */
 export class AdvancedTablesTour extends BaseTour {
-  override shouldPopup(): boolean {
-    return this.getMatchingExpId(TABLE) !== null;
-  }
+  protected override readonly usesEditListMode = true;
+  protected override readonly subject = TABLE;
 
-  update(): TourStep | undefined {
-    const guard = this.requireResourcesNotOpen() ?? this.requireExpressionsVisible();
-    if (guard) return guard;
+  protected findStep(): TourStep {
     const table = asTable(this.getMatchingExpModel(HAS_FUNCTION_COLUMN));
     const row = table && this.getSelectorById(table.id);
     return row ? this._editTable(table, row) : this._makeTable();
@@ -36,7 +33,6 @@ export class AdvancedTablesTour extends BaseTour {
     if (columnModels.length > 3 && columnModels[2].discrete === false) {
       return {
         final: true,
-        position: 'e',
         endingMsg: this.label('advanced-tables-wizard'),
         sel: row,
       };
@@ -46,28 +42,27 @@ export class AdvancedTablesTour extends BaseTour {
       const content = this.label('advanced-tables-type-function', {
         sample_expression: math('cos\\left(x\\right)'),
       });
-      return { position: 'e', content, sel: findCell(row, 0, 2) };
+      return { content, sel: findCell(row, 0, 2) };
     }
     if (focused) {
       const content = this.label('advanced-tables-new-column');
-      return { position: 'e', content, sel: findCell(row, 0, 2) };
+      return { content, sel: findCell(row, 0, 2) };
     }
     if (columnModels[1].points && !columnModels[1].lines) {
       const content = this.label('advanced-tables-continue');
-      return { position: 'e', content, sel: findCell(row, 0, 1) };
+      return { content, sel: findCell(row, 0, 1) };
     }
     if (isColumnMenuOpen()) {
-      return { position: 'e', content: this.label('advanced-tables-dots'), sel: findLinesSwitch() };
+      return { content: this.label('advanced-tables-dots'), sel: findLinesSwitch() };
     }
     const content = this.label('advanced-tables-options');
-    return { position: 'e', content, sel: findColumnIcon(row, 1) };
+    return { content, sel: findColumnIcon(row, 1) };
   }
 
   private _makeTable(): TourStep {
     if (this.getMatchingExpId([COMPLEX_EXP, TABLEABLE_EXP]) !== null) {
       if (this.editListMode()) {
         return {
-          position: 'e',
           content: this.label('advanced-tables-create'),
           sel: '.lmr-action-createtable',
           delayBeforeExit: 400,
@@ -75,28 +70,26 @@ export class AdvancedTablesTour extends BaseTour {
       }
       return {
         position: 's',
-        content:
-          bold(this.label('advanced-tables-convert')) +
-          lineBreak +
+        content: headed(
+          this.label('advanced-tables-convert'),
           this.label('advanced-tables-edit-list'),
+        ),
         sel: '.lmr-action-toggle-edit',
       };
     }
     const free = this.getMatchingExpSelector(FOCUSED_OR_EMPTY_EXP);
     if (free) {
       return {
-        position: 'e',
-        content:
-          bold(this.label('advanced-tables-graph')) +
-          lineBreak +
+        content: headed(
+          this.label('advanced-tables-graph'),
           this.label('advanced-tables-type-function', {
             sample_expression: math('y=sin\\left(x\\right)'),
           }),
+        ),
         sel: free,
       };
     }
     return {
-      position: 'e',
       content: this.label('advanced-tables-start'),
       sel: '.lmr-new-math-div',
     };

@@ -1,25 +1,15 @@
 import { BaseTour } from './base_tour';
 import { A_DEP, A_LIST, ANY_LIST, B_DEP, B_LIST, C_DEP, C_LIST } from './list_predicates';
-import { bold, hint, lineBreak, math } from './markup';
+import { bold, headed, hint, math } from './markup';
 import { select } from './selection';
 import type { TourStep } from './tour_manager';
 
 /** Define lists, graph with them and compute with them. */
 export class ListsTour extends BaseTour {
-  override shouldPopup(): boolean {
-    return this.getMatchingExpId(ANY_LIST) !== null;
-  }
+  protected override readonly subject = ANY_LIST;
 
-  update(): TourStep | undefined {
-    return (
-      this.requireResourcesNotOpen() ??
-      this.requireExpressionsVisible() ??
-      this.requireNotEditListMode() ?? {
-        ...this._findStep(),
-        position: 'e',
-        scrollContainer: this.expList(),
-      }
-    );
+  protected findStep(): TourStep {
+    return { ...this._findStep(), scrollContainer: this.expList() };
   }
 
   private _findStep(): TourStep {
@@ -27,11 +17,10 @@ export class ListsTour extends BaseTour {
     if (a === null) {
       const equation = math('a=\\left[1,2,3\\right]');
       return {
-        content:
-          bold(this.label('lists-are-powerful')) +
-          lineBreak +
-          this.label('lists-begin-equation', { equation }) +
-          hint(this.label('lists-hint-abc')),
+        content: headed(
+          this.label('lists-are-powerful'),
+          this.label('lists-begin-equation', { equation }) + hint(this.label('lists-hint-abc')),
+        ),
         sel: this.getAvailableExp(),
         delayBeforeExit: 600,
       };

@@ -9,6 +9,7 @@ export const lineBreak = '<br>';
 export const bold = (html: string) => `<b>${html}</b>`;
 export const italic = (html: string) => `<i>${html}</i>`;
 export const title = (html: string) => `<div class="trip-title">${html}</div>`;
+export const headed = (heading: string, html: string) => bold(heading) + lineBreak + html;
 /** Small print below the text. */
 export const hint = (html: string) => `<div class="trip-hint">${html}</div>`;
 

@@ -27,19 +27,10 @@ export class RegressionsTour extends BaseTour {
   /** Stays set for the rest of the tour. */
   hasCreatedLinearRegression = false;
 
-  override shouldPopup(): boolean {
-    return this.getMatchingExpId(TABLE) !== null;
-  }
+  protected override readonly subject = TABLE;
 
-  update(): TourStep | undefined {
-    return (
-      this.requireResourcesNotOpen() ??
-      this.requireExpressionsVisible() ??
-      this.requireNotEditListMode() ??
-      this._enterData() ??
-      this._addExpression() ??
-      this._findModel()
-    );
+  protected findStep(): TourStep {
+    return this._enterData() ?? this._addExpression() ?? this._findModel();
   }
 
   /** The row of the regression, or that of an expression which may become one. */
@@ -54,7 +45,6 @@ export class RegressionsTour extends BaseTour {
     const entry = findNewItemEntry('table');
     if (entry) {
       return {
-        position: 'e',
         content: this.label('regressions-new-table'),
         sel: entry,
         delayBeforeExit: 250,
@@ -62,7 +52,6 @@ export class RegressionsTour extends BaseTour {
     }
     if (!IS_IPAD && !IS_MOBILE) return this._copyData();
     return {
-      position: 'e',
       content: title(this.label('regressions-data-2')) + this.label('new-item'),
       sel: '.lmr-add-expression-btn',
       delayBeforeExit: 150,
@@ -73,7 +62,6 @@ export class RegressionsTour extends BaseTour {
     const sheet = link(site.sampleData, this.label('regressions-sample-data'));
     const ownData = this.label('regressions-own-data', { plus_icon: icon('plus') });
     return {
-      position: 'e',
       content: `${title(this.label('regressions-data'))}${this.label('regressions-docs', {
         sample_data_link: sheet,
       })} ${hint(`<br>${ownData}`)}`,
@@ -85,7 +73,6 @@ export class RegressionsTour extends BaseTour {
     const rows = sampleData.map(([x, y]) => `<tr><td>${x}</td><td>${y}</td></tr>`);
     const heads = ['x_1', 'y_1'].map((name) => `<th>${math(name)}</th>`);
     return {
-      position: 'e',
       content: `${title(this.label('regressions-fill-sample-data'))}<table class="lmr-regression-tour-table"><tr>${heads.join('')}</tr>${rows.join('')}</table>`,
       sel: findCell(row, 1, 1),
     };
@@ -100,7 +87,6 @@ export class RegressionsTour extends BaseTour {
     if (item?.type === 'expression') return undefined;
     const entry = findNewItemEntry('expression');
     return {
-      position: 'e',
       content: entry
         ? this.label('regressions-expression-option')
         : title(this.label('awesome')) + this.label('new-item'),
@@ -115,7 +101,6 @@ export class RegressionsTour extends BaseTour {
     if (!this.hasCreatedLinearRegression) {
       const y_1 = math('y_1');
       return {
-        position: 'e',
         content:
           this.label('regressions-equation', { equation: math('y_1\\sim mx_1+b') }) +
           hint(this.label('regressions-hint-1', { y_1, y1: math('y1') })) +
@@ -127,7 +112,6 @@ export class RegressionsTour extends BaseTour {
     const offer = select('.lmr-residual-suggestion.lmr-visible');
     if (offer.length > 0) {
       return {
-        position: 'e',
         content: title(this.label('regressions-check-model')) + this.label('regressions-residuals'),
         sel: offer,
         delayBeforeExit: 250,
@@ -136,13 +120,11 @@ export class RegressionsTour extends BaseTour {
     if (regression && isGoodModel(regression)) {
       return {
         final: true,
-        position: 'e',
         endingMsg: title(this.label('regressions-keep-exploring')),
         sel: listPanel,
       };
     }
     return {
-      position: 'e',
       content:
         title(this.label('regressions-new-model')) +
         this.label('regressions-better-fit', { equation: math('y_1~a(x_1-h)^2+b') }),

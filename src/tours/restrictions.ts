@@ -11,25 +11,20 @@ import {
   SHIFTED_PARABOLA,
 } from '#predicates/common';
 import { BaseTour } from './base_tour';
-import { bold, italic, lineBreak, math } from './markup';
+import { headed, italic, lineBreak, math } from './markup';
 import type { TourStep } from './tour_manager';
 
 /** Restrict the domain of a line, then the range of a parabola. */
 export class RestrictionsTour extends BaseTour {
+  protected override readonly usesEditListMode = true;
   /** Never goes back to the line. */
   phaseOn = 0;
   readonly phases = [() => this.restrictedLineTour(), () => this.restrictedParabolaTour()];
 
-  override shouldPopup(): boolean {
-    return this.getMatchingExpId(RESTRICTED) !== null;
-  }
+  protected override readonly subject = RESTRICTED;
 
-  update(): TourStep | undefined {
-    return (
-      this.requireResourcesNotOpen() ??
-      this.requireExpressionsVisible() ??
-      this.phases[this.phaseOn]()
-    );
+  protected findStep(): TourStep {
+    return this.phases[this.phaseOn]();
   }
 
   restrictedLineTour(): TourStep {
@@ -39,9 +34,7 @@ export class RestrictionsTour extends BaseTour {
         return this.restrictedParabolaTour();
       }
       return {
-        position: 'e',
-        content:
-          bold(this.label('brilliant')) + lineBreak + this.label('restrictions-new-expression'),
+        content: headed(this.label('brilliant'), this.label('restrictions-new-expression')),
         sel: '.lmr-new-math-div',
       };
     }
@@ -52,22 +45,20 @@ export class RestrictionsTour extends BaseTour {
     if (this.expMatches(free, NONCONSTANT_LINE)) {
       const sample_expression = math('\\left\\{x<0\\right\\}');
       return {
-        position: 'e',
-        content:
-          bold(this.label('awesome')) +
-          lineBreak +
+        content: headed(
+          this.label('awesome'),
           this.label('restrictions-domain', { sample_expression }) +
-          lineBreak +
-          italic(this.label('restrictions-abc', { buttons: '{ }' })),
+            lineBreak +
+            italic(this.label('restrictions-abc', { buttons: '{ }' })),
+        ),
         sel,
       };
     }
     return {
-      position: 'e',
-      content:
-        bold(this.label('restrictions-start')) +
-        lineBreak +
+      content: headed(
+        this.label('restrictions-start'),
         this.label('restrictions-straight-line', { sample_expression: math('y=2x') }),
+      ),
       sel,
     };
   }
@@ -76,7 +67,6 @@ export class RestrictionsTour extends BaseTour {
     if (this.getMatchingExpId([RESTRICTED, PARABOLA]) !== null) {
       return {
         final: true,
-        position: 'e',
         endingMsg: this.label('restrictions-star'),
         sel: '.lmr-exppanel-container',
       };
@@ -86,7 +76,6 @@ export class RestrictionsTour extends BaseTour {
     if (!sel) return this._addExpression();
     if (this.expMatches(selected, HAS_ERROR)) return { doNotUpdate: true };
     return {
-      position: 'e',
       content: this._describeParabola((p) => this.expMatches(selected, p)),
       sel,
     };
@@ -106,29 +95,25 @@ export class RestrictionsTour extends BaseTour {
       );
     }
     if (!matches(HAS_DEPENDENT_Y)) {
-      return (
-        bold(this.label('restrictions-dont-forget')) +
-        lineBreak +
-        this.label('restrictions-type-all', { sample_expression: math('y=x^2') })
+      return headed(
+        this.label('restrictions-dont-forget'),
+        this.label('restrictions-type-all', { sample_expression: math('y=x^2') }),
       );
     }
     if (!matches(SHIFTED_PARABOLA)) {
-      return (
-        bold(this.label('restrictions-move-parabola')) +
-        lineBreak +
-        this.label('restrictions-change-equation', { sample_expression: math('y=x^2-2') })
+      return headed(
+        this.label('restrictions-move-parabola'),
+        this.label('restrictions-change-equation', { sample_expression: math('y=x^2-2') }),
       );
     }
-    return (
-      bold(this.label('nice')) +
-      lineBreak +
-      this.label('restrictions-range', { sample_expression: math('\\left\\{y<4\\right\\}') })
+    return headed(
+      this.label('nice'),
+      this.label('restrictions-range', { sample_expression: math('\\left\\{y<4\\right\\}') }),
     );
   }
 
   private _addExpression(): TourStep {
     return {
-      position: 'e',
       content: this.label('restrictions-blank-expression'),
       sel: '.lmr-new-math-div',
     };

@@ -2,7 +2,7 @@ import type { TableCell } from '#graphing-calc/models/focus';
 import * as Table from '#graphing-calc/models/table';
 import { HAS_DATA_COLUMN, TABLE } from '#predicates/common';
 import { BaseTour } from './base_tour';
-import { bold, lineBreak } from './markup';
+import { headed } from './markup';
 import {
   asTable,
   findCell,
@@ -18,16 +18,9 @@ const wantedRows = 3;
 
 /** Make a table, fill in three points and connect them. */
 export class TablesTour extends BaseTour {
-  override shouldPopup(): boolean {
-    return this.getMatchingExpId(TABLE) !== null;
-  }
+  protected override readonly subject = TABLE;
 
-  update(): TourStep | undefined {
-    const guard =
-      this.requireResourcesNotOpen() ??
-      this.requireExpressionsVisible() ??
-      this.requireNotEditListMode();
-    if (guard) return guard;
+  protected findStep(): TourStep | undefined {
     const table = asTable(this.getMatchingExpModel(HAS_DATA_COLUMN));
     const row = table && this.getSelectorById(table.id);
     if (!row) return this._makeTable();
@@ -40,15 +33,13 @@ export class TablesTour extends BaseTour {
     const entry = findNewItemEntry('table');
     if (entry) {
       return {
-        position: 'e',
         content: this.label('tables-select-table'),
         sel: entry,
         delayBeforeExit: 300,
       };
     }
     return {
-      position: 'e',
-      content: bold(this.label('tables-start')) + lineBreak + this.label('new-item'),
+      content: headed(this.label('tables-start'), this.label('new-item')),
       sel: '.lmr-add-expression-btn',
     };
   }
@@ -58,16 +49,14 @@ export class TablesTour extends BaseTour {
     const isMenuOpen = isColumnMenuOpen();
     if (points && lines) {
       return isMenuOpen
-        ? { position: 'e', content: this.label('tables-close-options'), sel: row }
-        : { final: true, position: 'e', endingMsg: this.label('tables-whiz'), sel: row };
+        ? { content: this.label('tables-close-options'), sel: row }
+        : { final: true, endingMsg: this.label('tables-whiz'), sel: row };
     }
     if (isMenuOpen) {
-      return { position: 'e', content: this.label('tables-dots'), sel: findLinesSwitch() };
+      return { content: this.label('tables-dots'), sel: findLinesSwitch() };
     }
     return {
-      position: 'e',
-      content:
-        bold(this.label('tables-last-trick')) + lineBreak + this.label('tables-open-options'),
+      content: headed(this.label('tables-last-trick'), this.label('tables-open-options')),
       sel: findColumnIcon(row, 1),
     };
   }
@@ -79,19 +68,18 @@ export class TablesTour extends BaseTour {
     const wrong = findFirstCell(table, hasError);
     if (wrong) {
       const sel = findCell(row, wrong.row, wrong.column);
-      return { position: 'e', content: this.label('tables-valid-number'), sel };
+      return { content: this.label('tables-valid-number'), sel };
     }
     if (!focused) {
       const sel = findCell(row, rowCount - 1, 1);
-      return { position: 'e', content: this.label('tables-back'), sel };
+      return { content: this.label('tables-back'), sel };
     }
     if (rowCount === 2 && complete === 1 && focused.row === 1) {
-      return { position: 'e', content: this.label('tables-next-row'), sel: findCell(row, 1, 1) };
+      return { content: this.label('tables-next-row'), sel: findCell(row, 1, 1) };
     }
     if (rowCount === 3 && complete === 2 && focused.row !== 3) {
       return {
-        position: 'e',
-        content: bold(this.label('awesome')) + lineBreak + this.label('tables-enter'),
+        content: headed(this.label('awesome'), this.label('tables-enter')),
         sel: findCell(row, focused.row, 1),
       };
     }
@@ -99,13 +87,13 @@ export class TablesTour extends BaseTour {
     if (!empty) return undefined;
     const content =
       empty.column === 1 ? this._askForValue(empty.row) : this.label('tables-fill-row');
-    return { position: 'e', content, sel: findCell(row, empty.row, 1) };
+    return { content, sel: findCell(row, empty.row, 1) };
   }
 
   private _askForValue(row: number): string {
     if (row === 3) return this.label('tables-fill-another');
     if (row !== 1) return this.label('tables-fill-row');
-    return bold(this.label('tables-fill-cell')) + lineBreak + this.label('tables-type-number');
+    return headed(this.label('tables-fill-cell'), this.label('tables-type-number'));
   }
 }
 

@@ -7,24 +7,17 @@ import {
   SLIDER,
 } from '#predicates/common';
 import { BaseTour } from './base_tour';
-import { bold, lineBreak, math } from './markup';
+import { bold, headed, math } from './markup';
 import { select } from './selection';
 import type { TourStep } from './tour_manager';
 
 /** Type an equation with unknown letters, add the sliders, drag one and let it play. */
 export class SlidersTour extends BaseTour {
-  override shouldPopup(): boolean {
-    return this.getMatchingExpId(SLIDER) !== null;
-  }
+  protected override readonly subject = SLIDER;
 
-  update(): TourStep | undefined {
-    return (
-      this.requireResourcesNotOpen() ??
-      this.requireExpressionsVisible() ??
-      this.requireNotEditListMode() ??
-      (this.getMatchingExpId(GRAPHABLE_EXP) === null ? undefined : this._useSlider()) ??
-      this._makeSlider()
-    );
+  protected findStep(): TourStep {
+    const isGraphed = this.getMatchingExpId(GRAPHABLE_EXP) !== null;
+    return (isGraphed ? this._useSlider() : undefined) ?? this._makeSlider();
   }
 
   private _useSlider(): TourStep | undefined {
@@ -43,8 +36,7 @@ export class SlidersTour extends BaseTour {
       if (moved.find('.lmr-depressed').length > 0) return { doNotUpdate: true };
       return {
         position: 's',
-        content:
-          bold(this.label('sliders-hands-free')) + lineBreak + this.label('sliders-press-play'),
+        content: headed(this.label('sliders-hands-free'), this.label('sliders-press-play')),
         sel: select('.lmr-circular-icon', moved),
       };
     }
@@ -54,7 +46,7 @@ export class SlidersTour extends BaseTour {
     if (handle.length === 1) {
       return { position: 's', content: this.label('sliders-drag-handle'), sel: handle };
     }
-    return { position: 'e', content: this.label('sliders-change-value'), sel: slider };
+    return { content: this.label('sliders-change-value'), sel: slider };
   }
 
   private _makeSlider(): TourStep {
@@ -71,17 +63,15 @@ export class SlidersTour extends BaseTour {
     const free = this.getMatchingExpSelector(FOCUSED_OR_EMPTY_EXP);
     if (free) {
       return {
-        position: 'e',
-        content:
-          bold(this.label('sliders-make-sliders')) +
-          lineBreak +
+        content: headed(
+          this.label('sliders-make-sliders'),
           this.label('sliders-try-typing', { sample_expression: math('y=mx+b') }),
+        ),
         sel: free,
         delayBeforeExit: 600,
       };
     }
     return {
-      position: 'e',
       content: this.label('sliders-blank-expression'),
       sel: '.lmr-action-newmath',
     };

@@ -135,6 +135,13 @@ test('keys reach the calculator from anywhere, and Escape closes one layer at a 
   });
   await page.reload();
   expect(questions).toEqual(['beforeunload']);
+
+  // Nothing is left of what was typed here.
+  await page.waitForFunction(() => globalThis.Calc);
+  await page.keyboard.type('x');
+  await page.keyboard.press('Backspace');
+  await page.reload();
+  expect(questions).toEqual(['beforeunload']);
 });
 
 test('the page changes its language, and speaks English without a catalogue', async () => {

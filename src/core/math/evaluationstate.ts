@@ -92,7 +92,8 @@ function imageState(policy: Policy, image: Image, concreteTree: Base): State {
   if (concreteTree instanceof ErrorNode) {
     return { ...failedState(policy, image, concreteTree), errorMap: {}, dimensions: {} };
   }
-  const { center, radianAngle, width, height, opacity, moveStrategy } = concreteTree as Image;
+  const { parts, moveStrategy } = concreteTree as Image;
+  const { center, radianAngle, width, height, opacity } = parts;
   const fields = { center, angle: radianAngle, width, height, opacity };
   const failed = Object.entries(fields).filter(([, field]) => field.isError);
   const state: State = {
@@ -108,12 +109,15 @@ function imageState(policy: Policy, image: Image, concreteTree: Base): State {
   state.dimensions = imageDimensions(policy, Object.values(fields) as Expression[]);
   if (graphModeOf(policy, image, concreteTree) !== GraphMode.NONE) state.is_graphable = true;
   if (moveStrategy) state.move_strategy = moveStrategy;
-  if (image.center instanceof Identifier) {
-    const { _symbol, referencedStatementId } = image.center;
+  if (image.parts.center instanceof Identifier) {
+    const { _symbol, referencedStatementId } = image.parts.center;
     if (referencedStatementId !== undefined) state.center_reference_id = referencedStatementId;
     state.center_reference_symbol = _symbol;
   }
-  if (image.center instanceof OrderedPair && (center as Expression).valueType === ValueType.Point) {
+  if (
+    image.parts.center instanceof OrderedPair &&
+    (center as Expression).valueType === ValueType.Point
+  ) {
     state.center_is_point_literal = true;
   }
   return state;
@@ -257,18 +261,16 @@ function shownValue(
 }
 
 function regressionEvaluation(fit: OptimizedRegression): RegressionEvaluation {
+  const { isModelValid, ...info } = fit.info;
   const parameters = [...fit.parameters].map(([symbol, value]) => [
     identifierToLatex(symbol),
     Number(value.asValue()),
   ]);
   return {
+    ...info,
     parameters: Object.fromEntries(parameters),
-    residualVariable: identifierToLatex(fit.residualVariable),
-    residualSuggestionId: fit.residualSuggestionId,
-    shouldSuggestLogMode: fit.shouldSuggestLogMode,
-    isLinear: fit.isLinear,
+    residualVariable: identifierToLatex(info.residualVariable),
     statistics: fit.statistics,
-    parameterWarning: fit.parameterWarning,
   };
 }
 

@@ -76,7 +76,10 @@ const disabledFeatures = [
   'PercentOf',
 ];
 
-/** The rules for constant sub-expressions that belong to no statement. */
+/**
+ * The rules for constant sub-expressions that belong to no statement. Calculators without a graph differ
+ * from them in little.
+ */
 export const defaultPolicy: Policy = {
   assignmentForbidden: () => true,
   isValidSlider: () => false,
@@ -85,27 +88,3 @@ export const defaultPolicy: Policy = {
   ansEnabled: () => false,
   disabledFeatures: () => disabledFeatures,
 };
-
-/** The calculators without a graph. Only those with several lines know the answer of the line before. */
-export abstract class BasicPolicy implements Policy {
-  constructor(readonly singleExpression: boolean) {}
-
-  abstract assignmentForbidden(symbol: string): boolean;
-  abstract disabledFeatures(): readonly string[];
-
-  isValidSlider(): boolean {
-    return false;
-  }
-
-  sliderVariables(): string[] {
-    return [];
-  }
-
-  graphingEnabled(): boolean {
-    return false;
-  }
-
-  ansEnabled(): boolean {
-    return !this.singleExpression;
-  }
-}

@@ -1,14 +1,10 @@
-import { BasicPolicy, defaultPolicy, isAnsSymbol } from './policy';
+import { defaultPolicy, isAnsSymbol, type Policy } from './policy';
 
-class FourFunctionPolicy extends BasicPolicy {
-  assignmentForbidden(symbol: string): boolean {
-    return !isAnsSymbol(symbol);
-  }
-
-  disabledFeatures(): readonly string[] {
-    return defaultPolicy.disabledFeatures();
-  }
-}
-
-export const PolicyFourFunction = new FourFunctionPolicy(false);
-export const PolicySingleExpressionFourFunction = new FourFunctionPolicy(true);
+export const PolicySingleExpressionFourFunction: Policy = {
+  ...defaultPolicy,
+  assignmentForbidden: (symbol) => !isAnsSymbol(symbol),
+};
+export const PolicyFourFunction: Policy = {
+  ...PolicySingleExpressionFourFunction,
+  ansEnabled: () => true,
+};

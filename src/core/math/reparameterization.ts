@@ -5,6 +5,7 @@
  */
 import builtinframe from './builtinframe';
 import { hypot } from './distance';
+import { coefficientValues } from './features/polynomialcoefficients';
 import { Constant } from './parsenode/constant';
 import type { Expression } from './parsenode/expression';
 import { defaultPolicy } from './policy';
@@ -128,7 +129,7 @@ export function solveForOriginalParameters(
 
 /** The value of the symbol that gives the node, which is linear in it, this value. */
 export function solveLinearForSymbol(node: Expression, symbol: string, target: number): number {
-  const [constant, slope] = node.getPolynomialCoefficients(symbol).map(numberOf);
+  const [constant, slope] = coefficientValues(node, symbol);
   return (target - constant) / slope;
 }
 

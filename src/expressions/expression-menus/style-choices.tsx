@@ -1,5 +1,5 @@
 /** Joined buttons, each showing a style, of which one is chosen. */
-import '../toggle-option.css';
+import '#styles/toggle-option.css';
 import { For, If } from '#lmrview';
 
 interface StyleChoices<Style extends string> {

@@ -95,19 +95,20 @@ const hiddenOptions = {
   pauseWhenOffscreen: false,
 };
 
-/** Only ever turned into the options that replace them. */
-interface DeprecatedOptions {
-  solutions: boolean;
-  menus: boolean;
-  singleVariableSolutions: boolean;
-}
+/** Options of old hosts, with those that replace them. */
+const deprecated = {
+  menus: ['settingsMenu', 'expressionsTopbar'],
+  solutions: ['pointsOfInterest'],
+  singleVariableSolutions: [],
+} as const;
+
+type DeprecatedOption = keyof typeof deprecated;
 
 export type ConfigOptions = typeof publicOptions & typeof hiddenOptions;
 /** What a host passes. An option that is undefined counts as not given. */
-export type GivenOptions = Partial<ConfigOptions & DeprecatedOptions>;
+export type GivenOptions = Partial<ConfigOptions & Record<DeprecatedOption, boolean>>;
 
 const defaults: ConfigOptions = { ...publicOptions, ...hiddenOptions };
-const deprecated = ['solutions', 'menus', 'singleVariableSolutions'];
 
 export const publicConfigOptions = Object.keys(publicOptions) as (keyof typeof publicOptions)[];
 
@@ -116,19 +117,40 @@ export function isStoredOption(name: string): name is keyof ConfigOptions {
 }
 
 export function isConfigOption(name: string): name is keyof GivenOptions {
-  return isStoredOption(name) || deprecated.includes(name);
+  return isStoredOption(name) || Object.hasOwn(deprecated, name);
 }
 
-/** Those that have a value. A callback must be a function, or null for the default. */
+/**
+ * Those that have a value. A callback must be a function, or null for the default, and a colour that is
+ * none is left out.
+ */
 export function readGiven(options: GivenOptions): GivenOptions {
   const entries = Object.entries(options).filter(([, value]) => value !== undefined);
-  return Object.fromEntries(
-    entries.map(([name, value]) => {
-      if (!name.endsWith('Callback') || typeof value === 'function') return [name, value];
-      if (value !== null) warn(`Invalid ${name}. Expected a function.`);
-      return [name, defaults[name as keyof ConfigOptions]];
-    }),
-  );
+  const given = entries.map(([name, value]) => {
+    if (!name.endsWith('Callback') || typeof value === 'function') return [name, value];
+    if (value !== null) warn(`Invalid ${name}. Expected a function.`);
+    return [name, defaults[name as keyof ConfigOptions]];
+  });
+  return dropInvalidColors(Object.fromEntries(given));
+}
+
+const colorWarnings = {
+  backgroundColor:
+    'Invalid backgroundColor. Background color must be a 3- or 6-character hex color (e.g. #cde or #ffaaaa)',
+  textColor:
+    'Invalid textColor. Text color must be a 3- or 6-character hex color (e.g. #000 or #001111)',
+};
+
+export function dropInvalidColors<
+  Options extends { [Name in keyof typeof colorWarnings]?: string },
+>(options: Options): Options {
+  const valid = { ...options };
+  for (const name of ['backgroundColor', 'textColor'] as const) {
+    if (!Object.hasOwn(valid, name) || isValidHexColor(valid[name])) continue;
+    warn(colorWarnings[name]);
+    delete valid[name];
+  }
+  return valid;
 }
 
 /** All options for a new calculator. What is wrong with the given ones is said on the console. */
@@ -136,48 +158,35 @@ export function validateConfigOptions(options: GivenOptions): ConfigOptions {
   const given = readGiven(options);
   const known = Object.entries(given).filter(([name]) => isStoredOption(name));
   const result: ConfigOptions = { ...deepCopy(defaults), ...Object.fromEntries(known) };
-
-  if (!isValidHexColor(result.backgroundColor)) {
-    warn(invalidBackgroundColor);
-    result.backgroundColor = defaults.backgroundColor;
-  }
-  if (!isValidHexColor(result.textColor)) {
-    warn(invalidTextColor);
-    result.textColor = defaults.textColor;
-  }
   if (!('zoomButtons' in given) && (!result.graphpaper || result.lockViewport)) {
     result.zoomButtons = false;
   }
   if (!('images' in given) && !result.graphpaper) result.images = false;
-  replaceDeprecated(given, result);
+  replaceDeprecated(given, result, deprecationWarnings);
   resolveConflicts(result);
   if (result.language) result.language = validateLanguage(result.language);
   return result;
 }
 
-export const invalidBackgroundColor =
-  'Invalid backgroundColor. Background color must be a 3- or 6-character hex color (e.g. #cde or #ffaaaa)';
-export const invalidTextColor =
-  'Invalid textColor. Text color must be a 3- or 6-character hex color (e.g. #000 or #001111)';
+const deprecationWarnings = {
+  menus:
+    "As of API version 0.4, the 'menus' option is deprecated and has been split into 'settingsMenu' (boolean) and 'expressionsTopbar' (boolean).",
+  solutions:
+    "As of API v1.0, the 'solutions' option is deprecated and has been replaced with 'pointsOfInterest' (boolean).",
+  singleVariableSolutions:
+    "As of API v1.0, the 'singleVariableSolutions' has been removed. The calculator no longer displays solutions to single variable equations.",
+};
 
-function replaceDeprecated(given: GivenOptions, result: ConfigOptions) {
-  if ('menus' in given) {
-    warn(
-      "As of API version 0.4, the 'menus' option is deprecated and has been split into 'settingsMenu' (boolean) and 'expressionsTopbar' (boolean).",
-    );
-    if (!('settingsMenu' in given)) result.settingsMenu = Boolean(given.menus);
-    if (!('expressionsTopbar' in given)) result.expressionsTopbar = Boolean(given.menus);
-  }
-  if ('solutions' in given) {
-    warn(
-      "As of API v1.0, the 'solutions' option is deprecated and has been replaced with 'pointsOfInterest' (boolean).",
-    );
-    if (!('pointsOfInterest' in given)) result.pointsOfInterest = Boolean(given.solutions);
-  }
-  if ('singleVariableSolutions' in given) {
-    warn(
-      "As of API v1.0, the 'singleVariableSolutions' has been removed. The calculator no longer displays solutions to single variable equations.",
-    );
+/** An option that is given itself wins over the old one. */
+export function replaceDeprecated(
+  given: GivenOptions,
+  result: GivenOptions,
+  warnings: Record<DeprecatedOption, string>,
+) {
+  for (const old of Object.keys(deprecated) as DeprecatedOption[]) {
+    if (!(old in given)) continue;
+    warn(warnings[old]);
+    for (const name of deprecated[old]) if (!(name in given)) result[name] = Boolean(given[old]);
   }
 }
 

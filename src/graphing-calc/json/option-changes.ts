@@ -1,14 +1,12 @@
 /** Settles what a host may change of the options while its calculator runs. */
-import { isValidHexColor } from '#core/lib/color-helpers';
 import { warn } from '#lib/console';
 import { validateLanguage } from '#lib/enabled-languages';
 import {
   type ConfigOptions,
   type GivenOptions,
-  invalidBackgroundColor,
-  invalidTextColor,
   isDisablingItems,
   readGiven,
+  replaceDeprecated,
 } from './config-options';
 
 interface Conflict {
@@ -17,44 +15,39 @@ interface Conflict {
   warning: string;
 }
 
+type OnPaper = 'expressionsCollapsed' | 'zoomButtons' | 'showResetButtonOnGraphpaper';
+
+/** What a host asks for on the graph paper that it takes away. */
+const askedWithoutPaper = (name: OnPaper): Conflict => ({
+  isThere: (given) => given.graphpaper === false && given[name],
+  correction: { [name]: false },
+  warning: `Cannot set graphpaper: false with ${name}: true. Proceeding with ${name}: false.`,
+});
+
+/** What is on the graph paper that the host takes away. */
+const leftWithoutPaper = (name: OnPaper, warning: string): Conflict => ({
+  isThere: (given, current) => given.graphpaper === false && current[name],
+  correction: { [name]: false },
+  warning,
+});
+
 /** In the order in which they are looked for. */
 const conflicts: Conflict[] = [
-  {
-    isThere: (given) => given.graphpaper === false && given.expressionsCollapsed,
-    correction: { expressionsCollapsed: false },
-    warning:
-      'Cannot set graphpaper: false with expressionsCollapsed: true. Proceeding with expressionsCollapsed: false.',
-  },
-  {
-    isThere: (given, current) => given.graphpaper === false && current.expressionsCollapsed,
-    correction: { expressionsCollapsed: false },
-    warning:
-      'Disabling the graphpaper with the expressions list collapsed is not supported.Setting expressionsCollapsed: false.',
-  },
-  {
-    isThere: (given) => given.graphpaper === false && given.zoomButtons,
-    correction: { zoomButtons: false },
-    warning:
-      'Cannot set graphpaper: false with zoomButtons: true. Proceeding with zoomButtons: false.',
-  },
-  {
-    isThere: (given) => given.graphpaper === false && given.showResetButtonOnGraphpaper,
-    correction: { showResetButtonOnGraphpaper: false },
-    warning:
-      'Cannot set graphpaper: false with showResetButtonOnGraphpaper: true. Proceeding with showResetButtonOnGraphpaper: false.',
-  },
-  {
-    isThere: (given, current) => given.graphpaper === false && current.zoomButtons,
-    correction: { zoomButtons: false },
-    warning:
-      'Disabling the graphpaper with the zoomButtons visible is not supported. Setting zoomButtons: false.',
-  },
-  {
-    isThere: (given, current) => given.graphpaper === false && current.showResetButtonOnGraphpaper,
-    correction: { showResetButtonOnGraphpaper: false },
-    warning:
-      'Disabling the graphpaper with the reset button visible is not supported. Setting showResetButtonOnGraphpaper: false.',
-  },
+  askedWithoutPaper('expressionsCollapsed'),
+  leftWithoutPaper(
+    'expressionsCollapsed',
+    'Disabling the graphpaper with the expressions list collapsed is not supported.Setting expressionsCollapsed: false.',
+  ),
+  askedWithoutPaper('zoomButtons'),
+  askedWithoutPaper('showResetButtonOnGraphpaper'),
+  leftWithoutPaper(
+    'zoomButtons',
+    'Disabling the graphpaper with the zoomButtons visible is not supported. Setting zoomButtons: false.',
+  ),
+  leftWithoutPaper(
+    'showResetButtonOnGraphpaper',
+    'Disabling the graphpaper with the reset button visible is not supported. Setting showResetButtonOnGraphpaper: false.',
+  ),
   {
     isThere: (given, current) =>
       current.graphpaper === false &&
@@ -106,15 +99,7 @@ export function validateOptionChanges(
 ): GivenOptions {
   const given = readGiven(options);
   const result = { ...given };
-  if ('backgroundColor' in given && !isValidHexColor(given.backgroundColor)) {
-    warn(invalidBackgroundColor);
-    delete result.backgroundColor;
-  }
-  if ('textColor' in given && !isValidHexColor(given.textColor)) {
-    warn(invalidTextColor);
-    delete result.textColor;
-  }
-  replaceDeprecated(given, result);
+  replaceDeprecated(given, result, deprecationWarnings);
   for (const { isThere, correction, warning } of conflicts) {
     if (!isThere(given, current)) continue;
     warn(warning);
@@ -124,17 +109,8 @@ export function validateOptionChanges(
   return result;
 }
 
-function replaceDeprecated(given: GivenOptions, result: GivenOptions) {
-  if ('menus' in given) {
-    warn('Deprecated option: menus. Setting settingsMenu and expressionsTopbar instead.');
-    result.settingsMenu = given.settingsMenu ?? Boolean(given.menus);
-    result.expressionsTopbar = given.expressionsTopbar ?? Boolean(given.menus);
-  }
-  if ('solutions' in given) {
-    warn('Deprecated option: solutions. Setting pointsOfInterest instead.');
-    result.pointsOfInterest = given.pointsOfInterest ?? Boolean(given.solutions);
-  }
-  if ('singleVariableSolutions' in given) {
-    warn('Deprecated option: singleVariableSolutions has been removed.');
-  }
-}
+const deprecationWarnings = {
+  menus: 'Deprecated option: menus. Setting settingsMenu and expressionsTopbar instead.',
+  solutions: 'Deprecated option: solutions. Setting pointsOfInterest instead.',
+  singleVariableSolutions: 'Deprecated option: singleVariableSolutions has been removed.',
+};

@@ -117,9 +117,15 @@ export function restoreFields(model: object, saved: object, fields: readonly str
   }
 }
 
-export function setSecret(model: ItemModel, secret: boolean) {
-  model.secret = secret;
+/** Makes setters that only store their value in a field of the model. */
+export function assignTo<Model>() {
+  return <Field extends keyof Model>(field: Field) =>
+    (model: Model, value: Model[Field]) => {
+      model[field] = value;
+    };
 }
+
+export const setSecret = assignTo<ItemModel>()('secret');
 
 /** Folders are never nested, so a folder keeps none. */
 export function setFolderId(model: ItemModel, folderId: string) {

@@ -1,5 +1,5 @@
 /** A folder of the list. Its members follow it and carry its id in `folderId`. */
-import type { ItemModel } from './abstract-item';
+import { assignTo, type ItemModel } from './abstract-item';
 import { getItemById, isItemHiddenFromUI, setSelected } from './list/visibility';
 import type { ModelController } from './model-controller';
 import { type PlainModel, plainKind } from './plain-kind';
@@ -51,14 +51,8 @@ function isHiddenMember(folder: FolderModel, item: ItemModel): boolean {
   return item.filteredBySearch || isItemHiddenFromUI(item);
 }
 
-export function setCollapsed(model: FolderModel, collapsed: boolean) {
-  model.collapsed = collapsed;
-}
+const assign = assignTo<FolderModel>();
 
-export function setTitle(model: FolderModel, title: string) {
-  model.title = title;
-}
-
-export function setHidden(model: FolderModel, hidden: boolean) {
-  model.hidden = hidden;
-}
+export const setCollapsed = assign('collapsed');
+export const setTitle = assign('title');
+export const setHidden = assign('hidden');

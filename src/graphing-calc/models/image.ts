@@ -6,17 +6,14 @@ import {
   computeParsableState,
   FULL_DEFAULTS,
   type ImageState,
-  stripDefaults,
 } from '#core/graphing-calc/json/image';
 import { colors } from '#core/lib/color-helpers';
 import { DragMode } from '#core/lib/dragmode';
-import { readSaved } from '#core/lib/read-saved';
 import type { EvaluationState } from '#core/math/evaluation-state-record';
 import {
-  DEFAULTS,
+  assignTo,
   keepUnchanged,
   type LatexVisitor,
-  restoreFields,
   updateIsHiddenFromUI,
   updateSavedForm,
 } from './abstract-item';
@@ -26,6 +23,7 @@ import { abandonPicture, loadPicture, reloadPicture } from './image/pictures';
 import type { ImageModel } from './image/record';
 import { isItemSelected, isParentFolderHidden } from './list/visibility';
 import type { ModelController } from './model-controller';
+import { plainKind } from './plain-kind';
 
 export { setSecret } from './abstract-item';
 export * from './clickable-rules';
@@ -37,17 +35,16 @@ export const isOffered = (controller: ModelController) => controller.areImagesEn
 export const getMainControl = ({ id }: ImageModel) =>
   ({ type: 'image', id, location: 'name' }) as const;
 
+const plain = plainKind<'image', ImageModel>('image');
+export const { getState, restoreState } = plain;
+
 export function initModel(state: ImageState, controller: ModelController): ImageModel {
-  return {
-    type: 'image',
-    id: String(state.id),
-    ...DEFAULTS(controller),
-    ...readSaved(state, FULL_DEFAULTS),
+  return Object.assign(plain.initModel(state, controller), {
     color: colors.BLUE,
-    loadStatus: 'loading',
+    loadStatus: 'loading' as const,
     failures: 0,
     draggingOnGraphpaper: false,
-  };
+  });
 }
 
 export function onControllerUpdate(image: ImageModel) {
@@ -151,15 +148,6 @@ export function getMissingVariables(image: ImageModel): string[] {
   return image.formula?.variables ?? [];
 }
 
-export function getState(image: ImageModel, options: { stripDefaults: boolean }): ImageState {
-  const state = image.cachedViewState!;
-  return options.stripDefaults ? stripDefaults(state) : state;
-}
-
-export function restoreState(image: ImageModel, state: ImageState) {
-  restoreFields(image, state, Object.keys(FULL_DEFAULTS));
-}
-
 export function eachLatex(image: ImageModel, visit: LatexVisitor) {
   visit(image.opacity, 'imageOpacity');
   visit(image.center, 'imageCenter');
@@ -217,17 +205,9 @@ export function isClickableObject(image: ImageModel): boolean {
   return image.clickableInfo.enabled;
 }
 
-export function setIsDraggingOnGrapher(image: ImageModel, isDragging: boolean) {
-  image.draggingOnGraphpaper = isDragging;
-}
+const assign = assignTo<ImageModel>();
 
-/** A setter that only stores its value. */
-const assign =
-  <K extends keyof ImageModel>(field: K) =>
-  (image: ImageModel, value: ImageModel[K]) => {
-    image[field] = value;
-  };
-
+export const setIsDraggingOnGrapher = assign('draggingOnGraphpaper');
 export const setHidden = assign('hidden');
 export const setName = assign('name');
 export const setDraggable = assign('draggable');

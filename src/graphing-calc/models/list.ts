@@ -36,6 +36,7 @@ export {
   onControllerUpdateForItem,
   setItemHidden,
 } from './list/kinds';
+export { getLines } from './list/lines';
 export type * from './list/record';
 export {
   anyItemDependsOnRandomSeed,

@@ -8,7 +8,7 @@ import {
 } from '#core/graphing-calc/json/simulation';
 import type { PackedMessage } from '#core/lib/worker-i18n';
 import type { EvaluationState } from '#core/math/evaluation-state-record';
-import { keepUnchanged, type LatexVisitor } from './abstract-item';
+import { assignTo, keepUnchanged, type LatexVisitor } from './abstract-item';
 import { getClickableInfoUpdateIdentifier } from './clickable-rules';
 import type { ModelController } from './model-controller';
 import { type PlainModel, plainKind } from './plain-kind';
@@ -57,9 +57,7 @@ export function getMissingVariables(model: SimulationModel): string[] {
   return model.formula?.variables ?? [];
 }
 
-export function setFPS(model: SimulationModel, latex: string) {
-  model.fps = latex;
-}
+export const setFPS = assignTo<SimulationModel>()('fps');
 
 export function setIsPlaying(model: SimulationModel, isPlaying: boolean) {
   if (isPlaying !== model.isPlaying) model.controller.invalidatePlayingSimulationCache();

@@ -1,4 +1,5 @@
 /** A note between the expressions: plain text, never LaTeX. */
+import { assignTo } from './abstract-item';
 import type { ModelController } from './model-controller';
 import { plainKind } from './plain-kind';
 
@@ -9,6 +10,4 @@ export const typedAs = '"';
 export const isOffered = (controller: ModelController) => controller.areNotesEnabled();
 export const getWords = (model: TextModel) => model.text;
 
-export function setText(model: TextModel, text: string) {
-  model.text = text;
-}
+export const setText = assignTo<TextModel>()('text');

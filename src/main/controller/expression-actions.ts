@@ -27,23 +27,20 @@ function setItemLatex(item: Expression.ExpressionModel, latex: string, c: Graphi
   else Expression.setLatex(item, latex);
 }
 
-/** A new style shows the expression. */
-const styling = <Action extends { id: string }>(
-  change: (item: Expression.ExpressionModel, action: NoInfer<Action>) => void,
-) =>
-  onExpression<Action>((item, action, controller) => {
-    change(item, action);
-    setItemHidden(controller, item.id, false);
-  });
+const drawing =
+  (isHidden: (item: Expression.ExpressionModel) => boolean) =>
+  <Action extends { id: string }>(
+    change: (item: Expression.ExpressionModel, action: NoInfer<Action>) => void,
+  ) =>
+    onExpression<Action>((item, action, controller) => {
+      change(item, action);
+      setItemHidden(controller, item.id, isHidden(item));
+    });
 
+/** A new style shows the expression. */
+const styling = drawing(() => false);
 /** An expression of which nothing is drawn any more counts as hidden. */
-const switching = <Action extends { id: string }>(
-  change: (item: Expression.ExpressionModel, action: NoInfer<Action>) => void,
-) =>
-  onExpression<Action>((item, action, controller) => {
-    change(item, action);
-    setItemHidden(controller, item.id, Expression.areAllVisibilityPropsOff(item));
-  });
+const switching = drawing(Expression.areAllVisibilityPropsOff);
 
 /** The user types into a field below the math. */
 const typing = (setText: (item: Expression.ExpressionModel, latex: string) => void) =>

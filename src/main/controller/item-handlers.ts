@@ -1,7 +1,6 @@
 /** Makes handlers of functions that change one item. */
 import { showItem } from '#graphing-calc/actions/list-operations';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
-import type { TableModel } from '#graphing-calc/models/table';
 import type GraphingController from '#main/controller';
 
 type Handler<Action> = (controller: GraphingController, action: Action) => void;
@@ -9,7 +8,7 @@ type Handler<Action> = (controller: GraphingController, action: Action) => void;
 /** Hands over the item that the action names, when it is of that kind. */
 export const onItem =
   <Type extends ItemModel['type']>(type: Type) =>
-  <Action extends { id: string }>(
+  <Action extends { id: string } | { tableId: string }>(
     change: (
       item: Extract<ItemModel, { type: Type }>,
       action: NoInfer<Action>,
@@ -17,7 +16,7 @@ export const onItem =
     ) => void,
   ): Handler<Action> =>
   (controller, action) => {
-    const item = controller.getItemModel(action.id);
+    const item = controller.getItemModel('tableId' in action ? action.tableId : action.id);
     if (item?.type === type) change(item as Extract<ItemModel, { type: Type }>, action, controller);
   };
 
@@ -29,15 +28,7 @@ export const taking =
 
 export const onExpression = onItem('expression');
 export const onImage = onItem('image');
-
-export const onTable =
-  <Action extends { tableId: string }>(
-    change: (table: TableModel, action: NoInfer<Action>, controller: GraphingController) => void,
-  ): Handler<Action> =>
-  (controller, action) => {
-    const item = controller.getItemModel(action.tableId);
-    if (item?.type === 'table') change(item, action, controller);
-  };
+export const onTable = onItem('table');
 
 /** The user types in the row, so it must stay in view. */
 export const keepingRowInView =

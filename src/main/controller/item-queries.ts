@@ -22,38 +22,21 @@ import { shouldExpressionZoomFit } from './zoom-fit';
 const ROWS_OF_TICKING_TABLE = 25;
 
 export abstract class ItemQueries extends OptionQueries {
-  getListModel(): List.ListModel {
-    return this.listModel;
-  }
-
-  getItemModel(id: string): ItemModel | undefined {
-    return List.getItemById(this.listModel, id);
-  }
-
-  getItemModelByIndex(index: number): ItemModel | undefined {
-    return List.getItemByIndex(this.listModel, index);
-  }
+  getListModel = () => this.listModel;
+  getItemModel = (id: string) => List.getItemById(this.listModel, id);
+  getItemModelByIndex = (index: number) => List.getItemByIndex(this.listModel, index);
 
   private _getExpression(id: string): Expression.ExpressionModel | undefined {
     const item = this.getItemModel(id);
     return item?.type === 'expression' ? item : undefined;
   }
 
-  getItemCount(): number {
-    return List.getItemCount(this.listModel);
-  }
-
-  getAllItemModels(): ItemModel[] {
-    return List.getAllItemModels(this.listModel);
-  }
-
-  getAllModelsWithSliders(): Expression.ExpressionModel[] {
-    return List.getAllModelsWithSliders(this.listModel);
-  }
-
-  getPlayingSliders(): Expression.ExpressionModel[] {
-    return this.getAllModelsWithSliders().filter((item) => item.slider.isPlaying);
-  }
+  getItemCount = () => List.getItemCount(this.listModel);
+  getAllItemModels = () => List.getAllItemModels(this.listModel);
+  /** What the list says, for those who read it as text. */
+  getLines = () => List.getLines(this.listModel);
+  getAllModelsWithSliders = () => List.getAllModelsWithSliders(this.listModel);
+  getPlayingSliders = () => this.getAllModelsWithSliders().filter((item) => item.slider.isPlaying);
 
   /** The first one of the list. The answer holds until a simulation starts or stops. */
   getPlayingSimulation(): SimulationModel | undefined {
@@ -87,57 +70,27 @@ export abstract class ItemQueries extends OptionQueries {
   }
 
   /** The number that the next visible item would get. */
-  getNextDisplayIndex(): number {
-    return this.listModel.nextDisplayIndex;
-  }
-
+  getNextDisplayIndex = () => this.listModel.nextDisplayIndex;
   /** What the host learns about every item. */
-  getExpressionAnalysis(): Record<string, List.ItemAnalysis> {
-    return this.listModel.expressionAnalysis;
-  }
-
-  anyItemDependsOnRandomSeed(): boolean {
-    return List.anyItemDependsOnRandomSeed(this.listModel);
-  }
+  getExpressionAnalysis = () => this.listModel.expressionAnalysis;
+  anyItemDependsOnRandomSeed = () => List.anyItemDependsOnRandomSeed(this.listModel);
 
   // Selection, menus and dragging
 
-  getSelectedItem(): ItemModel | undefined {
-    return List.getSelected(this.listModel);
-  }
+  getSelectedItem = () => List.getSelected(this.listModel);
 
   isItemSelected(id: string): boolean {
     const item = this.getItemModel(id);
     return item !== undefined && List.isItemSelected(item);
   }
 
-  isItemSelectable(id: string): boolean {
-    return List.isItemSelectable(this.getItemModel(id));
-  }
-
-  isItemSecret(id: string): boolean {
-    return List.isItemSecret(this.getItemModel(id));
-  }
-
-  getOpenItemMenu(): List.ItemMenu | undefined {
-    return this.listModel.openItemMenu;
-  }
-
-  getRawDragState(): List.ListDragState | undefined {
-    return this.listModel.dragState;
-  }
-
-  isDragDropActive(): boolean {
-    return this.listModel.dragState !== undefined;
-  }
-
-  getDraggedItemId(): string | undefined {
-    return this.listModel.dragState?.firstItemId;
-  }
-
-  isItemBeingDragged(id: string): boolean {
-    return this.getDraggedItemId() === id;
-  }
+  isItemSelectable = (id: string) => List.isItemSelectable(this.getItemModel(id));
+  isItemSecret = (id: string) => List.isItemSecret(this.getItemModel(id));
+  getOpenItemMenu = () => this.listModel.openItemMenu;
+  getRawDragState = () => this.listModel.dragState;
+  isDragDropActive = () => this.listModel.dragState !== undefined;
+  getDraggedItemId = () => this.listModel.dragState?.firstItemId;
+  isItemBeingDragged = (id: string) => this.getDraggedItemId() === id;
 
   // Values and styles
 
@@ -212,13 +165,8 @@ export abstract class ItemQueries extends OptionQueries {
 
   // Images
 
-  areAnyImagesLoading(): boolean {
-    return List.areAnyImagesLoading(this.listModel);
-  }
-
-  isUploadingImages(): boolean {
-    return this.__pendingImageUploads.size > 0;
-  }
+  areAnyImagesLoading = () => List.areAnyImagesLoading(this.listModel);
+  isUploadingImages = () => this.__pendingImageUploads.size > 0;
 
   /** The failed image that failed least often. */
   getImageToRetry(): ImageModel | undefined {
@@ -261,9 +209,7 @@ export abstract class ItemQueries extends OptionQueries {
   }
 
   /** The element of the item's row. */
-  getItemRootNodeById(id: string): HTMLElement | undefined {
-    return this.getItemModel(id)?.lmrView?.findRootNode();
-  }
+  getItemRootNodeById = (id: string) => this.getItemModel(id)?.lmrView?.findRootNode();
 
   getItemSelectorById(id: string): JQuery | undefined {
     const node = this.getItemRootNodeById(id);

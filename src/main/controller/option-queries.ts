@@ -6,7 +6,6 @@ import { colors, shadeColor } from '#core/lib/color-helpers';
 import { DragMode } from '#core/lib/dragmode';
 import { DEFAULT_FILL_OPACITY, LineStyle, PointStyle } from '#core/types/styles';
 import type { ConfigOptions } from '#graphing-calc/json/config-options';
-import type { GraphSettings } from '#main/graph_settings';
 import { ControllerFields } from './fields';
 
 declare global {
@@ -57,10 +56,7 @@ export abstract class OptionQueries extends ControllerFields {
   getBrailleMode = () => this._get('brailleMode');
   getSixKeyInput = () => this._get('sixKeyInput');
   getBrailleControls = () => this._get('brailleControls');
-
-  getGraphSettings(): GraphSettings {
-    return this.graphSettings;
-  }
+  getGraphSettings = () => this.graphSettings;
 
   /** The first release of iOS 8 sends empty files. */
   areImagesEnabled(): boolean {
@@ -68,27 +64,17 @@ export abstract class OptionQueries extends ControllerFields {
     return this._isOn('images') && typeof FileReader !== 'undefined' && !isFaulty;
   }
 
-  canAuthorClickableObjects(): boolean {
-    return this.areSimulationsEnabled();
-  }
+  canAuthorClickableObjects = () => this.areSimulationsEnabled();
 
   /** No action: nothing is updated. */
   setBrailleControls(value: boolean) {
     this.graphSettings.config.setProperty('brailleControls', value);
   }
 
-  isDegreeMode(): boolean {
-    return this.graphSettings.degreeMode;
-  }
-
-  getRandomSeed(): string {
-    return this.graphSettings.randomSeed;
-  }
-
+  isDegreeMode = () => this.graphSettings.degreeMode;
+  getRandomSeed = () => this.graphSettings.randomSeed;
   /** Whether the host gave a state for the reset button. */
-  hasDefaultState(): boolean {
-    return Boolean(this.graphSettings.defaultState);
-  }
+  hasDefaultState = () => Boolean(this.graphSettings.defaultState);
 
   getDefaultStateViewport(): ViewportState | undefined {
     const { defaultState } = this.graphSettings;
@@ -100,30 +86,13 @@ export abstract class OptionQueries extends ControllerFields {
   }
 
   /** The palette by colour name. */
-  getColors(): Record<string, string> {
-    return this._get('colors') ?? colors;
-  }
-
-  getBackgroundColor(): string {
-    return this.graphSettings.getBackgroundColor();
-  }
-
-  getTextColor(): string {
-    return this.graphSettings.getTextColor();
-  }
-
-  hasBackgroundColor(): boolean {
-    return this.getBackgroundColor() !== '#ffffff';
-  }
-
+  getColors = () => this._get('colors') ?? colors;
+  getBackgroundColor = () => this.graphSettings.getBackgroundColor();
+  getTextColor = () => this.graphSettings.getTextColor();
+  hasBackgroundColor = () => this.getBackgroundColor() !== '#ffffff';
   /** A little darker than the paper. */
-  getPillboxBackgroundColor(): string {
-    return shadeColor(this.getBackgroundColor(), -0.07);
-  }
-
-  getEditLink(): string | undefined {
-    return globalThis.iframeEmbedBrandingLink;
-  }
+  getPillboxBackgroundColor = () => shadeColor(this.getBackgroundColor(), -0.07);
+  getEditLink = () => globalThis.iframeEmbedBrandingLink;
 
   getBrandingMode(): 'static-edit-link' | 'edit-link' | '' {
     if (this.getEditLink()) return 'static-edit-link';
@@ -132,26 +101,12 @@ export abstract class OptionQueries extends ControllerFields {
 
   // The choices of the style menus
 
-  getImageOpacities(): string[] {
-    return ['0.2', '0.4', '0.6', '0.8', '1'];
-  }
-
-  getUIDragModes(): DragMode[] {
-    return [DragMode.X, DragMode.Y, DragMode.XY];
-  }
-
-  getPointStyles(): PointStyle[] {
-    return [PointStyle.POINT, PointStyle.OPEN, PointStyle.CROSS];
-  }
-
-  getLineStyles(): LineStyle[] {
-    return [LineStyle.SOLID, LineStyle.DASHED, LineStyle.DOTTED];
-  }
-
+  getImageOpacities = () => ['0.2', '0.4', '0.6', '0.8', '1'];
+  getUIDragModes = () => [DragMode.X, DragMode.Y, DragMode.XY];
+  getPointStyles = () => [PointStyle.POINT, PointStyle.OPEN, PointStyle.CROSS];
+  getLineStyles = () => [LineStyle.SOLID, LineStyle.DASHED, LineStyle.DOTTED];
   /** Of fills. */
-  getOpacities(): number[] {
-    return [0.2, DEFAULT_FILL_OPACITY, 0.8];
-  }
+  getOpacities = () => [0.2, DEFAULT_FILL_OPACITY, 0.8];
 }
 
 /** A text that cannot be read has none; who resets the graph hears of its fault. */

@@ -1,13 +1,12 @@
 /** What views ask of the panels, the focus, the keypad and the graph paper of a calculator. */
 import type { ViewportState } from '#core/graphing-calc/json/state';
-import type { Grapher } from '#graphing/grapher';
 import type { Screen } from '#graphing/screen';
 import * as Focus from '#graphing-calc/models/focus';
 import type GraphingController from '#main/controller';
-import type { KeypadFunctionsTab, KeypadLayout, Toast } from './actions';
+import type { KeypadLayout } from './actions';
 import { ItemQueries } from './item-queries';
 import * as Layout from './layout';
-import type { MajorLayout, SettingsViewModel, Size } from './records';
+import type { MajorLayout } from './records';
 
 const letterLayouts: readonly KeypadLayout[] = [
   'letters',
@@ -22,26 +21,20 @@ const HIDING_TIME = 500;
 export abstract class PanelQueries extends ItemQueries {
   // Sizes and places
 
-  getLayoutMeasurements(): Size {
-    return this.layoutMeasurements;
-  }
+  getLayoutMeasurements = () => this.layoutMeasurements;
 
   doesDOMHaveSize(): boolean {
     const { width, height } = this.layoutMeasurements;
     return width > 0 && height > 0;
   }
 
-  isNarrow(): boolean {
-    return this.layoutMeasurements.width < 450;
-  }
+  isNarrow = () => this.layoutMeasurements.width < 450;
 
   computeMajorLayout(this: GraphingController): MajorLayout {
     return Layout.computeMajorLayout(this);
   }
 
-  expressionsAreFullWidth(): boolean {
-    return this.isNarrow() || !this.isGrapherEnabled();
-  }
+  expressionsAreFullWidth = () => this.isNarrow() || !this.isGrapherEnabled();
 
   /** In pixels. */
   getExpListWidth(this: GraphingController): number {
@@ -55,9 +48,7 @@ export abstract class PanelQueries extends ItemQueries {
 
   // Panels
 
-  isListVisible(): boolean {
-    return this.layoutModel.expressionsVisible;
-  }
+  isListVisible = () => this.layoutModel.expressionsVisible;
 
   /** Also for the time in which the list slides out of view. */
   shouldRenderList(): boolean {
@@ -66,46 +57,17 @@ export abstract class PanelQueries extends ItemQueries {
     return expressionsHiddenTime !== undefined && Date.now() - expressionsHiddenTime <= HIDING_TIME;
   }
 
-  isInEditListMode(): boolean {
-    return this.layoutModel.inEditListMode;
-  }
-
-  isGraphSettingsOpen(): boolean {
-    return this.layoutModel.graphSettingsOpen;
-  }
-
-  isAddExpressionOpen(): boolean {
-    return this.layoutModel.addExpressionOpen;
-  }
-
-  isFileDraggedOver(): boolean {
-    return this.layoutModel.isFileDraggedOver;
-  }
-
-  getSettingsViewModel(): SettingsViewModel {
-    return this.settingsViewModel;
-  }
-
-  getExpressionSearchOpen(): boolean {
-    return this.expressionSearchOpen;
-  }
-
+  isInEditListMode = () => this.layoutModel.inEditListMode;
+  isGraphSettingsOpen = () => this.layoutModel.graphSettingsOpen;
+  isAddExpressionOpen = () => this.layoutModel.addExpressionOpen;
+  isFileDraggedOver = () => this.layoutModel.isFileDraggedOver;
+  getSettingsViewModel = () => this.settingsViewModel;
+  getExpressionSearchOpen = () => this.expressionSearchOpen;
   /** The text that the list is searched for, empty when none. */
-  getExpressionSearchStr(): string {
-    return this.expressionSearchStr ?? '';
-  }
-
-  getToastData(): Partial<Toast> {
-    return this.toastData;
-  }
-
-  hasVisibleAndUndoableToast(): boolean {
-    return this.toastData.undoCallback !== undefined;
-  }
-
-  getCanShowKeyboardShortcuts(): boolean {
-    return this.canShowKeyboardShortcuts;
-  }
+  getExpressionSearchStr = () => this.expressionSearchStr ?? '';
+  getToastData = () => this.toastData;
+  hasVisibleAndUndoableToast = () => this.toastData.undoCallback !== undefined;
+  getCanShowKeyboardShortcuts = () => this.canShowKeyboardShortcuts;
 
   /** No action: nothing is updated. */
   setCanShowKeyboardShortcuts(value: boolean) {
@@ -114,9 +76,7 @@ export abstract class PanelQueries extends ItemQueries {
 
   // The focus
 
-  getFocusLocation(): Focus.FocusLocation | undefined {
-    return this.focusLocation;
-  }
+  getFocusLocation = () => this.focusLocation;
 
   getFocusedItem(this: GraphingController) {
     return Focus.getFocusedItem(this);
@@ -179,27 +139,18 @@ export abstract class PanelQueries extends ItemQueries {
     return this.computeMajorLayout().keypad.height;
   }
 
-  getKeypadLayout(): KeypadLayout {
-    return this.layoutModel.keypadLayout;
-  }
+  getKeypadLayout = () => this.layoutModel.keypadLayout;
 
   isLetterKeypadOpen(this: GraphingController): boolean {
     return letterLayouts.includes(this.getKeypadLayout()) && this.isKeypadOpen();
   }
 
-  isKeypadFunctionsPopoverOpen(): boolean {
-    return this.layoutModel.keypadFunctionsOpen;
-  }
-
-  getKeypadFunctionsTab(): KeypadFunctionsTab {
-    return this.layoutModel.keypadFunctionsTab;
-  }
+  isKeypadFunctionsPopoverOpen = () => this.layoutModel.keypadFunctionsOpen;
+  getKeypadFunctionsTab = () => this.layoutModel.keypadFunctionsTab;
 
   // The graph paper and the audio trace
 
-  getGrapher(): Grapher | undefined {
-    return this.grapher;
-  }
+  getGrapher = () => this.grapher;
 
   /** What the engine samples for; absent without a graph paper. */
   getViewState(): { viewport: ViewportState; screen: Screen } | undefined {
@@ -209,25 +160,11 @@ export abstract class PanelQueries extends ItemQueries {
   }
 
   /** Whose intersections with other curves are wanted. */
-  getIntersectId(): string | undefined {
-    return this.__lastSelectedId;
-  }
-
-  getAudioGraph(): Grapher['audioGraph'] | undefined {
-    return this.grapher?.type === '2d' ? this.grapher.audioGraph : undefined;
-  }
-
-  inAudioTraceMode(): boolean {
-    return this.getAudioGraph()?.audioTraceActive ?? false;
-  }
-
-  canAudioTrace(): boolean {
-    return this.getAudioGraph()?.canAudioTraceCurrentExp() ?? false;
-  }
-
-  isAudioTracing(): boolean {
-    return this.getAudioGraph()?.getIsTracing() ?? false;
-  }
+  getIntersectId = () => this.__lastSelectedId;
+  getAudioGraph = () => (this.grapher?.type === '2d' ? this.grapher.audioGraph : undefined);
+  inAudioTraceMode = () => this.getAudioGraph()?.audioTraceActive ?? false;
+  canAudioTrace = () => this.getAudioGraph()?.canAudioTraceCurrentExp() ?? false;
+  isAudioTracing = () => this.getAudioGraph()?.getIsTracing() ?? false;
 
   /** Rules were applied that the engine has not yet answered; further ones would use old values. */
   areClickableObjectsTemporarilyDisabled(): boolean {

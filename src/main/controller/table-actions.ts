@@ -7,7 +7,7 @@ import * as List from '#graphing-calc/models/list';
 import * as Table from '#graphing-calc/models/table';
 import type GraphingController from '#main/controller';
 import type { Handlers } from './handlers';
-import { keepingRowInView, onItem, onTable } from './item-handlers';
+import { keepingRowInView, onTable } from './item-handlers';
 
 interface ColumnAction {
   tableId: string;
@@ -37,30 +37,27 @@ const taking =
   (table: Table.TableModel, action: ColumnAction & { [Key in Name]: Value }) =>
     set(table, action.columnId, action[name]);
 
-/** A new style shows the column. */
-const styling = <Action extends ColumnAction>(
-  change: (table: Table.TableModel, action: NoInfer<Action>) => void,
-) =>
-  onTable<Action>((table, action, controller) => {
-    change(table, action);
-    setColumnHidden(controller, table, action.columnId, false);
-  });
+const drawing =
+  (isHidden: typeof Table.shouldHideColumn) =>
+  <Action extends ColumnAction>(
+    change: (table: Table.TableModel, action: NoInfer<Action>) => void,
+  ) =>
+    onTable<Action>((table, action, controller) => {
+      change(table, action);
+      const { columnId } = action;
+      setColumnHidden(controller, table, columnId, isHidden(table, columnId));
+    });
 
+/** A new style shows the column. */
+const styling = drawing(() => false);
 /** A column without points and lines is hidden. */
-const switching = <Action extends ColumnAction>(
-  change: (table: Table.TableModel, action: NoInfer<Action>) => void,
-) =>
-  onTable<Action>((table, action, controller) => {
-    change(table, action);
-    const { columnId } = action;
-    setColumnHidden(controller, table, columnId, Table.shouldHideColumn(table, columnId));
-  });
+const switching = drawing(Table.shouldHideColumn);
 
 export const tableActions = {
   'set-tablecell-latex': keepingRowInView(
     onTable((table, { cell, latex }) => Table.setCellLatex(table, cell, latex)),
   ),
-  'table-show-more-rows': onItem('table')((table, _, controller) => {
+  'table-show-more-rows': onTable((table, _, controller) => {
     const folded = Table.getCollapsedRange(table);
     if (!folded) return;
     List.setSelected(controller.listModel, table);

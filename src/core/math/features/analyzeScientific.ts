@@ -1,6 +1,5 @@
 /** Feature: judges the statements of the scientific calculator. */
-import { StatementAnalysis } from '../statementanalysis';
-import { type AnalyzeBasic, definitionRules } from './analyze/basic';
+import { type AnalyzeBasic, definitionRules, installRules } from './analyze/basic';
 
 declare module '#core/math/parsenode/base' {
   interface Base {
@@ -9,9 +8,5 @@ declare module '#core/math/parsenode/base' {
 }
 
 export function install(): void {
-  for (const [{ prototype }, judge] of definitionRules) {
-    prototype.analyzeScientific = function (policy, frame) {
-      return new StatementAnalysis(policy, this, judge(this, policy, frame));
-    };
-  }
+  installRules('analyzeScientific', definitionRules);
 }

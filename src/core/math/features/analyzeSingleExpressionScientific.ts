@@ -1,6 +1,5 @@
 /** Feature: judges the statements of a scientific calculator of a single line. */
-import { StatementAnalysis } from '../statementanalysis';
-import { type AnalyzeBasic, calculationRules } from './analyze/basic';
+import { type AnalyzeBasic, calculationRules, installRules } from './analyze/basic';
 
 declare module '#core/math/parsenode/base' {
   interface Base {
@@ -9,9 +8,5 @@ declare module '#core/math/parsenode/base' {
 }
 
 export function install(): void {
-  for (const [{ prototype }, judge] of calculationRules) {
-    prototype.analyzeSingleExpressionScientific = function (policy, frame) {
-      return new StatementAnalysis(policy, this, judge(this, policy, frame));
-    };
-  }
+  installRules('analyzeSingleExpressionScientific', calculationRules);
 }

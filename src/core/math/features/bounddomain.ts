@@ -1,6 +1,5 @@
 /** Feature: the interval of a variable on which a resolved tree is defined, as far as linear conditions tell. */
 import { Base, BaseComparator, Constant, Expression, List, Piecewise } from '#parsenodes';
-import builtinframe from '../builtinframe';
 import { table } from '../comparators';
 import {
   allReals,
@@ -10,7 +9,7 @@ import {
   knownDomain,
   unknownDomain,
 } from '../domaintypes';
-import { defaultPolicy } from '../policy';
+import { coefficientValues } from './polynomialcoefficients';
 
 declare module '#core/math/parsenode/base' {
   interface Base {
@@ -42,11 +41,11 @@ export function install(): void {
     const { operator, _difference } = this;
     if (operator === undefined || operator === '=') return unknownDomain();
     const whereDefined = _difference.boundDomain(symbol);
-    if (_difference.polynomialOrder(symbol) > 1) return unknownDomain();
+    const hasOtherSymbols = _difference.getDependencies().length > 1;
+    if (hasOtherSymbols || _difference.polynomialOrder(symbol) > 1) return unknownDomain();
 
     // The symbol can stand in a condition alone.
-    const [constant, slope = 0] = _difference.getPolynomialCoefficients(symbol).map(constantValue);
-    if (constant === null || slope === null) return unknownDomain();
+    const [constant, slope = 0] = coefficientValues(_difference, symbol);
     if (Number.isNaN(constant) || Number.isNaN(slope)) return emptyDomain();
     if (slope === 0) {
       const holds = table[operator].inclusive ? constant >= 0 : constant > 0;
@@ -72,10 +71,4 @@ function intersectionOf(nodes: readonly Expression[], symbol: string): Domain {
 function isSame(a: Domain, b: Domain): boolean {
   if (a.type !== 'known' || b.type !== 'known') return false;
   return a.bounds[0] === b.bounds[0] && a.bounds[1] === b.bounds[1];
-}
-
-/** The number that the coefficient stands for, or null where that depends on other symbols. */
-function constantValue(coefficient: Expression): number | null {
-  const resolved = coefficient.getConcreteTree(defaultPolicy, builtinframe);
-  return resolved instanceof Constant ? Number(resolved.asValue()) : null;
 }

@@ -22,18 +22,15 @@ import {
   Negative,
   OrderedPair,
   OrderedPairAccess,
-  ParametrizedReducerFunction,
   Piecewise,
   Product,
   RawExponent,
-  ReducerFunction,
   RepeatedOperator,
   RGBColor,
   ScalarExpression,
   Seed,
   Subtract,
   Sum,
-  TypedFunction,
 } from '#parsenodes';
 import { parseError, productInfiniteBoundError, sumInfiniteBoundError } from '../errormsg';
 import type { Value } from '../functions';
@@ -63,16 +60,7 @@ export function install(): void {
   FreeVariable.prototype._constantCollapsedCopy = function () {
     return this;
   };
-  ScalarExpression.prototype._constantCollapsedCopy = function (_policy, args) {
-    const isKnown = args.every((arg) => arg instanceof Constant || arg instanceof Seed);
-    if (!isKnown) return this.copyWithArgs(args);
-    const node = this as ScalarExpression & Evaluable;
-    return new Constant(node.evaluate(valuesOf(args)) as number | boolean);
-  };
-  TypedFunction.prototype._constantCollapsedCopy = function (_policy, args) {
-    if (!args.every(isFixed)) return this.copyWithArgs(args);
-    return reconstituteNode(this._outputType, this.evaluate(valuesOf(args)));
-  };
+  ScalarExpression.prototype._constantCollapsedCopy = evaluateFixed;
 
   installOperators();
   installPowers();
@@ -85,27 +73,25 @@ export function install(): void {
 }
 
 function installOperators(): void {
-  Add.prototype._constantCollapsedCopy = function (_policy, args) {
-    const [a, b] = args;
-    const sum = fold(exact.add, args);
-    if (sum) return sum;
-    if (isValue(a, 0)) return b;
-    return isValue(b, 0) ? a : this.copyWithArgs(args);
-  };
+  // A factor 0 stays: the other one may be undefined somewhere.
+  for (const [{ prototype }, operation, neutral] of [
+    [Add, exact.add, 0],
+    [Multiply, exact.mul, 1],
+  ] as const) {
+    prototype._constantCollapsedCopy = function (_policy, args) {
+      const [a, b] = args;
+      const value = fold(operation, args);
+      if (value) return value;
+      if (isValue(a, neutral)) return b;
+      return isValue(b, neutral) ? a : this.copyWithArgs(args);
+    };
+  }
   Subtract.prototype._constantCollapsedCopy = function (_policy, args) {
     const [a, b] = args;
     const difference = fold(exact.sub, args);
     if (difference) return difference;
     if (isValue(a, 0)) return new Negative([b]);
     return isValue(b, 0) ? a : this.copyWithArgs(args);
-  };
-  // A factor 0 stays: the other one may be undefined somewhere.
-  Multiply.prototype._constantCollapsedCopy = function (_policy, args) {
-    const [a, b] = args;
-    const product = fold(exact.mul, args);
-    if (product) return product;
-    if (isValue(a, 1)) return b;
-    return isValue(b, 1) ? a : this.copyWithArgs(args);
   };
   Divide.prototype._constantCollapsedCopy = function (_policy, args) {
     const [a, b] = args;
@@ -203,8 +189,6 @@ function installLists(): void {
     return reconstituteNode(broadcast.valueType, values);
   };
 
-  ReducerFunction.prototype._constantCollapsedCopy = reduce;
-  ParametrizedReducerFunction.prototype._constantCollapsedCopy = reduce;
   DoubleReducerFunction.prototype._constantCollapsedCopy = function (_policy, args) {
     if (!args.every(isFixed)) return this.copyWithArgs(args);
     const lists = valuesOf(args) as Value[][];
@@ -217,17 +201,18 @@ function installLists(): void {
     const isExact = list instanceof List && list.args.every((arg) => arg instanceof Constant);
     return isExact
       ? new Constant(exact.total(list.asMaybeRationalValue()))
-      : reduce.call(this, policy, args);
+      : evaluateFixed.call(this, policy, args);
   };
 }
 
-function reduce(
-  this: ReducerFunction | ParametrizedReducerFunction,
+function evaluateFixed(
+  this: ScalarExpression,
   _policy: Policy,
   args: readonly Expression[],
 ): Expression {
   if (!args.every(isFixed)) return this.copyWithArgs(args);
-  return reconstituteNode(this.valueType, this.evaluate(valuesOf(args)));
+  const { valueType, evaluate } = this as ScalarExpression & Evaluable;
+  return reconstituteNode(valueType, evaluate.call(this, valuesOf(args)));
 }
 
 function installLoops(): void {

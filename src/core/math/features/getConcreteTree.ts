@@ -57,10 +57,7 @@ interface Resolution<Tree> {
 }
 
 declare module '#core/math/parsenode/base' {
-  interface Base {
-    getConcreteTree: Resolution<Base>['getConcreteTree'];
-    tryGetConcreteTree: Resolution<Base>['tryGetConcreteTree'];
-    _getConcreteTree: Resolution<Base>['_getConcreteTree'];
+  interface Base extends Resolution<Base> {
     /** Resolved trees meet resolution again, as arguments of calls: they are their own result. */
     __cachedConcreteTree: ConcreteTreeRecord | 'itself' | undefined;
     /** The symbols that resolving the node looks up, without those that its definitions look up. */

@@ -86,5 +86,5 @@ test('the centre of an image takes its sliders before the size does', () => {
 
   const atPoint = imageOf('P', '4', 'c');
   expect(strategyOfImage(atPoint)).toEqual(['4', 'none', 'none', 'none']);
-  expect(atPoint.center.referencedStatementId).toBe('id-P');
+  expect(atPoint.parts.center.referencedStatementId).toBe('id-P');
 });

@@ -12,12 +12,12 @@ import {
   Image,
   OrderedPair,
 } from '#parsenodes';
-import builtinframe from '../builtinframe';
 import type { EvaluationState, MoveStrategy, MoveStrategyEntry } from '../evaluation-state-record';
 import { type CompiledFunction, dehydrateCompiledFunction } from '../functions';
 import { ErrorNode } from '../parsenode/base';
 import type { GraphingPolicy } from '../policy';
 import type { SymbolFrame } from '../symbolframe';
+import { coefficientValues } from './polynomialcoefficients';
 
 /** The latest analysis of each statement, as far as it is read here. */
 type Analyses = ReadonlyMap<string, { readonly evaluationState: EvaluationState }>;
@@ -49,13 +49,13 @@ export function install(): void {
     if (!isFixedPoint) return undefined;
     const sliders = findSliders(this, analyses);
     const coordinates = this.args.map((arg) => probe(arg, policy, frame, sliders));
-    const strategy = moveCoordinates(coordinates, policy);
+    const strategy = moveCoordinates(coordinates);
     return strategy.some(canMove) ? strategy : followSlider(coordinates, sliders);
   };
 
   Image.prototype.getMoveStrategy = function (policy, frame, concreteTree, analyses) {
-    if (!isFixedImage(concreteTree as Image)) return undefined;
-    const { center, width, height } = this;
+    if (!isFixedImage((concreteTree as Image).parts)) return undefined;
+    const { center, width, height } = this.parts;
     if (center instanceof Identifier) {
       center.referencedStatementId = findDefinition(center._symbol, analyses);
     }
@@ -66,7 +66,6 @@ export function install(): void {
       [...position, width as Expression, height as Expression].map(
         (formula) => formula && probe(formula, policy, frame, sliders),
       ),
-      policy,
     );
     const strategy = [...size, x, y];
     return strategy.some(canMove) ? strategy : undefined;
@@ -77,7 +76,7 @@ function canMove({ type }: MoveStrategyEntry): boolean {
   return type !== 'none';
 }
 
-function isFixedImage({ center, radianAngle, width, height, opacity }: Image): boolean {
+function isFixedImage({ center, radianAngle, width, height, opacity }: Image['parts']): boolean {
   return (
     center instanceof OrderedPair &&
     [...center.args, radianAngle, width, height, opacity].every((node) => node.isConstant)
@@ -139,17 +138,14 @@ function probe(
 }
 
 /** The entries of the coordinates. Each slider moves the first that it can, and no other. */
-function moveCoordinates(
-  coordinates: readonly (Coordinate | undefined)[],
-  policy: GraphingPolicy,
-): MoveStrategy {
+function moveCoordinates(coordinates: readonly (Coordinate | undefined)[]): MoveStrategy {
   const used = new Set<string>();
   const blocked = new Set<string>();
   return coordinates.map((coordinate): MoveStrategyEntry => {
     if (!coordinate) return { type: 'none', inputString: '' };
     const inputString = coordinate.node.getInputString();
     if (coordinate.node instanceof Constant) return { type: 'updateCoordinate', inputString };
-    const match = matchLinearly(coordinate, used, blocked, policy);
+    const match = matchLinearly(coordinate, used, blocked);
     if (!match) return { type: 'none', inputString };
 
     used.add(match.symbol);
@@ -164,27 +160,18 @@ function matchLinearly(
   { node, bySlider }: Coordinate,
   used: ReadonlySet<string>,
   blocked: ReadonlySet<string>,
-  policy: GraphingPolicy,
 ): { symbol: string; id: string; coefficients: [number, number] } | undefined {
   const symbols = node.getDependencies();
   if (symbols.some((symbol) => used.has(symbol))) return undefined;
   for (const symbol of [...symbols].reverse()) {
     const dependence = bySlider.get(symbol);
     if (dependence?.order !== 1 || blocked.has(symbol)) continue;
-    const [offset = 0, slope = 0] = (dependence.tree as Expression)
-      .getPolynomialCoefficients(symbol)
-      .map((coefficient) => constantValue(coefficient, policy));
+    const [offset, slope = 0] = coefficientValues(dependence.tree as Expression, symbol);
     if (Number.isFinite(offset) && Number.isFinite(slope) && slope !== 0) {
       return { symbol, id: dependence.id, coefficients: [0 - offset / slope, 1 / slope] };
     }
   }
   return undefined;
-}
-
-/** NaN when the coefficient is not constant. */
-function constantValue(coefficient: Expression, policy: GraphingPolicy): number {
-  const resolved = coefficient.tryGetConcreteTree(policy, builtinframe);
-  return resolved instanceof Constant ? Number(resolved.asValue()) : Number.NaN;
 }
 
 /** A point such as (cos a, sin a), which moves along a curve as its only slider does. */

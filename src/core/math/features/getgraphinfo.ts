@@ -2,9 +2,9 @@
 import { getDisplayColor } from '#core/lib/color-helpers';
 import type { GraphMode } from '#core/types/graphmode';
 import { Base, type Expression, OrderedPair } from '#parsenodes';
-import builtinframe from '../builtinframe';
 import { type Domain, unknownDomain } from '../domaintypes';
-import { defaultPolicy, type GraphingPolicy } from '../policy';
+import type { GraphingPolicy } from '../policy';
+import { coefficientValues } from './polynomialcoefficients';
 
 /** The constant term and the coefficient of the variable. */
 export type LinearCoefficients = [number, number];
@@ -57,8 +57,8 @@ export function install(): void {
     if (symbols.length > 1) return undefined;
     const node = this as Base as Expression;
     if (node.polynomialOrder(symbols[0]) > 1) return undefined;
-    const [constant, slope] = node.getPolynomialCoefficients(symbols[0]);
-    return [valueOfCoefficient(constant), valueOfCoefficient(slope)];
+    const [constant, slope = 0] = coefficientValues(node, symbols[0]);
+    return [constant, slope];
   };
   OrderedPair.prototype.getLinearCoefficients = function () {
     const [x, y] = this.args.map((coordinate) => coordinate.getLinearCoefficients());
@@ -76,8 +76,4 @@ function describeCurve(concreteTree: Base): Pick<GraphInfo, 'linearCoefficients'
     domainBound,
     linearCoefficients: isCertain ? concreteTree.getLinearCoefficients() : undefined,
   };
-}
-
-function valueOfCoefficient(coefficient: Expression | undefined): number {
-  return Number(coefficient?.getConcreteTree(defaultPolicy, builtinframe).asValue() ?? 0);
 }

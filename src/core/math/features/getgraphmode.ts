@@ -68,7 +68,7 @@ export function install(): void {
     const isCurve =
       this.isLhsSimple &&
       concreteTree instanceof OptimizedRegression &&
-      concreteTree.isModelValid &&
+      concreteTree.info.isModelValid &&
       concreteTree.model.getDependencies().length === 1;
     return isCurve ? GraphMode.Y : GraphMode.NONE;
   };
@@ -85,8 +85,7 @@ export function install(): void {
   }
 
   Image.prototype.getGraphMode = function () {
-    const { center, radianAngle, width, height, opacity } = this;
-    const hasFailed = [center, radianAngle, width, height, opacity].some(({ isError }) => isError);
+    const hasFailed = Object.values(this.parts).some(({ isError }) => isError);
     return this.userData?.showPoints && !hasFailed ? GraphMode.XYPOINT : GraphMode.NONE;
   };
 }

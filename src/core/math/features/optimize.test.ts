@@ -114,13 +114,13 @@ test.for(['a\\sin(bx_1+c)+mx_1+d', 'a\\sin(bx_1)+k\\cos(bx_1)+mx_1+d', '8\\sin(b
 test('in log mode an exponential is a straight line through the logarithms', () => {
   const statements = ['x_1=[0,1,2]', 'y_1=[1,10,10]', 'y_1\\sim ab^{x_1}'];
   const plain = regress(statements);
-  expect(plain).toMatchObject({ shouldSuggestLogMode: true, isLinear: false });
+  expect(plain.info).toMatchObject({ shouldSuggestLogMode: true, isLinear: false });
   const logarithmic = regress(statements, { userData: { id: '9', isLogModeRegression: true } });
   const { a, b } = parametersOf(logarithmic);
   expect(a).toBeCloseTo(10 ** (1 / 6), 9);
   expect(b).toBeCloseTo(10 ** (1 / 2), 9);
   expect(logarithmic.statistics.rsquared).toBeCloseTo(3 / 4, 9);
-  expect(logarithmic.shouldSuggestLogMode).toBe(true);
+  expect(logarithmic.info.shouldSuggestLogMode).toBe(true);
   const [first] = logarithmic.residuals.asValue() as number[];
   expect(first).toBeCloseTo(1 - 10 ** (1 / 6), 9);
 });
@@ -135,9 +135,9 @@ test.for([
 ] as const)(
   '%s has its own statistics and offers log mode where it helps',
   ([statement, offersLogMode, names]) => {
-    const { statistics, shouldSuggestLogMode } = regress([...data, statement]);
+    const { statistics, info } = regress([...data, statement]);
     expect(Object.keys(statistics)).toEqual(names);
-    expect(shouldSuggestLogMode).toBe(offersLogMode);
+    expect(info.shouldSuggestLogMode).toBe(offersLogMode);
   },
 );
 
@@ -183,7 +183,7 @@ test.for([
     const statement = `y_${number}\\sim mx_${number}+b`;
     const userData = { id: '9', residualVariable };
     const { regression, result } = tryFit([...lists, statement], { userData });
-    expect(result).toMatchObject({ residualVariable: expected });
+    expect((result as OptimizedRegression).info.residualVariable).toBe(expected);
     expect(regression.userData!.residualVariable).toBe(expected.replace(/_(.*)/, '_{$1}'));
   },
 );
@@ -205,8 +205,8 @@ test.for([
   'tables of %j and %j: the residuals are suggested to %s',
   ([third, twelfth, expected]) => {
     const resolved = new Map([table('12', ...twelfth), table('3', ...third)]);
-    const { residualSuggestionId } = regress([...data, 'y_1\\sim mx_1+b'], { resolved });
-    expect(residualSuggestionId).toBe(expected);
+    const { info } = regress([...data, 'y_1\\sim mx_1+b'], { resolved });
+    expect(info.residualSuggestionId).toBe(expected);
   },
 );
 

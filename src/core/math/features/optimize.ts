@@ -106,7 +106,8 @@ export function install(): void {
       if (policy.assignmentForbidden(symbol)) continue;
       frame.set(symbol, frame.has(symbol) ? multiplyDefined(symbol) : value);
     }
-    const { residualVariable, residuals } = result;
+    const { residuals } = result;
+    const { residualVariable } = result.info;
     if (!policy.assignmentForbidden(residualVariable)) frame.set(residualVariable, residuals);
   };
 }

@@ -16,7 +16,9 @@ import {
   Piecewise,
   Subtract,
 } from '#parsenodes';
+import builtinframe from '../builtinframe';
 import { maybeRational } from '../maybe-rational';
+import { defaultPolicy } from '../policy';
 
 declare module '#core/math/parsenode/expression' {
   interface Expression {
@@ -67,6 +69,13 @@ export function install(): void {
   Piecewise.prototype.getPolynomialCoefficients = function (symbol) {
     return this.dependsOn(symbol) ? this.args[1].getPolynomialCoefficients(symbol) : [this];
   };
+}
+
+/** The coefficients as numbers; NaN stands for one that depends on other symbols. */
+export function coefficientValues(polynomial: Expression, symbol: string): number[] {
+  return polynomial
+    .getPolynomialCoefficients(symbol)
+    .map((node) => Number(node.getConcreteTree(defaultPolicy, builtinframe).asValue()));
 }
 
 function constant(value: number): Constant {

@@ -4,52 +4,7 @@
  */
 import { identifierToLatex } from '#core/lib/label';
 import numberToLatex from '#core/lib/number-to-latex';
-import {
-  Add,
-  And,
-  Assignment,
-  Base,
-  BaseComparator,
-  BoxPlot,
-  Constant,
-  Derivative,
-  Divide,
-  DotAccess,
-  DotAccessExponent,
-  DotPlot,
-  DoubleInequality,
-  Equation,
-  Exponent,
-  type Expression,
-  FreeVariable,
-  FunctionCall,
-  FunctionDefinition,
-  FunctionExponent,
-  FunctionFactorial,
-  Histogram,
-  Identifier,
-  IndependentTTest,
-  Integral,
-  List,
-  ListAccess,
-  Multiply,
-  NativeFunction,
-  Negative,
-  Object3D,
-  OrderedPair,
-  PercentOf,
-  Piecewise,
-  Polygon,
-  Prime,
-  Product,
-  Range,
-  Regression,
-  SeededFunctionCall,
-  Stats,
-  Subtract,
-  Sum,
-  TTest,
-} from '#parsenodes';
+import * as nodes from '#parsenodes';
 
 declare module '#core/math/parsenode/base' {
   interface Base {
@@ -67,7 +22,7 @@ const operators: Record<string, string> = {
 };
 
 export function install(): void {
-  Base.prototype.printLatex = function () {
+  nodes.Base.prototype.printLatex = function () {
     throw new Error(`Programming Error: no LaTeX for a node of type ${this.type}`);
   };
   installOperators();
@@ -77,122 +32,122 @@ export function install(): void {
 }
 
 function installOperators(): void {
-  for (const { prototype } of [Identifier, FreeVariable]) {
-    prototype.printLatex = function (this: Identifier | FreeVariable) {
+  for (const { prototype } of [nodes.Identifier, nodes.FreeVariable]) {
+    prototype.printLatex = function (this: nodes.Identifier | nodes.FreeVariable) {
       return `${identifierToLatex(this._symbol)} `;
     };
   }
-  Constant.prototype.printLatex = function () {
+  nodes.Constant.prototype.printLatex = function () {
     return numberToLatex(Number(this.asValue()));
   };
-  Negative.prototype.printLatex = function () {
+  nodes.Negative.prototype.printLatex = function () {
     return `-${inBrackets(this.args[0])}`;
   };
-  Add.prototype.printLatex = function () {
-    return `${inBrackets(this.args[0])}+${inBrackets(this.args[1])}`;
-  };
-  Subtract.prototype.printLatex = function () {
-    return `${inBrackets(this.args[0])}-${inBrackets(this.args[1])}`;
-  };
-  Multiply.prototype.printLatex = function () {
-    return `${inBrackets(this.args[0])}*${inBrackets(this.args[1])}`;
-  };
-  Divide.prototype.printLatex = function () {
+  for (const [sign, { prototype }] of [
+    ['+', nodes.Add],
+    ['-', nodes.Subtract],
+    ['*', nodes.Multiply],
+  ] as const) {
+    prototype.printLatex = function () {
+      return `${inBrackets(this.args[0])}${sign}${inBrackets(this.args[1])}`;
+    };
+  }
+  nodes.Divide.prototype.printLatex = function () {
     return `\\frac{${this.args[0].printLatex()}}{${this.args[1].printLatex()}}`;
   };
-  Exponent.prototype.printLatex = function () {
+  nodes.Exponent.prototype.printLatex = function () {
     return `${inBrackets(this.args[0])}^{${this.args[1].printLatex()}}`;
   };
-  PercentOf.prototype.printLatex = function () {
+  nodes.PercentOf.prototype.printLatex = function () {
     return `${this.args[0].printLatex()} \\% \\operatorname{of} ${this.args[1].printLatex()}`;
   };
-  BaseComparator.prototype.printLatex = function () {
+  nodes.BaseComparator.prototype.printLatex = function () {
     return `${inBrackets(this.args[0])}${operators[this.getOperator()]}${inBrackets(this.args[1])}`;
   };
-  And.prototype.printLatex = printChain;
-  Piecewise.prototype.printLatex = printPiecewise;
+  nodes.And.prototype.printLatex = printChain;
+  nodes.Piecewise.prototype.printLatex = printPiecewise;
 }
 
 function installStatements(): void {
-  Assignment.prototype.printLatex = function () {
+  nodes.Assignment.prototype.printLatex = function () {
     return `${identifierToLatex(this._symbol)}=${this._expression.printLatex()}`;
   };
-  FunctionDefinition.prototype.printLatex = function () {
+  nodes.FunctionDefinition.prototype.printLatex = function () {
     const parameters = this._argSymbols.map(identifierToLatex).join(', ');
     const head = `${identifierToLatex(this._symbol)}\\left(${parameters}\\right)`;
     return `${head} = ${this._expression.printLatex()}`;
   };
-  Equation.prototype.printLatex = function () {
+  nodes.Equation.prototype.printLatex = function () {
     return `${this._lhs.printLatex()}=${this._rhs.printLatex()}`;
   };
-  Regression.prototype.printLatex = function () {
+  nodes.Regression.prototype.printLatex = function () {
     return `${inBrackets(this._lhs)}\\sim${inBrackets(this._rhs)}`;
   };
-  DoubleInequality.prototype.printLatex = function () {
+  nodes.DoubleInequality.prototype.printLatex = function () {
     const [lower, first, variable, second, upper] = this.args;
     const start = `${inBrackets(lower)}${operators[first]}${variable.printLatex()}`;
     return `${start}${operators[second]}${inBrackets(upper)}`;
   };
 
-  const commands: [string, { prototype: Expression }][] = [
-    ['polygon', Polygon],
-    ['histogram', Histogram],
-    ['dotplot', DotPlot],
-    ['boxplot', BoxPlot],
-    ['TTest', TTest],
-    ['IndependentTTest', IndependentTTest],
-    ['Stats', Stats],
+  const commands: [string, { prototype: nodes.Expression }][] = [
+    ['polygon', nodes.Polygon],
+    ['histogram', nodes.Histogram],
+    ['dotplot', nodes.DotPlot],
+    ['boxplot', nodes.BoxPlot],
+    ['TTest', nodes.TTest],
+    ['IndependentTTest', nodes.IndependentTTest],
+    ['Stats', nodes.Stats],
   ];
   for (const [name, { prototype }] of commands) {
-    prototype.printLatex = function (this: Expression) {
+    prototype.printLatex = function (this: nodes.Expression) {
       return `\\${name}${listInBrackets(this.args)}`;
     };
   }
-  Object3D.prototype.printLatex = function () {
+  nodes.Object3D.prototype.printLatex = function () {
     return `\\${this._symbol}${listInBrackets(this.args)}`;
   };
 }
 
 function installFunctions(): void {
-  for (const { prototype } of [NativeFunction, FunctionCall]) {
-    prototype.printLatex = function (this: Expression & { _symbol: string }) {
+  for (const { prototype } of [nodes.NativeFunction, nodes.FunctionCall]) {
+    prototype.printLatex = function (this: nodes.Expression & { _symbol: string }) {
       return printCall(this._symbol, this.args);
     };
   }
-  SeededFunctionCall.prototype.printLatex = function () {
+  nodes.SeededFunctionCall.prototype.printLatex = function () {
     return printCall(this._symbol, this.args.slice(1));
   };
-  Prime.prototype.printLatex = function () {
-    const { _symbol, args } = this.args[0] as FunctionCall;
+  nodes.Prime.prototype.printLatex = function () {
+    const { _symbol, args } = this.args[0] as nodes.FunctionCall;
     return printCall(_symbol, args, "'".repeat(this.order));
   };
-  FunctionExponent.prototype.printLatex = function () {
+  nodes.FunctionExponent.prototype.printLatex = function () {
     const [name, argument, exponent] = this.args;
     return `${name.printLatex()}${inBrackets(argument)}^{${exponent.printLatex()}}`;
   };
-  FunctionFactorial.prototype.printLatex = function () {
+  nodes.FunctionFactorial.prototype.printLatex = function () {
     return `${this.args[0].printLatex()}${inBrackets(this.args[1])}!`;
   };
-  DotAccess.prototype.printLatex = function () {
+  nodes.DotAccess.prototype.printLatex = function () {
     return `(${this.args[0].printLatex()}).(${this.args[1].printLatex()})`;
   };
-  DotAccessExponent.prototype.printLatex = function () {
+  nodes.DotAccessExponent.prototype.printLatex = function () {
     const [receiver, member, exponent] = this.args.map((arg) => arg.printLatex());
     return `(${receiver}).(${member})^{${exponent}}`;
   };
-  Derivative.prototype.printLatex = function () {
+  nodes.Derivative.prototype.printLatex = function () {
     return `\\frac{d}{d${identifierToLatex(this._symbol)}}${inBrackets(this.args[0])}`;
   };
-  Integral.prototype.printLatex = function () {
+  nodes.Integral.prototype.printLatex = function () {
     const [variable, lower, upper, body] = this.args;
     const bounds = `_{${lower.printLatex()}}^{${upper.printLatex()}}`;
     return `\\int${bounds}${inBrackets(body)}d${variable.printLatex()}`;
   };
   for (const [name, { prototype }] of [
-    ['sum', Sum],
-    ['prod', Product],
+    ['sum', nodes.Sum],
+    ['prod', nodes.Product],
   ] as const) {
-    prototype.printLatex = function (this: Expression) {
+    prototype.printLatex = function (this: nodes.Expression) {
       const [index, lower, upper, body] = this.args;
       const bounds = `_{${index.printLatex()}=${lower.printLatex()}}^{${upper.printLatex()}}`;
       return `\\${name}${bounds}${inBrackets(body)}`;
@@ -201,22 +156,22 @@ function installFunctions(): void {
 }
 
 function installLists(): void {
-  List.prototype.printLatex = function () {
+  nodes.List.prototype.printLatex = function () {
     return `\\left[${commaList(this.args)}\\right]`;
   };
-  Range.prototype.printLatex = function () {
+  nodes.Range.prototype.printLatex = function () {
     return `\\left[${commaList(this.beginning.args)} ... ${commaList(this.end.args)}\\right]`;
   };
-  ListAccess.prototype.printLatex = function () {
+  nodes.ListAccess.prototype.printLatex = function () {
     return `${inBrackets(this.list)}\\left[${this.index.printLatex()}\\right]`;
   };
-  OrderedPair.prototype.printLatex = function () {
+  nodes.OrderedPair.prototype.printLatex = function () {
     return listInBrackets(this.args);
   };
 }
 
 /** A call; roots and logarithms with a base have a form of their own. */
-function printCall(symbol: string, args: readonly Expression[], primes = ''): string {
+function printCall(symbol: string, args: readonly nodes.Expression[], primes = ''): string {
   const [first, second] = args;
   if (symbol === 'sqrt' && args.length === 1 && !primes) return `\\sqrt{${first.printLatex()}}`;
   if (symbol === 'nthroot' && args.length === 2 && !primes) {
@@ -229,11 +184,11 @@ function printCall(symbol: string, args: readonly Expression[], primes = ''): st
 }
 
 /** Two comparisons that share their middle, as in a < x < b. */
-function printChain(this: And): string {
+function printChain(this: nodes.And): string {
   const [first, second] = this.args;
   const isChain =
-    first instanceof BaseComparator &&
-    second instanceof BaseComparator &&
+    first instanceof nodes.BaseComparator &&
+    second instanceof nodes.BaseComparator &&
     first.args[1].printLatex() === second.args[0].printLatex();
   if (!isChain) throw new Error('Not implemented');
   const start = `${inBrackets(first.args[0])}${operators[first.getOperator()]}`;
@@ -242,32 +197,32 @@ function printChain(this: And): string {
 }
 
 /** Nested piecewise nodes are one list of parts. */
-function printPiecewise(this: Piecewise): string {
+function printPiecewise(this: nodes.Piecewise): string {
   if (isTrue(this.args[0])) return this.args[1].printLatex();
   const parts: string[] = [];
-  let rest: Expression = this;
-  while (rest instanceof Piecewise && !isTrue(rest.args[0])) {
-    const [condition, value, otherwise]: readonly Expression[] = rest.args;
+  let rest: nodes.Expression = this;
+  while (rest instanceof nodes.Piecewise && !isTrue(rest.args[0])) {
+    const [condition, value, otherwise]: readonly nodes.Expression[] = rest.args;
     parts.push(`${condition.printLatex()}: ${value.printLatex()}`);
     rest = otherwise;
   }
-  if (rest instanceof Piecewise) parts.push(rest.args[1].printLatex());
-  else if (!(rest instanceof Constant && rest.isNaN())) parts.push(rest.printLatex());
+  if (rest instanceof nodes.Piecewise) parts.push(rest.args[1].printLatex());
+  else if (!(rest instanceof nodes.Constant && rest.isNaN())) parts.push(rest.printLatex());
   return `\\left\\{${parts.join(', ')}\\right\\}`;
 }
 
-function isTrue(condition: Expression): boolean {
-  return condition instanceof Constant && condition.asValue() === true;
+function isTrue(condition: nodes.Expression): boolean {
+  return condition instanceof nodes.Constant && condition.asValue() === true;
 }
 
-function inBrackets(node: Expression): string {
+function inBrackets(node: nodes.Expression): string {
   return `\\left(${node.printLatex()}\\right)`;
 }
 
-function listInBrackets(nodes: readonly Expression[]): string {
-  return `\\left(${commaList(nodes)}\\right)`;
+function listInBrackets(args: readonly nodes.Expression[]): string {
+  return `\\left(${commaList(args)}\\right)`;
 }
 
-function commaList(nodes: readonly Expression[]): string {
-  return nodes.map((node) => node.printLatex()).join(', ');
+function commaList(args: readonly nodes.Expression[]): string {
+  return args.map((arg) => arg.printLatex()).join(', ');
 }

@@ -1,29 +1,5 @@
 /** Feature: trees as indented text for developers, in the form of the calls that make them. */
-import {
-  Assignment,
-  type Base,
-  Broadcast,
-  Constant,
-  Derivative,
-  DoubleInequality,
-  Equation,
-  Error as ErrorNode,
-  Expression,
-  ExtendSeed,
-  FreeVariable,
-  FunctionCall,
-  FunctionDefinition,
-  Identifier,
-  Image,
-  OptimizedRegression,
-  Regression,
-  Seed,
-  Simulation,
-  Slider,
-  SolvedEquation,
-  Table,
-  TableColumn,
-} from '#parsenodes';
+import * as nodes from '#parsenodes';
 
 declare module '#core/math/parsenode/base' {
   interface Base {
@@ -39,25 +15,25 @@ class Printer {
     readonly level: number,
   ) {}
 
-  node(node: Base): string {
+  node(node: nodes.Base): string {
     return node.repr(this.prefix, this.level);
   }
 
   symbol(symbol: string): string {
-    return this.node(new Identifier(symbol));
+    return this.node(new nodes.Identifier(symbol));
   }
 
   /** A node on a line of its own. */
-  deeper(node: Base | undefined): string {
+  deeper(node: nodes.Base | undefined): string {
     return node ? node.repr(this.prefix, this.level + 1) : 'undefined';
   }
 
-  list(nodes: readonly Base[]): string {
-    return `[${this.lines(nodes.map((node) => this.deeper(node)).join(`,${this.newLine(1)}`))}]`;
+  list(items: readonly nodes.Base[]): string {
+    return `[${this.lines(items.map((item) => this.deeper(item)).join(`,${this.newLine(1)}`))}]`;
   }
 
   symbols(symbols: readonly string[]): string {
-    return this.list(symbols.map((symbol) => new Identifier(symbol)));
+    return this.list(symbols.map((symbol) => new nodes.Identifier(symbol)));
   }
 
   /** Puts the text on lines of its own; its further lines must be indented already. */
@@ -73,12 +49,12 @@ class Printer {
   json(value: unknown): string {
     return JSON.stringify(value, (_key, part) => {
       if (part instanceof Map) return Object.fromEntries(part);
-      return part instanceof Expression ? this.node(part) : part;
+      return part instanceof nodes.Expression ? this.node(part) : part;
     });
   }
 }
 
-function define<Node extends Base>(
+function define<Node extends nodes.Base>(
   { prototype }: { prototype: Node },
   content: (node: Node, print: Printer) => string,
 ): void {
@@ -88,68 +64,53 @@ function define<Node extends Base>(
 }
 
 export function install(): void {
-  define(Expression, ({ args }, print) => print.list(args));
-  define(Identifier, ({ _symbol }) => `'${_symbol}'`);
-  define(FreeVariable, ({ _symbol }) => `'${_symbol}'`);
-  define(Constant, (node) => String(node.asValue()));
-  define(Seed, ({ _stringValue }) => _stringValue);
-  define(ExtendSeed, ({ tag, args }, print) => `'${tag}', ${print.list(args)}`);
-  define(FunctionCall, ({ _symbol, args }, print) => `'${_symbol}', ${print.list(args)}`);
-  define(Derivative, ({ _symbol, args }, print) => `'${_symbol}', ${print.list(args)}`);
-  define(Broadcast, ({ _replacedSymbols, args }, print) => {
+  define(nodes.Expression, ({ args }, print) => print.list(args));
+  define(nodes.Identifier, ({ _symbol }) => `'${_symbol}'`);
+  define(nodes.FreeVariable, ({ _symbol }) => `'${_symbol}'`);
+  define(nodes.Constant, (node) => String(node.asValue()));
+  define(nodes.Seed, ({ _stringValue }) => _stringValue);
+  define(nodes.ExtendSeed, ({ tag, args }, print) => `'${tag}', ${print.list(args)}`);
+  define(nodes.FunctionCall, ({ _symbol, args }, print) => `'${_symbol}', ${print.list(args)}`);
+  define(nodes.Derivative, ({ _symbol, args }, print) => `'${_symbol}', ${print.list(args)}`);
+  define(nodes.Broadcast, ({ _replacedSymbols, args }, print) => {
     const symbols = _replacedSymbols.map((symbol) => `'${symbol}'`).join(', ');
     return `[${symbols}], ${print.list(args)}`;
   });
 
-  define(Assignment, ({ _symbol, _expression }, print) => {
+  define(nodes.Assignment, ({ _symbol, _expression }, print) => {
     return `${print.symbol(_symbol)}, ${print.node(_expression)}`;
   });
-  define(FunctionDefinition, ({ _symbol, _argSymbols, _expression }, print) => {
+  define(nodes.FunctionDefinition, ({ _symbol, _argSymbols, _expression }, print) => {
     return `${print.symbol(_symbol)}, ${print.symbols(_argSymbols)}, ${print.node(_expression)}`;
   });
-  for (const statement of [Equation, Regression]) {
-    define<Equation | Regression>(statement, ({ _lhs, _rhs }, print) => {
+  for (const statement of [nodes.Equation, nodes.Regression]) {
+    define<nodes.Equation | nodes.Regression>(statement, ({ _lhs, _rhs }, print) => {
       return `${print.node(_lhs)}, ${print.node(_rhs)}`;
     });
   }
-  define(DoubleInequality, ({ args }, print) => {
+  define(nodes.DoubleInequality, ({ args }, print) => {
     const parts = args.map((part) => (typeof part === 'string' ? `'${part}'` : print.deeper(part)));
     return `[${print.lines(parts.join(`,${print.newLine(1)}`))}]`;
   });
-  define(ErrorNode, (node) => {
+  define(nodes.Error, (node) => {
     const message = node.getError();
     return `'${typeof message === 'string' ? message : message.key}'`;
   });
 
-  define(SolvedEquation, ({ _symbol, _expression }, print) => {
+  define(nodes.SolvedEquation, ({ _symbol, _expression }, print) => {
     return `'${_symbol}', ${print.node(_expression)}`;
   });
-  define(OptimizedRegression, (node, print) => {
-    const { parameters, residuals, statistics, model } = node;
-    const { isModelValid, residualVariable, residualSuggestionId } = node;
-    const { shouldSuggestLogMode, isLinear, parameterWarning } = node;
-    return [
-      print.json(parameters),
-      print.json(residuals),
-      print.json(statistics),
-      print.deeper(model),
-      print.json({
-        isModelValid,
-        residualVariable,
-        residualSuggestionId,
-        shouldSuggestLogMode,
-        isLinear,
-        parameterWarning,
-      }),
-    ].join(', ');
+  define(nodes.OptimizedRegression, ({ parameters, residuals, statistics, model, info }, print) => {
+    const data = [parameters, residuals, statistics].map((part) => print.json(part));
+    return [...data, print.deeper(model), print.json(info)].join(', ');
   });
 
-  define(Table, ({ columns }, print) => print.list(columns));
-  define(TableColumn, ({ header, length, values }, print) => {
+  define(nodes.Table, ({ columns }, print) => print.list(columns));
+  define(nodes.TableColumn, ({ header, length, values }, print) => {
     return `${print.node(header)}, ${length}, ${print.list(values)}`;
   });
-  define(Image, (node, print) => {
-    const { center, radianAngle, width, height, opacity, moveStrategy } = node;
+  define(nodes.Image, ({ parts, moveStrategy }, print) => {
+    const { center, radianAngle, width, height, opacity } = parts;
     const fields = [
       `center: ${print.deeper(center)}`,
       `radianAngle: ${print.deeper(radianAngle)}`,
@@ -160,13 +121,13 @@ export function install(): void {
     ];
     return `{${print.lines(fields.join(`,${print.newLine(1)}`))}`;
   });
-  define(Simulation, () => '{\n');
-  define(Slider, (node, print) => {
+  define(nodes.Simulation, () => '{\n');
+  define(nodes.Slider, ({ sliderAssignment, limits }, print) => {
     const fields = [
-      `sliderAssignment: ${print.deeper(node.sliderAssignment)}`,
-      `sliderMin: ${print.deeper(node.sliderMin)}`,
-      `sliderMax: ${print.deeper(node.sliderMax)}`,
-      `sliderStep: ${print.deeper(node.sliderStep)}},`,
+      `sliderAssignment: ${print.deeper(sliderAssignment)}`,
+      `sliderMin: ${print.deeper(limits.sliderMin)}`,
+      `sliderMax: ${print.deeper(limits.sliderMax)}`,
+      `sliderStep: ${print.deeper(limits.sliderStep)}},`,
     ];
     return `{${print.lines(fields.join(`,${print.newLine(1)}`))}`;
   });

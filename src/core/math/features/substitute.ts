@@ -61,7 +61,13 @@ export function install(): void {
   };
   OptimizedRegression.prototype.substitute = function (nodes) {
     const model = this.model instanceof Expression ? this.model.substitute(nodes) : this.model;
-    return new OptimizedRegression(this.parameters, this.residuals, this.statistics, model, this);
+    return new OptimizedRegression(
+      this.parameters,
+      this.residuals,
+      this.statistics,
+      model,
+      this.info,
+    );
   };
 }
 

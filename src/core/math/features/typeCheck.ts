@@ -4,44 +4,7 @@
  * taken for a number.
  */
 import type { PackedMessage } from '#core/lib/worker-i18n';
-import {
-  Add,
-  And,
-  type Base,
-  BaseComparator,
-  BoxPlot,
-  BuiltInFunction,
-  Derivative,
-  Distribution,
-  Divide,
-  DotPlot,
-  DoubleReducerFunction,
-  Exponent,
-  Expression,
-  ExtendSeed,
-  Histogram,
-  IndependentTTest,
-  Integral,
-  List,
-  ListAccess,
-  Multiply,
-  NativeFunction,
-  Negative,
-  Object3D,
-  OrderedPair,
-  OrderedPairAccess,
-  ParametrizedReducerFunction,
-  Piecewise,
-  Polygon,
-  Product,
-  ReducerFunction,
-  Regression,
-  Stats,
-  Subtract,
-  Sum,
-  TTest,
-  TypedFunction,
-} from '#parsenodes';
+import * as nodes from '#parsenodes';
 import * as errors from '../errormsg';
 import type { ErrorNode } from '../parsenode/base';
 import { isListNode } from '../parsenode/list';
@@ -51,83 +14,86 @@ import { hasListType, isList, isOneOf, listType, prettyPrint, ValueType } from '
 declare module '#core/math/parsenode/base' {
   interface Base {
     /** Throws the error to show when a node of this kind cannot have these arguments. */
-    typeCheck(policy: Policy, args: readonly Expression[]): void;
+    typeCheck(policy: Policy, args: readonly nodes.Expression[]): void;
   }
 }
 
-type Check = (this: Base, policy: Policy, args: readonly Expression[]) => void;
+type Check = (this: nodes.Base, policy: Policy, args: readonly nodes.Expression[]) => void;
 
 const { Number: number, Bool: bool, Point: point } = ValueType;
 const { ListOfNumber: numbers, EmptyList: emptyList } = ValueType;
 
 export function install(): void {
-  Expression.prototype.typeCheck = () => {};
+  nodes.Expression.prototype.typeCheck = () => {};
 
-  Add.prototype.typeCheck = signature([number, number], errors.addTypeError);
-  Subtract.prototype.typeCheck = signature([number, number], errors.subtractTypeError);
-  Multiply.prototype.typeCheck = signature([number, number], errors.multiplyTypeError);
-  Divide.prototype.typeCheck = signature([number, number], errors.divideTypeError);
-  Exponent.prototype.typeCheck = signature([number, number], errors.exponentTypeError);
-  Negative.prototype.typeCheck = signature([number], errors.negativeTypeError);
-  BaseComparator.prototype.typeCheck = signature([number, number], errors.comparatorTypeError);
-  And.prototype.typeCheck = signature([bool, bool], errors.andTypeError);
-  OrderedPairAccess.prototype.typeCheck = signature(
+  nodes.Add.prototype.typeCheck = signature([number, number], errors.addTypeError);
+  nodes.Subtract.prototype.typeCheck = signature([number, number], errors.subtractTypeError);
+  nodes.Multiply.prototype.typeCheck = signature([number, number], errors.multiplyTypeError);
+  nodes.Divide.prototype.typeCheck = signature([number, number], errors.divideTypeError);
+  nodes.Exponent.prototype.typeCheck = signature([number, number], errors.exponentTypeError);
+  nodes.Negative.prototype.typeCheck = signature([number], errors.negativeTypeError);
+  nodes.BaseComparator.prototype.typeCheck = signature(
+    [number, number],
+    errors.comparatorTypeError,
+  );
+  nodes.And.prototype.typeCheck = signature([bool, bool], errors.andTypeError);
+  nodes.OrderedPairAccess.prototype.typeCheck = signature(
     [point, number],
     errors.orderedPairAccessTypeError,
   );
 
-  ExtendSeed.prototype.typeCheck = (_policy, args) => {
+  nodes.ExtendSeed.prototype.typeCheck = (_policy, args) => {
     const seed = ValueType.SeedType;
     const fits = has(args[0], seed) && has(args[1], seed, number) && args.length === 2;
     if (!fits) throw errors.functionUnsupported('random');
   };
-  List.prototype.typeCheck = (_policy, elements) => {
+  nodes.List.prototype.typeCheck = (_policy, elements) => {
     for (const { valueType } of elements) {
       if (!hasListType(valueType)) throw errors.listTypeError([prettyPrint(valueType)]);
       if (valueType !== elements[0].valueType) throw errors.heterogeneousList();
     }
   };
-  OrderedPair.prototype.typeCheck = (policy, coordinates) => {
+  nodes.OrderedPair.prototype.typeCheck = (policy, coordinates) => {
     if (coordinates.length === 0) throw errors.emptyParen();
     const dimensions = policy.dimensions?.() ?? coordinates.length;
     if (coordinates.length !== dimensions) throw errors.badTupleDimensions(dimensions);
     const wrong = coordinates.find((coordinate) => !has(coordinate, number));
     if (wrong) throw errors.pointTypeError(prettyPrint(wrong.valueType));
   };
-  Piecewise.prototype.typeCheck = (_policy, args) => {
+  nodes.Piecewise.prototype.typeCheck = (_policy, args) => {
     const [condition, whereTrue, elsewhere] = args;
     if (!has(condition, bool)) throw errors.piecewiseConditionTypeError(typeNames(args));
     if (!has(whereTrue, elsewhere.valueType)) {
       throw errors.piecewiseBranchTypeError(typeNames([whereTrue, elsewhere]));
     }
   };
-  ListAccess.prototype.typeCheck = (_policy, args) => {
+  nodes.ListAccess.prototype.typeCheck = (_policy, args) => {
     const [list, index] = args;
     const fits =
       isList(list.valueType) && has(index, emptyList, number, numbers, ValueType.ListOfBool);
     if (!fits) throw errors.indexTypeError(typeNames(args));
   };
 
-  Sum.prototype.typeCheck = bounded(
+  nodes.Sum.prototype.typeCheck = bounded(
     errors.sumLowerBoundTypeError,
     errors.sumUpperBoundTypeError,
     errors.sumArgumentTypeError,
   );
-  Product.prototype.typeCheck = bounded(
+  nodes.Product.prototype.typeCheck = bounded(
     errors.productLowerBoundTypeError,
     errors.productUpperBoundTypeError,
     errors.productArgumentTypeError,
   );
-  Integral.prototype.typeCheck = bounded(
+  nodes.Integral.prototype.typeCheck = bounded(
     errors.integralLowerBoundTypeError,
     errors.integralUpperBoundTypeError,
     errors.integralArgumentTypeError,
   );
-  Derivative.prototype.typeCheck = (_policy, args) => {
+  nodes.Derivative.prototype.typeCheck = (_policy, args) => {
     const fits = has(args[0], number, numbers, emptyList, point, ValueType.ListOfPoint);
     if (!fits) throw errors.derivativeTypeError(typeNames(args));
   };
-  Regression.prototype.typeCheck = (_policy, sides) => {
+  nodes.Regression.prototype.typeCheck = (_policy, sides) => {
     if (!sides.every((side) => has(side, number, numbers))) {
       throw errors.regressionTypeError(typeNames(sides));
     }
@@ -139,66 +105,52 @@ export function install(): void {
 
 /** The built-in functions of each family, and those with rules of their own. */
 function installFunctionChecks(): void {
-  NativeFunction.prototype.typeCheck = function (_policy, args) {
-    const { _symbol, _errorSymbol, _requiredArity, _maxArity } = this;
-    // The user sees the base of a logarithm as a subscript, not as an argument.
-    const hidden = _symbol === 'logbase' ? 1 : 0;
-    const arity = args.length < _requiredArity ? _requiredArity : _maxArity;
-    if (args.length < _requiredArity || args.length > _maxArity) {
-      throw errors.wrongArity(_errorSymbol, arity - hidden, args.length - hidden);
-    }
-    if (!args.every((arg) => has(arg, number))) throw wrongTypes(_errorSymbol, args);
+  nodes.NativeFunction.prototype.typeCheck = function (_policy, args) {
+    checkCount(this, args);
+    if (!args.every((arg) => has(arg, number))) throw wrongTypes(this._errorSymbol, args);
   };
-  TypedFunction.prototype.typeCheck = function (_policy, args) {
-    const { _symbol, _errorSymbol, _requiredArity, _maxArity, _inputTypes } = this;
-    const tooMany = args.length > _maxArity;
-    if (args.length < _requiredArity || tooMany) {
-      if (_symbol === 'pdf') throw errors.pdfWrongArity();
-      if (_symbol === 'cdf') {
-        throw tooMany ? errors.cdfTooManyArguments() : errors.cdfRequiresArguments();
-      }
-      throw errors.wrongArity(_errorSymbol, tooMany ? _maxArity : _requiredArity, args.length);
-    }
-    const fits = args.every((arg, index) => has(arg, ...[_inputTypes[index]].flat()));
-    if (!fits) throw wrongTypes(_errorSymbol, args);
+  nodes.TypedFunction.prototype.typeCheck = function (_policy, args) {
+    checkCount(this, args);
+    const fits = args.every((arg, index) => has(arg, ...[this._inputTypes[index]].flat()));
+    if (!fits) throw wrongTypes(this._errorSymbol, args);
   };
-  ReducerFunction.prototype.typeCheck = function (_policy, args) {
+  nodes.ReducerFunction.prototype.typeCheck = function (_policy, args) {
     if (!has(args[0], numbers, emptyList)) throw wrongTypes(this._symbol, args);
   };
-  DoubleReducerFunction.prototype.typeCheck = function (_policy, args) {
+  nodes.DoubleReducerFunction.prototype.typeCheck = function (_policy, args) {
     if (!args.every((arg) => isList(arg.valueType)))
       throw errors.nonListDoubleReducer(this._symbol);
     if (!args.every((arg) => has(arg, numbers, emptyList))) throw wrongTypes(this._symbol, args);
   };
-  ParametrizedReducerFunction.prototype.typeCheck = function (_policy, args) {
+  nodes.ParametrizedReducerFunction.prototype.typeCheck = function (_policy, args) {
     if (!has(args[0], numbers, emptyList)) throw errors.nonListParametrizedReducer(this._symbol);
     if (!has(args[1], number)) throw wrongTypes(this._symbol, args);
   };
 
-  BuiltInFunction.length.prototype.typeCheck = (_policy, args) => {
+  nodes.BuiltInFunction.length.prototype.typeCheck = (_policy, args) => {
     if (args.length !== 1 || !isList(args[0].valueType)) throw errors.parseError();
   };
-  BuiltInFunction.random.prototype.typeCheck = (_policy, args) => {
+  nodes.BuiltInFunction.random.prototype.typeCheck = (_policy, args) => {
     const [source, ...countAndSeed] = args;
-    const hasSource = source instanceof Distribution || source instanceof List;
+    const hasSource = source instanceof nodes.Distribution || source instanceof nodes.List;
     if (!hasSource || args.length > 3) throw errors.randomArity();
-    if (source instanceof Distribution && source.args.some((parameter) => parameter.isList)) {
+    if (source instanceof nodes.Distribution && source.args.some((parameter) => parameter.isList)) {
       throw errors.randomFromBroadcastDistribution();
     }
     if (!countAndSeed.every((arg) => has(arg, number))) throw errors.randomArity();
   };
-  BuiltInFunction.shuffle.prototype.typeCheck = function (_policy, args) {
+  nodes.BuiltInFunction.shuffle.prototype.typeCheck = function (_policy, args) {
     checkCount(this, args, 1, 2);
     const fits = isList(args[0].valueType) && (args.length === 1 || has(args[1], number));
     if (!fits) throw wrongTypes(this._errorSymbol, args);
   };
-  BuiltInFunction.sort.prototype.typeCheck = function (_policy, args) {
+  nodes.BuiltInFunction.sort.prototype.typeCheck = function (_policy, args) {
     checkCount(this, args, 1, 2);
     const fits =
       isList(args[0].valueType) && (args.length === 1 || has(args[1], numbers, emptyList));
     if (!fits) throw wrongTypes(this._errorSymbol, args);
   };
-  BuiltInFunction.join.prototype.typeCheck = function (_policy, args) {
+  nodes.BuiltInFunction.join.prototype.typeCheck = function (_policy, args) {
     checkCount(this, args, 2, Number.POSITIVE_INFINITY);
     let common: ValueType = emptyList;
     for (const { valueType } of args) {
@@ -210,7 +162,7 @@ function installFunctionChecks(): void {
 }
 
 function installPlotChecks(): void {
-  Polygon.prototype.typeCheck = (_policy, args) => {
+  nodes.Polygon.prototype.typeCheck = (_policy, args) => {
     if (args.length === 1 && !has(args[0], ValueType.ListOfPoint)) {
       throw errors.polygonListTypeError(typeNames(args));
     }
@@ -221,10 +173,10 @@ function installPlotChecks(): void {
       throw errors.polygonPointArgsError();
     }
   };
-  Object3D.prototype.typeCheck = function (_policy, args) {
+  nodes.Object3D.prototype.typeCheck = function (_policy, args) {
     if (args.length < 3) throw errors.wrongArity(this._symbol, 3, args.length);
   };
-  for (const { prototype } of [Histogram, DotPlot]) {
+  for (const { prototype } of [nodes.Histogram, nodes.DotPlot]) {
     prototype.typeCheck = function (_policy, args) {
       if (args.length < 2 || !has(args[0], numbers, emptyList)) {
         throw errors.methodRequiresList(this._symbol);
@@ -232,12 +184,12 @@ function installPlotChecks(): void {
       if (args.length > 2) throw errors.tooManyArguments(this._symbol, 2);
     };
   }
-  BoxPlot.prototype.typeCheck = function (_policy, args) {
+  nodes.BoxPlot.prototype.typeCheck = function (_policy, args) {
     if (args.length !== 1 || !has(args[0], numbers, emptyList)) {
       throw errors.methodRequiresList(this._symbol);
     }
   };
-  TTest.prototype.typeCheck = function (_policy, args) {
+  nodes.TTest.prototype.typeCheck = function (_policy, args) {
     const [list, mean] = args;
     if (list && has(list, emptyList)) throw errors.ttestListTooShort(this._symbol);
     if (!list || !has(list, numbers)) throw errors.methodRequiresList(this._symbol);
@@ -245,7 +197,7 @@ function installPlotChecks(): void {
     if (isShort(list)) throw errors.ttestListTooShort(this._symbol);
     if (mean && !has(mean, number)) throw wrongTypes(this._symbol, args);
   };
-  IndependentTTest.prototype.typeCheck = function (_policy, args) {
+  nodes.IndependentTTest.prototype.typeCheck = function (_policy, args) {
     if (args.length !== 2) throw errors.wrongDoubleReducerArity(this._symbol);
     if (!args.every((arg) => isList(arg.valueType)))
       throw errors.nonListDoubleReducer(this._symbol);
@@ -253,21 +205,21 @@ function installPlotChecks(): void {
     if (!args.every((arg) => has(arg, numbers))) throw wrongTypes(this._symbol, args);
     if (args.some(isShort)) throw errors.ttestListTooShort(this._symbol);
   };
-  Stats.prototype.typeCheck = function (_policy, args) {
+  nodes.Stats.prototype.typeCheck = function (_policy, args) {
     if (args.length > 0 && has(args[0], emptyList)) throw wrongTypes(this._symbol, args);
     if (args.length !== 1 || !has(args[0], numbers)) throw errors.methodRequiresList(this._symbol);
   };
 }
 
-function has(node: Expression, ...types: readonly ValueType[]): boolean {
+function has(node: nodes.Expression, ...types: readonly ValueType[]): boolean {
   return isOneOf(node.valueType, types);
 }
 
-function typeNames(args: readonly Expression[]): PackedMessage[] {
+function typeNames(args: readonly nodes.Expression[]): PackedMessage[] {
   return args.map((arg) => prettyPrint(arg.valueType));
 }
 
-function wrongTypes(symbol: string, args: readonly Expression[]) {
+function wrongTypes(symbol: string, args: readonly nodes.Expression[]) {
   return errors.functionTypeError(symbol, typeNames(args));
 }
 
@@ -292,15 +244,23 @@ function bounded(...makeErrors: ((types: PackedMessage[]) => ErrorNode)[]): Chec
 }
 
 function checkCount(
-  { _errorSymbol, minArityUsageExample, maxArityUsageExample }: NativeFunction,
-  { length }: readonly Expression[],
-  min: number,
-  max: number,
+  node: nodes.NativeFunction,
+  { length }: readonly nodes.Expression[],
+  min = node._requiredArity,
+  max = node._maxArity,
 ): void {
-  if (length < min) throw errors.wrongArity(_errorSymbol, min, length, minArityUsageExample);
-  if (length > max) throw errors.wrongArity(_errorSymbol, max, length, maxArityUsageExample);
+  if (length >= min && length <= max) return;
+  const { _symbol, _errorSymbol, minArityUsageExample, maxArityUsageExample } = node;
+  const [arity, example] = length < min ? [min, minArityUsageExample] : [max, maxArityUsageExample];
+  if (_symbol === 'pdf') throw errors.pdfWrongArity();
+  if (_symbol === 'cdf') {
+    throw length < min ? errors.cdfRequiresArguments() : errors.cdfTooManyArguments();
+  }
+  // The user sees the base of a logarithm as a subscript, not as an argument.
+  const hidden = _symbol === 'logbase' ? 1 : 0;
+  throw errors.wrongArity(_errorSymbol, arity - hidden, length - hidden, example);
 }
 
-function isShort(node: Expression): boolean {
+function isShort(node: nodes.Expression): boolean {
   return isListNode(node) && node.length < 2;
 }

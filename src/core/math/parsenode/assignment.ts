@@ -8,13 +8,14 @@ import { Identifier } from './identifier';
 
 export class Assignment extends Base {
   readonly _symbol: string;
-  readonly _expression: Expression;
 
-  constructor(identifier: Identifier, expression: Expression) {
+  constructor(
+    identifier: Identifier,
+    readonly _expression: Expression,
+  ) {
     super();
     this._symbol = identifier._symbol;
-    this._expression = expression;
-    this.mergeDependencies(expression);
+    this.mergeDependencies(_expression);
     this._exports = this.computeExports();
   }
 
@@ -62,25 +63,13 @@ export interface SliderLimits {
 }
 
 export class Slider extends Assignment {
-  readonly sliderAssignment: Assignment;
-  readonly sliderMin?: Expression;
-  readonly sliderMax?: Expression;
-  readonly sliderSoftMin?: Expression;
-  readonly sliderSoftMax?: Expression;
-  readonly sliderStep?: Expression;
-  readonly sliderIsPlayingOnce: boolean;
-
-  constructor(assignment: Assignment, limits: SliderLimits) {
-    super(new Identifier(assignment._symbol), assignment._expression);
-    this._inputSpan = assignment.getInputSpan();
-    this.sliderAssignment = assignment;
-    this.sliderMin = limits.sliderMin;
-    this.sliderMax = limits.sliderMax;
-    this.sliderSoftMin = limits.sliderSoftMin;
-    this.sliderSoftMax = limits.sliderSoftMax;
-    this.sliderStep = limits.sliderStep;
-    this.sliderIsPlayingOnce = limits.sliderIsPlayingOnce ?? false;
-    for (const limit of [this.sliderMin, this.sliderMax, this.sliderStep]) {
+  constructor(
+    readonly sliderAssignment: Assignment,
+    readonly limits: SliderLimits,
+  ) {
+    super(new Identifier(sliderAssignment._symbol), sliderAssignment._expression);
+    this._inputSpan = sliderAssignment.getInputSpan();
+    for (const limit of [limits.sliderMin, limits.sliderMax, limits.sliderStep]) {
       if (limit) this.mergeDependencies(limit);
     }
   }

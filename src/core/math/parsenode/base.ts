@@ -276,15 +276,12 @@ export class Base {
 
 /** A failure that the user is told of. The constructors in `errormsg` make them. */
 export class ErrorNode extends Base {
-  /** A plain text where the reader refused malformed input. */
-  _msg: PackedMessage | string;
   /** Whether the failure keeps its statement from defining its symbols. */
-  blocksExport: boolean;
+  blocksExport = true;
 
-  constructor(message: PackedMessage | string) {
+  /** The message is a plain text where the reader refused malformed input. */
+  constructor(readonly _msg: PackedMessage | string) {
     super();
-    this._msg = message;
-    this.blocksExport = true;
   }
 
   override get isError(): boolean {

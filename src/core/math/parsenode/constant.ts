@@ -24,10 +24,6 @@ export class Constant extends ScalarExpression {
     return true;
   }
 
-  override _getValueType(): ValueType {
-    return ValueType.Number;
-  }
-
   override copyWithArgs(): Constant {
     return this;
   }

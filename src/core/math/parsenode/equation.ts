@@ -4,16 +4,15 @@ import type { Expression } from './expression';
 import { Subtract } from './expressionTypes';
 
 export class Equation extends Base {
-  readonly _lhs: Expression;
-  readonly _rhs: Expression;
   readonly _difference: Subtract;
 
-  constructor(lhs: Expression, rhs: Expression) {
+  constructor(
+    readonly _lhs: Expression,
+    readonly _rhs: Expression,
+  ) {
     super();
-    this._lhs = lhs;
-    this._rhs = rhs;
-    this._difference = new Subtract([lhs, rhs]);
-    this.mergeDependencies(lhs, rhs);
+    this._difference = new Subtract([_lhs, _rhs]);
+    this.mergeDependencies(_lhs, _rhs);
   }
 
   asComparator(): Expression {

@@ -80,6 +80,10 @@ export class Expression extends Base {
 
 /** An expression whose value is computed from the single values of its arguments. */
 export class ScalarExpression extends Expression {
+  override _getValueType(_args: readonly Expression[]): ValueType {
+    return ValueType.Number;
+  }
+
   /** The code that combines the code of the arguments. */
   scalarEvalExpression(_operands: string[]): string {
     throw new Error(`Programming Error: no code for a node of type ${this.type}`);

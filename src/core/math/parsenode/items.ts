@@ -14,22 +14,13 @@ export interface ImageParts {
 }
 
 export class Image extends Base {
-  readonly center: Formula;
-  readonly radianAngle: Formula;
-  readonly width: Formula;
-  readonly height: Formula;
-  readonly opacity: Formula;
-  readonly moveStrategy?: MoveStrategy;
-
-  constructor(parts: ImageParts, moveStrategy?: MoveStrategy) {
+  constructor(
+    readonly parts: Readonly<ImageParts>,
+    readonly moveStrategy?: MoveStrategy,
+  ) {
     super();
-    this.center = parts.center;
-    this.radianAngle = parts.radianAngle;
-    this.width = parts.width;
-    this.height = parts.height;
-    this.opacity = parts.opacity;
-    this.moveStrategy = moveStrategy;
-    this.mergeDependencies(this.center, this.radianAngle, this.width, this.height, this.opacity);
+    const { center, radianAngle, width, height, opacity } = parts;
+    this.mergeDependencies(center, radianAngle, width, height, opacity);
   }
 
   override get isImage(): boolean {
@@ -38,12 +29,9 @@ export class Image extends Base {
 }
 
 export class Simulation extends Base {
-  /** How often a second the rules run. */
-  readonly fps: Formula;
-
-  constructor(fps: Formula) {
+  /** `fps` is how often a second the rules run. */
+  constructor(readonly fps: Formula) {
     super();
-    this.fps = fps;
     this.mergeDependencies(fps);
   }
 

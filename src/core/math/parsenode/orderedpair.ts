@@ -30,17 +30,12 @@ export class OrderedPair extends ScalarExpression {
 
 /** A point that the user can drag. */
 export class MovablePoint extends OrderedPair {
-  readonly moveStrategy: MoveStrategy;
-  readonly defaultDragMode: DragMode;
-
   constructor(
     coordinates: readonly Expression[],
-    moveStrategy: MoveStrategy,
-    defaultDragMode: DragMode,
+    readonly moveStrategy: MoveStrategy,
+    readonly defaultDragMode: DragMode,
   ) {
     super(coordinates);
-    this.moveStrategy = moveStrategy;
-    this.defaultDragMode = defaultDragMode;
   }
 
   override get isMovablePoint(): boolean {

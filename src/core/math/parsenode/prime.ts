@@ -2,11 +2,11 @@ import { Expression } from './expression';
 
 /** A call with prime marks: the argument is the call, the order the number of marks. */
 export class Prime extends Expression {
-  readonly order: number;
-
-  constructor(order: number, args: readonly Expression[]) {
+  constructor(
+    readonly order: number,
+    args: readonly Expression[],
+  ) {
     super(args);
-    this.order = order;
   }
 
   override copyWithArgs(args: readonly Expression[]): Prime {

@@ -6,23 +6,22 @@ import { FunctionCall } from './functioncall';
 import { Identifier } from './identifier';
 
 export class Regression extends Base {
-  readonly _lhs: Expression;
-  readonly _rhs: Expression;
   readonly isLhsSimple: boolean;
   readonly _logLhs: FunctionCall;
   /** The residuals. */
   readonly _difference: Subtract;
   readonly _logDifference: Subtract;
 
-  constructor(lhs: Expression, rhs: Expression) {
+  constructor(
+    readonly _lhs: Expression,
+    readonly _rhs: Expression,
+  ) {
     super();
-    this._lhs = lhs;
-    this._rhs = rhs;
-    this.isLhsSimple = lhs instanceof Identifier;
-    this._logLhs = new FunctionCall('ln', [lhs]);
-    this._difference = new Subtract([lhs, rhs]);
-    this._logDifference = new Subtract([this._logLhs, new FunctionCall('ln', [rhs])]);
-    this.mergeDependencies(lhs, rhs);
+    this.isLhsSimple = _lhs instanceof Identifier;
+    this._logLhs = new FunctionCall('ln', [_lhs]);
+    this._difference = new Subtract([_lhs, _rhs]);
+    this._logDifference = new Subtract([this._logLhs, new FunctionCall('ln', [_rhs])]);
+    this.mergeDependencies(_lhs, _rhs);
   }
 
   override get isRegression(): boolean {

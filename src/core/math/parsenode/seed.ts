@@ -31,14 +31,15 @@ export class Seed extends Expression {
 }
 
 export class ExtendSeed extends Expression {
-  readonly tag: string;
   readonly seed: Expression;
   readonly userSeed: Expression;
 
   /** The arguments are the seed and the value that extends it. */
-  constructor(tag: string, args: readonly Expression[]) {
+  constructor(
+    readonly tag: string,
+    args: readonly Expression[],
+  ) {
     super(args);
-    this.tag = tag;
     [this.seed, this.userSeed] = args;
   }
 

@@ -29,24 +29,16 @@ export interface SolvedElement {
 }
 
 export class SolvedEquation extends Wrapper {
-  readonly _symbol: string;
-  readonly _expression: Expression;
-  /** How many branches of the equation the solution stands for. */
-  readonly branchMultiplier: number;
-  readonly elements: readonly SolvedElement[];
-
   constructor(
-    symbol: string,
-    solution: Expression,
-    branchMultiplier: number,
-    elements: readonly SolvedElement[] = [],
+    readonly _symbol: string,
+    /** The solution. */
+    readonly _expression: Expression,
+    /** How many branches of the equation the solution stands for. */
+    readonly branchMultiplier: number,
+    readonly elements: readonly SolvedElement[] = [],
   ) {
     super();
-    this._symbol = symbol;
-    this._expression = solution;
-    this.branchMultiplier = branchMultiplier;
-    this.elements = elements;
-    this.mergeDependencies(solution);
+    this.mergeDependencies(_expression);
   }
 
   protected override get wrapped(): Base {
@@ -63,37 +55,16 @@ export interface RegressionInfo {
   parameterWarning: boolean;
 }
 
-export class OptimizedRegression extends Wrapper implements RegressionInfo {
-  /** The fitted values by symbol. */
-  readonly parameters: ReadonlyMap<string, Expression>;
-  readonly residuals: ListNode;
-  readonly statistics: RegressionStatistics;
-  readonly model: Base;
-  readonly isModelValid: boolean;
-  readonly residualVariable: string;
-  readonly residualSuggestionId?: string;
-  readonly shouldSuggestLogMode: boolean;
-  readonly isLinear: boolean;
-  readonly parameterWarning: boolean;
-
+export class OptimizedRegression extends Wrapper {
   constructor(
-    parameters: ReadonlyMap<string, Expression>,
-    residuals: ListNode,
-    statistics: RegressionStatistics,
-    model: Base,
-    info: RegressionInfo,
+    /** The fitted values by symbol. */
+    readonly parameters: ReadonlyMap<string, Expression>,
+    readonly residuals: ListNode,
+    readonly statistics: RegressionStatistics,
+    readonly model: Base,
+    readonly info: RegressionInfo,
   ) {
     super();
-    this.parameters = parameters;
-    this.residuals = residuals;
-    this.statistics = statistics;
-    this.model = model;
-    this.isModelValid = info.isModelValid;
-    this.residualVariable = info.residualVariable;
-    this.residualSuggestionId = info.residualSuggestionId;
-    this.shouldSuggestLogMode = info.shouldSuggestLogMode;
-    this.isLinear = info.isLinear;
-    this.parameterWarning = info.parameterWarning;
     this._exports = [info.residualVariable, ...parameters.keys()];
     this.mergeDependencies(model);
   }

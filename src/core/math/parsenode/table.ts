@@ -11,11 +11,8 @@ import { List } from './list';
 export type Cell = Expression | ErrorNode;
 
 export class Table extends Base {
-  readonly columns: readonly TableColumn[];
-
-  constructor(columns: readonly TableColumn[]) {
+  constructor(readonly columns: readonly TableColumn[]) {
     super();
-    this.columns = columns;
     this._exports = columns.flatMap((column) => column.getExports());
     this.mergeDependencies(...columns);
   }
@@ -45,19 +42,16 @@ export class Table extends Base {
 }
 
 export class TableColumn extends Base {
-  readonly header: Cell;
-  /** How many rows the table has. */
-  readonly length: number;
-  readonly values: readonly Cell[];
   /** Set by the analysis of the table. */
-  isIndependent: boolean;
+  isIndependent = false;
 
-  constructor(header: Cell, length: number, values: readonly Cell[]) {
+  /** The length is that of the table. */
+  constructor(
+    readonly header: Cell,
+    readonly length: number,
+    readonly values: readonly Cell[],
+  ) {
     super();
-    this.header = header;
-    this.length = length;
-    this.values = values;
-    this.isIndependent = false;
     this.mergeDependencies(header, ...values);
     if (header instanceof Identifier) this._exports = [header._symbol];
   }

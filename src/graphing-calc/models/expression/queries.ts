@@ -20,20 +20,19 @@ export const EvaluationLabelOptions = { smallCutoff: 1e-6, bigCutoff: 1e9, digit
 
 // What the expression is
 
-export function isGraphable(model: ExpressionModel): boolean {
-  return model.formula.is_graphable ?? false;
-}
+type Flag = Extract<keyof EvaluationState, `is_${string}`>;
+
+/** What the engine says of the expression. */
+const hasFlag = (flag: Flag) => (model: ExpressionModel) => model.formula[flag] ?? false;
+
+export const isGraphable = hasFlag('is_graphable');
+export const isInequality = hasFlag('is_inequality');
+export const isRegression = hasFlag('is_regression');
+export const isDiscreteDistribution = hasFlag('is_discrete_distribution');
+export const isListValuedDistribution = hasFlag('is_concrete_list');
 
 export function isPrimaryLatexValid(model: ExpressionModel): boolean {
   return model.formula.expression_type !== undefined;
-}
-
-export function isInequality(model: ExpressionModel): boolean {
-  return model.formula.is_inequality ?? false;
-}
-
-export function isRegression(model: ExpressionModel): boolean {
-  return model.formula.is_regression ?? false;
 }
 
 /** A test for one type of graph or result. */
@@ -85,14 +84,6 @@ export const isHistogram = isPlot('histogram');
 
 export function isVisualization(model: ExpressionModel): boolean {
   return isBoxPlot(model) || isDotPlot(model) || isHistogram(model);
-}
-
-export function isDiscreteDistribution(model: ExpressionModel): boolean {
-  return model.formula.is_discrete_distribution ?? false;
-}
-
-export function isListValuedDistribution(model: ExpressionModel): boolean {
-  return model.formula.is_concrete_list ?? false;
 }
 
 export function shouldShowCDFCheckbox(model: ExpressionModel): boolean {
@@ -214,29 +205,18 @@ export function getDomainMax(model: ExpressionModel): number {
   return firstFinite(model.__workerSampledDomainMax, model.formula.domain_max_number);
 }
 
-export function getPolarDomainMin(model: ExpressionModel): string {
-  return model.polarDomain.min;
-}
+/** What the user typed for it. */
+const readBound =
+  (name: 'polarDomain' | 'parametricDomain' | 'cdf', end: 'min' | 'max') =>
+  (model: ExpressionModel) =>
+    model[name][end];
 
-export function getPolarDomainMax(model: ExpressionModel): string {
-  return model.polarDomain.max;
-}
-
-export function getParametricDomainMin(model: ExpressionModel): string {
-  return model.parametricDomain.min;
-}
-
-export function getParametricDomainMax(model: ExpressionModel): string {
-  return model.parametricDomain.max;
-}
-
-export function getCDFMin(model: ExpressionModel): string {
-  return model.cdf.min;
-}
-
-export function getCDFMax(model: ExpressionModel): string {
-  return model.cdf.max;
-}
+export const getPolarDomainMin = readBound('polarDomain', 'min');
+export const getPolarDomainMax = readBound('polarDomain', 'max');
+export const getParametricDomainMin = readBound('parametricDomain', 'min');
+export const getParametricDomainMax = readBound('parametricDomain', 'max');
+export const getCDFMin = readBound('cdf', 'min');
+export const getCDFMax = readBound('cdf', 'max');
 
 /** What an empty bound stands for. */
 export function getCDFMinPlaceholder(model: ExpressionModel): string {

@@ -3,17 +3,12 @@ import { FULL_DEFAULTS, type VizProps } from '#core/graphing-calc/json/expressio
 import { DragMode } from '#core/lib/dragmode';
 import isValidColor from '#core/lib/validate-color';
 import { PointStyle } from '#core/types/styles';
-import { restoreFields } from '../abstract-item';
+import { assignTo, restoreFields } from '../abstract-item';
 import { areAllVisibilityPropsOff } from './queries';
 import { type ExpressionModel, ownFields } from './record';
 import { commitSliderSoftLimits } from './slider';
 
-/** A setter that only stores its value. */
-const assign =
-  <K extends keyof ExpressionModel>(field: K) =>
-  (model: ExpressionModel, value: ExpressionModel[K]) => {
-    model[field] = value;
-  };
+const assign = assignTo<ExpressionModel>();
 
 export const setLabel = assign('label');
 export const setShowLabel = assign('showLabel');
@@ -61,33 +56,26 @@ export function setHidden(model: ExpressionModel, hidden: boolean) {
   model.fill = undefined;
 }
 
-export function setPolarDomainMin(model: ExpressionModel, min: string) {
-  model.polarDomain = { ...model.polarDomain, min };
-}
+/** A setter of one value in a record of the model, which it replaces. */
+const assignIn =
+  <
+    Name extends 'polarDomain' | 'parametricDomain' | 'cdf',
+    Field extends keyof ExpressionModel[Name],
+  >(
+    name: Name,
+    field: Field,
+  ) =>
+  (model: ExpressionModel, value: ExpressionModel[Name][Field]) => {
+    model[name] = { ...model[name], [field]: value };
+  };
 
-export function setPolarDomainMax(model: ExpressionModel, max: string) {
-  model.polarDomain = { ...model.polarDomain, max };
-}
-
-export function setParametricDomainMin(model: ExpressionModel, min: string) {
-  model.parametricDomain = { ...model.parametricDomain, min };
-}
-
-export function setParametricDomainMax(model: ExpressionModel, max: string) {
-  model.parametricDomain = { ...model.parametricDomain, max };
-}
-
-export function setShowCDF(model: ExpressionModel, show: boolean) {
-  model.cdf = { ...model.cdf, show };
-}
-
-export function setCDFMin(model: ExpressionModel, min: string) {
-  model.cdf = { ...model.cdf, min };
-}
-
-export function setCDFMax(model: ExpressionModel, max: string) {
-  model.cdf = { ...model.cdf, max };
-}
+export const setPolarDomainMin = assignIn('polarDomain', 'min');
+export const setPolarDomainMax = assignIn('polarDomain', 'max');
+export const setParametricDomainMin = assignIn('parametricDomain', 'min');
+export const setParametricDomainMax = assignIn('parametricDomain', 'max');
+export const setShowCDF = assignIn('cdf', 'show');
+export const setCDFMin = assignIn('cdf', 'min');
+export const setCDFMax = assignIn('cdf', 'max');
 
 export function setVizProp<K extends keyof VizProps>(
   model: ExpressionModel,

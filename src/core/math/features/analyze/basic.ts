@@ -21,17 +21,29 @@ import * as errors from '../../errormsg';
 import { builtinfunctions } from '../../frame-builder';
 import { ErrorNode } from '../../parsenode/base';
 import type { Policy } from '../../policy';
-import type { StatementAnalysis } from '../../statementanalysis';
+import { StatementAnalysis } from '../../statementanalysis';
 import type { SymbolFrame } from '../../symbolframe';
 import { conflictingDefinition } from './definitions';
 
 export type AnalyzeBasic = (policy: Policy, frame: SymbolFrame) => StatementAnalysis;
 
+type BasicOperation =
+  'analyzeFourFunction' | 'analyzeScientific' | 'analyzeSingleExpressionScientific';
+
+/** Gives every class the operation, with the judge that the rules have for it. */
+export function installRules(operation: BasicOperation, rules: readonly Rule[]): void {
+  for (const [{ prototype }, judge] of rules) {
+    prototype[operation] = function (policy, frame) {
+      return new StatementAnalysis(policy, this, judge(this, policy, frame));
+    };
+  }
+}
+
 /** What a statement comes to: its concrete tree or an error. */
 type Judge<Node> = (node: Node, policy: Policy, frame: SymbolFrame) => Base;
 
 /** The judge of one class of nodes and of its subclasses without a rule of their own. */
-export type Rule = readonly [kind: { prototype: Base }, judge: Judge<Base>];
+type Rule = readonly [kind: { prototype: Base }, judge: Judge<Base>];
 
 function rule<Node extends Base>(kind: { prototype: Node }, judge: Judge<Node>): Rule {
   return [kind, judge as Judge<Base>];
@@ -78,21 +90,14 @@ export const definitionRules: readonly Rule[] = [
   ),
 
   rule(Assignment, (node, policy, frame) => {
-    const { _symbol } = node;
-    if (builtinframe.has(_symbol)) return errors.cannotRedefine(_symbol);
-    const conflict = conflictingDefinition(frame, _symbol);
-    if (conflict) return conflict;
-    const tree = node.tryGetConcreteTree(policy, frame);
+    const tree = resolveDefinition(node, policy, frame);
     if (tree instanceof ErrorNode) return tree;
     return node.isEquation(tree) ? errors.equationsUnsupported() : withoutVariables(tree);
   }),
 
   rule(FunctionDefinition, (node, policy, frame) => {
     const { _symbol, _argSymbols } = node;
-    if (builtinframe.has(_symbol)) return errors.cannotRedefine(_symbol);
-    const conflict = conflictingDefinition(frame, _symbol);
-    if (conflict) return conflict;
-    const tree = node.tryGetConcreteTree(policy, frame);
+    const tree = resolveDefinition(node, policy, frame);
     if (tree instanceof ErrorNode) return tree;
     const missing = tree.getDependencies().filter((symbol) => !_argSymbols.includes(symbol));
     return missing.length > 0
@@ -100,6 +105,15 @@ export const definitionRules: readonly Rule[] = [
       : tree;
   }),
 ];
+
+function resolveDefinition(
+  node: Assignment | FunctionDefinition,
+  policy: Policy,
+  frame: SymbolFrame,
+): Base {
+  if (builtinframe.has(node._symbol)) return errors.cannotRedefine(node._symbol);
+  return conflictingDefinition(frame, node._symbol) ?? node.tryGetConcreteTree(policy, frame);
+}
 
 function withoutVariables(tree: Base): Base {
   const symbols = tree.getDependencies();

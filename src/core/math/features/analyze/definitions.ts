@@ -95,10 +95,7 @@ function judgeFunction(node: FunctionDefinition, policy: GraphingPolicy, frame: 
   const { _symbol, _argSymbols } = node;
   const [root] = _symbol.split('_');
   if (builtinfunctions.has(root)) return errors.cannotRedefine(_symbol, root);
-  const conflict = conflictingDefinition(frame, _symbol);
-  if (conflict) return conflict;
-
-  const tree = node.tryGetConcreteTree(policy, frame);
+  const tree = conflictingDefinition(frame, _symbol) ?? node.tryGetConcreteTree(policy, frame);
   if (tree instanceof ErrorNode) return tree;
   const symbols = tree.getDependencies();
   const missing = symbols.filter((symbol) => !_argSymbols.includes(symbol));

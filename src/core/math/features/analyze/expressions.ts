@@ -18,14 +18,7 @@ import {
 } from '#parsenodes';
 import { BuiltIn } from '../../builtin';
 import { DistributionParameterDefaultsMap } from '../../distribution-spec';
-import {
-  equationRequired,
-  functionFreeVariable,
-  parseError,
-  tooManyVariables,
-  undefinedData,
-  undefinedResult,
-} from '../../errormsg';
+import * as errors from '../../errormsg';
 import type { EvaluationState } from '../../evaluation-state-record';
 import type { ExpressionType } from '../../expression-types';
 import type { Value } from '../../functions';
@@ -65,7 +58,7 @@ function checkVariables(node: Expression, policy: GraphingPolicy, tree: Base): B
   if (!(tree instanceof Expression)) return tree;
   const symbols = tree.getDependencies();
   const tooMany = () =>
-    tooManyVariables(node.getSliderVariables(policy, tree)).setDependencies(symbols);
+    errors.tooManyVariables(node.getSliderVariables(policy, tree)).setDependencies(symbols);
   switch (tree.valueType) {
     case ValueType.Distribution:
     case ValueType.ListOfDistribution:
@@ -75,7 +68,7 @@ function checkVariables(node: Expression, policy: GraphingPolicy, tree: Base): B
       // A slider can give a value to any variable but x and y.
       const isStuck = symbols.length > 0 && node.getSliderVariables(policy, tree).length === 0;
       return isStuck && node instanceof FunctionCall
-        ? functionFreeVariable(node._symbol, symbols[0])
+        ? errors.functionFreeVariable(node._symbol, symbols[0])
         : tree;
     }
     case ValueType.Point:
@@ -86,13 +79,13 @@ function checkVariables(node: Expression, policy: GraphingPolicy, tree: Base): B
       if (symbols.length === 0) return tree;
       if (symbols.length < policy.dimensions()) {
         if (policy.validExpressionVariables(symbols)) return tree;
-        return equationRequired(policy.implicitDependency(symbols)).setDependencies(symbols);
+        return errors.equationRequired(policy.implicitDependency(symbols)).setDependencies(symbols);
       }
       return policy.validImplicitVariables(symbols)
-        ? equationRequired().setDependencies(symbols)
+        ? errors.equationRequired().setDependencies(symbols)
         : tooMany();
     default:
-      return parseError();
+      return errors.parseError();
   }
 }
 
@@ -113,7 +106,7 @@ export function densityOf(
     new BuiltInFunction.pdf([tree, place]).tryGetConcreteTree(policy, frame);
   const median = new BuiltInFunction.quantile([tree, new Constant(0.5)]);
   return Number.isNaN(densityAt(median).asValue())
-    ? undefinedResult(node._symbol).allowExport()
+    ? errors.undefinedResult(node._symbol).allowExport()
     : densityAt(new FreeVariable('x'));
 }
 
@@ -145,8 +138,8 @@ function analyzeClosed(
   const symbols = tree.getDependencies();
   const failure =
     symbols.length > 0
-      ? tooManyVariables(node.getSliderVariables(policy, tree)).setDependencies(symbols)
-      : lacksData(tree) && undefinedData(node._symbol);
+      ? errors.tooManyVariables(node.getSliderVariables(policy, tree)).setDependencies(symbols)
+      : lacksData(tree) && errors.undefinedData(node._symbol);
   return new StatementAnalysis(policy, node, failure || tree);
 }
 
@@ -174,7 +167,7 @@ function installResults<Field extends 'ttest_results' | 'stats_results'>(
     if (!(concreteTree instanceof Expression)) return analysis;
     const results = compute(...(concreteTree.args.map((arg) => arg.asValue()) as never[]));
     if (!Number.isFinite(Object.values(results)[0])) {
-      return new StatementAnalysis(policy, this, undefinedResult(this._symbol));
+      return new StatementAnalysis(policy, this, errors.undefinedResult(this._symbol));
     }
     Object.assign(evaluationState, { expression_type, [field]: results });
     return analysis;

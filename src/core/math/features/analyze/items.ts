@@ -29,13 +29,18 @@ export function install(): void {
   Image.prototype.analyze = function (policy, frame, analyses) {
     const tree = this.tryGetConcreteTree(policy, frame);
     if (!(tree instanceof Image)) return new StatementAnalysis(policy, this, tree);
-    const parts = [tree.center, tree.radianAngle, tree.width, tree.height, tree.opacity];
-    const hasFailed = parts.some((part) => part instanceof ErrorNode);
+    const { center, radianAngle, width, height, opacity } = tree.parts;
+    const hasFailed = Object.values(tree.parts).some((part) => part instanceof ErrorNode);
     if (hasFailed) return new StatementAnalysis(policy, this, tree);
-    const [center, radianAngle, width, height, opacity] = parts.map(checkClosed);
     // The resolved image is shared.
     const image = new Image(
-      { center, radianAngle, width, height, opacity },
+      {
+        center: checkClosed(center),
+        radianAngle: checkClosed(radianAngle),
+        width: checkClosed(width),
+        height: checkClosed(height),
+        opacity: checkClosed(opacity),
+      },
       this.getMoveStrategy(policy, frame, tree, analyses),
     );
     return new StatementAnalysis(policy, this, image);

@@ -14,16 +14,7 @@ import {
   Product,
   Sum,
 } from '#parsenodes';
-import {
-  badIntegralBoundDependency,
-  badProductBoundDependency,
-  badSumBoundDependency,
-  derivativeVariableTypeError,
-  functionNotDefined,
-  primedFunctionArity,
-  shadowedIndex,
-  shadowedIntegrationVariable,
-} from '../../errormsg';
+import * as errors from '../../errormsg';
 import { ErrorNode } from '../../parsenode/base';
 import { prettyPrint, ValueType } from '../../types';
 import { applyToLists, resolveListAware } from './broadcast';
@@ -39,7 +30,7 @@ export function install(): void {
       value.valueType !== ValueType.Number &&
       value.valueType !== ValueType.ListOfNumber
     ) {
-      throw derivativeVariableTypeError(variable, [prettyPrint(value.valueType)]);
+      throw errors.derivativeVariableTypeError(variable, [prettyPrint(value.valueType)]);
     }
     const local = value ? frame.bind([[variable, new FreeVariable(variable)]]) : frame;
     const body = this.args[0].getConcreteTree(policy, local);
@@ -52,9 +43,9 @@ export function install(): void {
   Prime.prototype._getConcreteTree = function (policy, frame) {
     const { _identifier, _symbol, args } = this.args[0] as FunctionCall;
     const definition = frame.get(_symbol);
-    if (!definition) throw functionNotDefined(_symbol);
+    if (!definition) throw errors.functionNotDefined(_symbol);
     const [arg, ...rest] = args;
-    if (args.length !== (_symbol === 'logbase' ? 2 : 1)) throw primedFunctionArity();
+    if (args.length !== (_symbol === 'logbase' ? 2 : 1)) throw errors.primedFunctionArity();
 
     const variable = this.tmpVar();
     const call = new FunctionCall(_identifier, [new Identifier(variable), ...rest]);
@@ -66,9 +57,9 @@ export function install(): void {
     return derivative.substitute(new Map([[variable, arg]])).getConcreteTree(policy, frame);
   };
 
-  bindVariable(Integral, shadowedIntegrationVariable, badIntegralBoundDependency);
-  bindVariable(Sum, shadowedIndex, badSumBoundDependency);
-  bindVariable(Product, shadowedIndex, badProductBoundDependency);
+  bindVariable(Integral, errors.shadowedIntegrationVariable, errors.badIntegralBoundDependency);
+  bindVariable(Sum, errors.shadowedIndex, errors.badSumBoundDependency);
+  bindVariable(Product, errors.shadowedIndex, errors.badProductBoundDependency);
 }
 
 type ErrorAboutSymbol = (symbol: string) => ErrorNode;

@@ -21,22 +21,7 @@ import {
   OrderedPairAccess,
   SeededFunctionCall,
 } from '#parsenodes';
-import {
-  ansUndefined,
-  distributionAsFunction,
-  dotLHSTypeError,
-  functionNotDefined,
-  functionUnsupported,
-  identifierAsFunction,
-  illegalDotCall,
-  logbaseUnsupported,
-  parameterAlreadyDefined,
-  randomArity,
-  selfReferentialFunction,
-  unexpectedSymbol,
-  variableAsFunction,
-  wrongArity,
-} from '../../errormsg';
+import * as errors from '../../errormsg';
 import { ErrorNode } from '../../parsenode/base';
 import { isBuiltInFunction } from '../../parsenode/builtinfunction';
 import type { FunctionEntry } from '../../parsenode/functionentry';
@@ -50,17 +35,17 @@ export function install(): void {
     const definition = frame.get(this._symbol);
     if (!definition) {
       // The language has the function, but this kind of calculator does not.
-      if (isBuiltInFunction(this._symbol)) throw functionUnsupported(typedName(this));
+      if (isBuiltInFunction(this._symbol)) throw errors.functionUnsupported(typedName(this));
       return new FreeVariable(this._symbol);
     }
-    if (isFunctionEntry(definition)) throw identifierAsFunction(typedName(this));
+    if (isFunctionEntry(definition)) throw errors.identifierAsFunction(typedName(this));
     // In the frame of the reference: a definition sees the parameters of a function around it.
     const value = definition.getConcreteTree(policy, frame);
     if (value instanceof ErrorNode) throw value;
     return value as Expression;
   };
   Ans.prototype._getConcreteTree = function (policy, frame) {
-    if (!frame.has(this._symbol)) throw ansUndefined();
+    if (!frame.has(this._symbol)) throw errors.ansUndefined();
     return Identifier.prototype._getConcreteTree.call(this, policy, frame);
   };
 
@@ -93,13 +78,13 @@ export function install(): void {
   FunctionDefinition.prototype._getConcreteTree = function (policy, frame) {
     for (const parameter of this._argSymbols) {
       if (parameter === this._symbol || frame.has(parameter)) {
-        throw parameterAlreadyDefined(parameter);
+        throw errors.parameterAlreadyDefined(parameter);
       }
     }
     // A sum in the body may have an index of that name.
     const isIndex = this._expression.getDummyDependencies().includes(this._symbol);
     if (this._expression.dependsOn(this._symbol) && !isIndex) {
-      throw selfReferentialFunction(this._symbol);
+      throw errors.selfReferentialFunction(this._symbol);
     }
     return this._expression.getConcreteTree(policy, frame);
   };
@@ -113,7 +98,7 @@ export function install(): void {
       const [seed, ...rest] = member.args;
       return resolveDotCall(member._identifier, [seed, receiver, ...rest], policy, frame);
     }
-    if (!(member instanceof FunctionCall)) throw unexpectedSymbol('.');
+    if (!(member instanceof FunctionCall)) throw errors.unexpectedSymbol('.');
     const coordinate = ['x', 'y'].indexOf(member._symbol) + 1;
     if (coordinate > 0 && member.args.length === 1) {
       const access = new OrderedPairAccess([receiver, new Constant(coordinate)]);
@@ -158,14 +143,15 @@ function resolveImplicitProduct(
   if (isBuiltInFunction(_symbol)) {
     const hasOtherLogarithms = frame.has('ln') && frame.has('log');
     throw _symbol === 'logbase' && hasOtherLogarithms
-      ? logbaseUnsupported()
-      : functionUnsupported(name);
+      ? errors.logbaseUnsupported()
+      : errors.functionUnsupported(name);
   }
   const factor = new Identifier(_symbol);
   if (definition && factor.getConcreteTree(policy, frame).valueType === ValueType.Distribution) {
-    throw distributionAsFunction(_symbol);
+    throw errors.distributionAsFunction(_symbol);
   }
-  if (args.length !== 1) throw definition ? variableAsFunction(name) : functionNotDefined(name);
+  if (args.length !== 1)
+    throw definition ? errors.variableAsFunction(name) : errors.functionNotDefined(name);
   return new Multiply([factor, args[0]]).getConcreteTree(policy, frame);
 }
 
@@ -189,22 +175,22 @@ function checkDotCall(
   args: readonly Expression[],
 ): FunctionEntry {
   if (entry instanceof ErrorNode) throw entry;
-  if (!isFunctionEntry(entry)) throw unexpectedSymbol('.');
-  if (!entry.allowDotCalls) throw illegalDotCall(name);
+  if (!isFunctionEntry(entry)) throw errors.unexpectedSymbol('.');
+  if (!entry.allowDotCalls) throw errors.illegalDotCall(name);
 
   // Seeded calls have their seed before the receiver, and their rules count the receiver.
   const offset = symbol === 'random' || symbol === 'shuffle' ? 1 : 0;
   const { valueType } = args[offset];
   if (valueType !== ValueType.Distribution && !isList(valueType)) {
-    throw dotLHSTypeError(`.${name}`, prettyPrint(valueType));
+    throw errors.dotLHSTypeError(`.${name}`, prettyPrint(valueType));
   }
 
   const count = args.length - 1;
   const { dotMinArity = 0, dotMaxArity = Number.POSITIVE_INFINITY } = entry;
   const refuse = (arity: number, example?: string) =>
     symbol === 'random'
-      ? randomArity()
-      : wrongArity(`.${name}`, arity - offset, count - offset, example);
+      ? errors.randomArity()
+      : errors.wrongArity(`.${name}`, arity - offset, count - offset, example);
   if (count < dotMinArity) throw refuse(dotMinArity, entry.dotMinArityUsageExample);
   if (count > dotMaxArity) throw refuse(dotMaxArity, entry.dotMaxArityUsageExample);
   return entry;

@@ -83,7 +83,7 @@ test('the formulas of an image fail one by one', () => {
   );
   const image = new Image({ center, width, height: one, radianAngle: one, opacity: one });
   const resolved = image.getConcreteTree(PolicyGraphing, resolveStatements([]).frame) as Image;
-  expect(resolved.width.isError).toBe(true);
-  expect(resolved.center.isError).toBe(false);
-  expect(resolved.height.asValue()).toBe(1);
+  expect(resolved.parts.width.isError).toBe(true);
+  expect(resolved.parts.center.isError).toBe(false);
+  expect(resolved.parts.height.asValue()).toBe(1);
 });

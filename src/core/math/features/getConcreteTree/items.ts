@@ -8,12 +8,7 @@ import {
   Table,
   TableColumn,
 } from '#parsenodes';
-import {
-  invalidTableEntry,
-  parseError,
-  tableEntryTypeError,
-  tableHeaderTypeError,
-} from '../../errormsg';
+import * as errors from '../../errormsg';
 import type { ErrorNode } from '../../parsenode/base';
 import type { Cell } from '../../parsenode/table';
 import type { Policy } from '../../policy';
@@ -53,15 +48,17 @@ export function install(): void {
   Image.prototype._getConcreteTree = function (policy, frame) {
     const resolve = (formula: Cell, types: readonly ValueType[]) => {
       const resolved = formula.tryGetConcreteTree(policy, frame);
-      return isFailure(resolved) || isOneOf(resolved.valueType, types) ? resolved : parseError();
+      return isFailure(resolved) || isOneOf(resolved.valueType, types)
+        ? resolved
+        : errors.parseError();
     };
     return new Image(
       {
-        center: resolve(this.center, points),
-        radianAngle: resolve(this.radianAngle, numbers),
-        width: resolve(this.width, numbers),
-        height: resolve(this.height, numbers),
-        opacity: resolve(this.opacity, numbers),
+        center: resolve(this.parts.center, points),
+        radianAngle: resolve(this.parts.radianAngle, numbers),
+        width: resolve(this.parts.width, numbers),
+        height: resolve(this.parts.height, numbers),
+        opacity: resolve(this.parts.opacity, numbers),
       },
       this.moveStrategy,
     );
@@ -71,14 +68,14 @@ export function install(): void {
 /** The number in a cell, or what is wrong with it. */
 function resolveCell(cell: Cell, policy: Policy, frame: SymbolFrame): Cell {
   const written = cell.tableError();
-  if (written) return invalidTableEntry(written);
+  if (written) return errors.invalidTableEntry(written);
   const resolved = cell.tryGetConcreteTree(policy, frame);
   if (isFailure(resolved)) return resolved;
   const found = resolved.tableError();
-  if (found) return invalidTableEntry(found);
+  if (found) return errors.invalidTableEntry(found);
   return resolved.valueType === ValueType.Number
     ? resolved
-    : tableEntryTypeError([prettyPrint(resolved.valueType)]);
+    : errors.tableEntryTypeError([prettyPrint(resolved.valueType)]);
 }
 
 /** The values of a header that is computed from the columns before it. */
@@ -91,7 +88,7 @@ function checkHeader(header: Cell): Cell {
   if (isFailure(header)) return header;
   return isOneOf(header.valueType, [...numbers, ValueType.EmptyList])
     ? header
-    : tableHeaderTypeError([prettyPrint(header.valueType)]);
+    : errors.tableHeaderTypeError([prettyPrint(header.valueType)]);
 }
 
 function isFailure(cell: Cell): cell is ErrorNode {

@@ -1,13 +1,7 @@
 /** Resolution of lists that are written out, of ranges, and of access to elements. */
 import { Broadcast, Constant, type Expression, List, ListAccess, Range } from '#parsenodes';
 import { approx } from '../../distance';
-import {
-  deeplyNested,
-  nonArithmeticRange,
-  variableFilter,
-  variableListIndicies,
-  variableRange,
-} from '../../errormsg';
+import * as errors from '../../errormsg';
 import { maybeRational } from '../../maybe-rational';
 import { maxDescendants } from '../../parsenode/expression';
 import { isListNode } from '../../parsenode/list';
@@ -40,7 +34,7 @@ export function install(): void {
     const parts = resolveArgs(this, policy, frame);
     for (const part of parts) {
       const symbols = part.getDependencies();
-      if (symbols.length > 0) throw variableRange(symbols);
+      if (symbols.length > 0) throw errors.variableRange(symbols);
     }
     const [beginning, end] = parts.map((part) =>
       part.args.map((element) => Number(element.asValue())),
@@ -54,9 +48,9 @@ export function install(): void {
     this.typeCheck(policy, [list, index]);
     const symbols = index.getDependencies();
     if (symbols.length > 0) {
-      if (index instanceof List) throw variableListIndicies(symbols);
-      if (index.valueType === ValueType.ListOfBool) throw variableFilter(symbols);
-      if (index instanceof Broadcast) throw variableListIndicies(symbols);
+      if (index instanceof List) throw errors.variableListIndicies(symbols);
+      if (index.valueType === ValueType.ListOfBool) throw errors.variableFilter(symbols);
+      if (index instanceof Broadcast) throw errors.variableListIndicies(symbols);
     }
     if (!(index instanceof List)) return this._constantCollapsedCopy(policy, [list, index]);
 
@@ -75,10 +69,10 @@ function termsOfRange(beginning: readonly number[], end: readonly number[]): Con
   const step = beginning.length > 1 ? second - first : span >= 0 ? 1 : -1;
   const count = Math.round(span / step) + 1;
   if (!Number.isFinite(count) || count < beginning.length || count < end.length) {
-    throw nonArithmeticRange();
+    throw errors.nonArithmeticRange();
   }
   // No list can be that long: don't make what could fill the memory.
-  if (count > maxDescendants) throw deeplyNested();
+  if (count > maxDescendants) throw errors.deeplyNested();
 
   const exact = beginning.length > 1 ? rationalArithmeticSequence(first, second) : undefined;
   return Array.from({ length: count }, (_, index) => {
@@ -92,7 +86,7 @@ function termsOfRange(beginning: readonly number[], end: readonly number[]): Con
       (fromEnd === 1 ||
         fromEnd > end.length ||
         approx(term.asValue() as number, end[end.length - fromEnd], 10));
-    if (!isAsWritten) throw nonArithmeticRange();
+    if (!isAsWritten) throw errors.nonArithmeticRange();
     return term;
   });
 }

@@ -25,18 +25,12 @@ export function install(): void {
     };
   }
 
-  for (const { prototype } of [Histogram, DotPlot]) {
+  for (const { prototype } of [Histogram, DotPlot, BoxPlot, TTest, IndependentTTest]) {
     prototype._getConcreteTree = function (policy, frame) {
       if (!frame.has(this._symbol)) throw functionUnsupported(this._symbol);
-      const args = withBinWidth(this._symbol, resolveArgs(this, policy, frame));
-      this.typeCheck(policy, args);
-      return this.copyWithArgs(args);
-    };
-  }
-  for (const { prototype } of [BoxPlot, TTest, IndependentTTest]) {
-    prototype._getConcreteTree = function (policy, frame) {
-      if (!frame.has(this._symbol)) throw functionUnsupported(this._symbol);
-      const args = resolveArgs(this, policy, frame);
+      const given = resolveArgs(this, policy, frame);
+      const hasBins = [Histogram, DotPlot].some((kind) => this instanceof kind);
+      const args = hasBins ? withBinWidth(this._symbol, given) : given;
       this.typeCheck(policy, args);
       return this.copyWithArgs(args);
     };

@@ -12,14 +12,7 @@ import {
   List,
 } from '#parsenodes';
 import { BuiltIn } from '../../builtin';
-import {
-  badSampleSize,
-  deeplyNested,
-  functionFreeVariable,
-  parseError,
-  variableSampleSize,
-  variableSeed,
-} from '../../errormsg';
+import * as errors from '../../errormsg';
 import { maxDescendants } from '../../parsenode/expression';
 
 export function install(): void {
@@ -32,7 +25,7 @@ export function install(): void {
     this.typeCheck(policy, args);
     const [source, count, userSeed] = args as [Distribution | List, Expression?, Expression?];
     const countSymbols = count?.getDependencies() ?? [];
-    if (countSymbols.length > 0) throw variableSampleSize(countSymbols);
+    if (countSymbols.length > 0) throw errors.variableSampleSize(countSymbols);
     const seed = extendSeed(callSeed, userSeed);
     if (!count) return source.sample([seed]).getConcreteTree(policy, frame);
 
@@ -51,7 +44,7 @@ export function install(): void {
     const extendedSeed = extendSeed(callSeed, userSeed);
     // In a sum each term has a seed of its own, but the order must be known now.
     const symbols = extendedSeed.getDependencies();
-    if (symbols.length > 0) throw variableSeed(symbols);
+    if (symbols.length > 0) throw errors.variableSeed(symbols);
     const seed = extendedSeed.asValue() as string;
     if (list instanceof List) {
       // The list may belong to a definition: only a copy is shuffled.
@@ -60,7 +53,7 @@ export function install(): void {
       return new List(elements);
     }
     if (list instanceof Broadcast) return reorder(list, BuiltIn.randomPerm(seed, list.length));
-    throw parseError();
+    throw errors.parseError();
   };
 
   sort.prototype._getConcreteTree = function (policy) {
@@ -68,8 +61,8 @@ export function install(): void {
     this.typeCheck(policy, args);
     const [list, keys] = args;
     const [variable] = keys.getDependencies();
-    if (variable !== undefined) throw functionFreeVariable(this._errorSymbol, variable);
-    if (!(keys instanceof List)) throw parseError();
+    if (variable !== undefined) throw errors.functionFreeVariable(this._errorSymbol, variable);
+    if (!(keys instanceof List)) throw errors.parseError();
     const positions = BuiltIn.sortPerm(keys.asValue() as number[]);
     if (list instanceof List || list instanceof Broadcast) {
       return reorder(
@@ -77,7 +70,7 @@ export function install(): void {
         positions.filter((position) => position < list.length),
       );
     }
-    throw parseError();
+    throw errors.parseError();
   };
 
   join.prototype._getConcreteTree = function (policy) {
@@ -94,14 +87,14 @@ export function install(): void {
 function extendSeed(seed: Expression, userSeed: Expression | undefined): Expression {
   if (!userSeed) return seed;
   const symbols = userSeed.getDependencies();
-  if (symbols.length > 0) throw variableSeed(symbols);
+  if (symbols.length > 0) throw errors.variableSeed(symbols);
   return new ExtendSeed('us', [seed, userSeed]);
 }
 
 function sampleSize(count: number): number {
-  if (count < 1) throw badSampleSize();
+  if (count < 1) throw errors.badSampleSize();
   // No list can be that long: refuse it before anything is drawn.
-  if (Math.round(count) > maxDescendants) throw deeplyNested();
+  if (Math.round(count) > maxDescendants) throw errors.deeplyNested();
   return Math.round(count) || 0;
 }
 

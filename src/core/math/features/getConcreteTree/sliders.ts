@@ -43,9 +43,9 @@ export function install(): void {
       missingVars: [],
     };
     const value = this._expression.getConcreteTree(policy, frame);
-    collectSliderLimit(info, 'min', resolveLimit(this.sliderMin, policy, frame));
-    collectSliderLimit(info, 'max', resolveLimit(this.sliderMax, policy, frame));
-    collectSliderLimit(info, 'step', resolveLimit(this.sliderStep, policy, frame));
+    collectSliderLimit(info, 'min', resolveLimit(this.limits.sliderMin, policy, frame));
+    collectSliderLimit(info, 'max', resolveLimit(this.limits.sliderMax, policy, frame));
+    collectSliderLimit(info, 'step', resolveLimit(this.limits.sliderStep, policy, frame));
     if (info.values.step) info.values.step = Math.abs(info.values.step);
     else delete info.values.step;
     info.errMsg = judgeLimits(info);
@@ -105,7 +105,7 @@ function judgeLimits({ errors: { cycle }, valids, values }: SliderInfo): ErrorNo
 }
 
 function constrain(
-  slider: Slider,
+  { limits }: Slider,
   value: Constant,
   { values }: SliderInfo,
   policy: Policy,
@@ -117,9 +117,9 @@ function constrain(
   // A slider that plays once starts at its end, so that a loaded graph shows the finished picture.
   const initialEvaluation = frame.get('initialEvaluation');
   const isFirst = initialEvaluation instanceof Constant && numberOf(initialEvaluation) !== 0;
-  const forceSliderToMax = isFirst && slider.sliderIsPlayingOnce;
-  if (forceSliderToMax && hardMax === undefined && slider.sliderSoftMax) {
-    const softMax = resolveLimit(slider.sliderSoftMax, policy, frame);
+  const forceSliderToMax = isFirst && limits.sliderIsPlayingOnce === true;
+  if (forceSliderToMax && hardMax === undefined && limits.sliderSoftMax) {
+    const softMax = resolveLimit(limits.sliderSoftMax, policy, frame);
     const storedMax = softMax ? numberOf(softMax) : Number.NaN;
     hardMax = computeSoftMax({ storedMax, sliderValue: target, step, hardMin });
   }

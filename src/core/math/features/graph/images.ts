@@ -8,7 +8,8 @@ import type { PointPairs, SketchBranch } from '../../sketch-branch';
 
 export function graphImage(this: Base, policy: GraphingPolicy, image: Base): SketchBranch[] {
   if (!(image instanceof Image)) return [];
-  const { center, radianAngle, width, height, opacity, moveStrategy } = image;
+  const { parts, moveStrategy } = image;
+  const { center, radianAngle, width, height, opacity } = parts;
   if (!(center instanceof OrderedPair)) return [];
   const numbers = [...center.args, radianAngle, width, height, opacity];
   if (!numbers.every((number) => number instanceof Constant)) return [];

@@ -2,13 +2,8 @@
 import { inverses } from '#core/math/inverses';
 import { isIdentifier, isSuperscriptedIdentifier, type SurfaceNode } from '../surface-node';
 
-function isTrigName(name: string): boolean {
-  return inverses.has(name);
-}
-
-function isLogName(name: string): boolean {
-  return name === 'ln' || name === 'log' || name === 'logbase';
-}
+/** Functions that are always there. */
+const certainNames = new Set([...inverses.keys(), 'ln', 'log', 'logbase', 'random', 'shuffle']);
 
 /** Whether the node is one of these commands, with nothing around it. */
 export function isCommand(node: SurfaceNode, ...names: string[]): boolean {
@@ -26,10 +21,7 @@ export function isUndecidedCall(node: SurfaceNode): boolean {
   while (callee.type === 'Superscript' || callee.type === 'Subscript' || callee.type === 'Prime') {
     callee = callee.args[0];
   }
-  if (callee.type !== 'Cmd') return true;
-  return (
-    !isTrigName(callee.val) && !isLogName(callee.val) && !isCommand(callee, 'random', 'shuffle')
-  );
+  return callee.type !== 'Cmd' || !certainNames.has(callee.val);
 }
 
 export function isCondition(node: SurfaceNode): boolean {
