@@ -1,18 +1,17 @@
 /** What the page asks of the server about accounts. */
 import { Hono } from 'hono';
 import type { AccountMails } from './account-mails';
-import { contestFields, describeUser, readEmail, readPassword } from './accounts';
+import { contestFields, describeUser, readEmail } from './accounts';
 import { Limit } from './limits';
 import { Refusal } from './refusal';
 import {
-  type Context,
   type Env,
   getClientAddress,
   isFromOtherSite,
   keepOutOfCaches,
   readFields,
 } from './requests';
-import { hashPassword, isPassword } from './secrets';
+import { isPassword } from './secrets';
 import type { Site } from './site';
 
 export function accountCalls(site: Site, mails: AccountMails): Hono<Env> {
@@ -21,10 +20,6 @@ export function accountCalls(site: Site, mails: AccountMails): Hono<Env> {
   const triesOfClient = new Limit(200, 15);
   const questionsOfClient = new Limit(2000, 15);
   const triesAtAccount = new Limit(10, 15);
-
-  function hash(context: Context, password: string) {
-    return hashPassword(getClientAddress(context), readPassword(password), site.passwordCost);
-  }
 
   const app = new Hono<Env>();
   app.use(keepOutOfCaches);
@@ -72,7 +67,7 @@ export function accountCalls(site: Site, mails: AccountMails): Hono<Env> {
     const field = await readFields(context);
     const client = getClientAddress(context);
     triesOfClient.take(client);
-    const password = await hash(context, field('password'));
+    const password = await site.hashPassword(context, field('password'));
     const userId = site.database.transaction(() => {
       const id = accounts.create({
         email: field('email'),
@@ -133,7 +128,7 @@ export function accountCalls(site: Site, mails: AccountMails): Hono<Env> {
     const field = await readFields(context);
     triesOfClient.take(getClientAddress(context));
     links.check('change-email', field('changeToken'));
-    const password = await hash(context, field('password'));
+    const password = await site.hashPassword(context, field('password'));
     const userId = site.database.transaction(() => {
       const id = links.use('change-email', field('changeToken'));
       accounts.setEmail(id, field('newEmail'));

@@ -5,19 +5,11 @@
 import { Hono } from 'hono';
 import { html } from 'hono/html';
 import type { AccountMails } from './account-mails';
-import { MIN_PASSWORD_LENGTH, readEmail, readPassword } from './accounts';
+import { MIN_PASSWORD_LENGTH, readEmail } from './accounts';
 import type { Purpose } from './mail-links';
 import { type Speaker, speak } from './messages';
 import { Refusal } from './refusal';
-import {
-  type Context,
-  type Env,
-  getCalculatorPath,
-  getClientAddress,
-  readFields,
-  wantsPage,
-} from './requests';
-import { hashPassword } from './secrets';
+import { type Context, type Env, getCalculatorPath, readFields, wantsPage } from './requests';
 import type { Site } from './site';
 import { linkToCalculator, smallPage } from './small-page';
 
@@ -54,11 +46,7 @@ export function accountPages(site: Site, mails: AccountMails): Hono<Env> {
     const token = readToken(context);
     const field = await readFields(context);
     links.check('new-password', token);
-    const password = await hashPassword(
-      getClientAddress(context),
-      readPassword(field('password')),
-      site.passwordCost,
-    );
+    const password = await site.hashPassword(context, field('password'));
     const userId = site.database.transaction(() => {
       const id = links.use('new-password', token);
       accounts.claim(id);

@@ -1,12 +1,13 @@
 /** The parts of the server that its routes work with. */
 import { statfsSync } from 'node:fs';
-import { Accounts } from './accounts';
+import { Accounts, readPassword } from './accounts';
 import { type Database, openDatabase } from './database';
 import { GraphFiles } from './graph-files';
 import { Graphs } from './graphs';
 import { createMailer, type SendMail } from './mail';
 import { MailLinks } from './mail-links';
-import type { Context } from './requests';
+import { type Context, getClientAddress } from './requests';
+import { hashPassword } from './secrets';
 import { Sessions } from './sessions';
 
 export interface SiteOptions {
@@ -36,6 +37,8 @@ export interface Site {
   getAddress(): string;
   getCommit(): string;
   hasRoom(): boolean;
+  /** Of a new password, which it refuses when it is too short. */
+  hashPassword(context: Context, password: string): Promise<string>;
   /** Also keeps an account that was waiting for its end. */
   signIn(context: Context, userId: string): void;
   /** Drops what has had its time: run it now and then. What fails is tried again the next time. */
@@ -65,6 +68,9 @@ export function createSite(options: SiteOptions): Site {
     getAddress,
     getCommit,
     hasRoom: options.hasRoom ?? (() => hasSpareRoom(data)),
+    async hashPassword(context, password) {
+      return hashPassword(getClientAddress(context), readPassword(password), passwordCost);
+    },
     signIn(context, userId) {
       accounts.keep(userId);
       sessions.start(context, userId);

@@ -71,7 +71,12 @@ function listenToTouches() {
   on('touchmove', (event) => {
     if (getMode() === 'touch') dispatch('lmr-tapmove', fromTouch(event));
   });
-  on('touchend', (event) => finish(event, 'lmr-tapend'));
+  on('touchend', (event) => {
+    const [touch] = event.changedTouches;
+    // Mouse events on the document would take the focus away from what was touched.
+    if (findTouched(touch) !== touch.target) event.preventDefault();
+    finish(event, 'lmr-tapend');
+  });
   on('touchcancel', (event) => finish(event, 'lmr-tapcancel'));
 
   function finish(event: TouchEvent, type: 'lmr-tapend' | 'lmr-tapcancel') {
@@ -231,12 +236,12 @@ function fromPointer(event: PointerEvent): Source {
 }
 
 /**
- * Chromium moves a touch to the middle of the nearest control. Where that lies below the window, it
- * finds nothing there but the document.
+ * Chromium moves a touch to the middle of the nearest text of a control. Where that lies below the
+ * window, it finds nothing there but the document.
  */
-function findTouched({ target, clientX, clientY }: PointerEvent): EventTarget | null {
-  const isLost = target === document.documentElement;
-  return isLost ? document.elementFromPoint(clientX, clientY) : target;
+function findTouched({ target, clientX, clientY }: PointerEvent | Touch): EventTarget | null {
+  if (target !== document.documentElement) return target;
+  return document.elementFromPoint(clientX, clientY) ?? target;
 }
 
 function fromMouse(event: MouseEvent): Source {

@@ -55,7 +55,6 @@ export class ContestSubmissionDialog extends Class<{ controller: () => HeaderCon
   didSaveFail!: boolean;
   didSubmissionFail!: boolean;
   didSubmissionSucceed!: boolean;
-  unmounted!: boolean;
 
   override init() {
     this.controller = this.props.controller();
@@ -66,7 +65,6 @@ export class ContestSubmissionDialog extends Class<{ controller: () => HeaderCon
     this.didSaveFail = false;
     this.didSubmissionFail = false;
     this.didSubmissionSucceed = false;
-    this.unmounted = false;
     const { state } = this.controller;
     this.overwriteGraphURL = state.artContestURLFromShareMenu;
     state.artContestURLFromShareMenu = undefined;
@@ -89,10 +87,6 @@ export class ContestSubmissionDialog extends Class<{ controller: () => HeaderCon
         </div>
       </Modal>
     );
-  }
-
-  override didUnmount() {
-    this.unmounted = true;
   }
 
   getScreen(): Screen {
@@ -241,7 +235,7 @@ export class ContestSubmissionDialog extends Class<{ controller: () => HeaderCon
   }
 
   private _refresh() {
-    if (!this.unmounted) this.update();
+    if (this._isMounted) this.update();
   }
 
   private _log(event: string, payload: object = {}) {

@@ -25,7 +25,7 @@ beforeEach(() => {
   });
 });
 afterEach(() => {
-  if (!dialog.unmounted) unmountFromNode(place);
+  if (dialog._isMounted) unmountFromNode(place);
   api.destroy();
   host.remove();
   place.remove();

@@ -50,7 +50,6 @@ export default class ExportImageDialog extends Class<{ controller: () => HeaderC
   /** A preview has arrived. */
   loaded!: boolean;
   svgDropdownOpen!: boolean;
-  unmounted!: boolean;
   calculator: InstanceType<typeof Calculator> | undefined;
   previewDataURL: string | undefined;
   previewBlob: Blob | undefined;
@@ -73,7 +72,6 @@ export default class ExportImageDialog extends Class<{ controller: () => HeaderC
     this.svgDirty = true;
     this.loaded = false;
     this.svgDropdownOpen = false;
-    this.unmounted = false;
     this._choice = 0;
     this._requestedChoice = -1;
     this._imageStyle = {};
@@ -117,10 +115,6 @@ export default class ExportImageDialog extends Class<{ controller: () => HeaderC
     const { controller } = this.controller.api;
     const equations = getBrailleEquationsGraphing(controller, this.brailleMode);
     this.brailleBlob = new Blob([equations], { type: 'text/plain' });
-  }
-
-  override didUnmount() {
-    this.unmounted = true;
   }
 
   // The content
@@ -358,7 +352,7 @@ export default class ExportImageDialog extends Class<{ controller: () => HeaderC
   }
 
   private _refresh() {
-    if (!this.unmounted) this.update();
+    if (this._isMounted) this.update();
   }
 
   // The pictures

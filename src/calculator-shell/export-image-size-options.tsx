@@ -16,13 +16,11 @@ const namespace = '.export-image-size-options';
 export default class ExportImageSizeOptions extends Class<SizeOptionsProps> {
   controller!: HeaderController;
   menuOpen!: boolean;
-  unmounted!: boolean;
   private _button!: HTMLElement;
 
   override init() {
     this.controller = this.props.controller();
     this.menuOpen = false;
-    this.unmounted = false;
   }
 
   template() {
@@ -47,7 +45,6 @@ export default class ExportImageSizeOptions extends Class<SizeOptionsProps> {
   }
 
   override didUnmount() {
-    this.unmounted = true;
     $(document).off(namespace);
   }
 
@@ -109,7 +106,7 @@ export default class ExportImageSizeOptions extends Class<SizeOptionsProps> {
   }
 
   private _refresh() {
-    if (!this.unmounted) this.update();
+    if (this._isMounted) this.update();
   }
 }
 

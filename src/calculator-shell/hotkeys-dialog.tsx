@@ -17,11 +17,9 @@ type Platform = 'mac' | 'windows';
 
 export class HotkeysDialog extends Class<{ controller: () => HeaderController }> {
   controller!: HeaderController;
-  unmounted!: boolean;
 
   override init() {
     this.controller = this.props.controller();
-    this.unmounted = false;
     this.controller.state.hotkeysDialog ??= { shortcutOS: IS_APPLE ? 'mac' : 'windows' };
   }
 
@@ -61,17 +59,13 @@ export class HotkeysDialog extends Class<{ controller: () => HeaderController }>
     this.updateVisibleShortcuts();
   }
 
-  override didUnmount() {
-    this.unmounted = true;
-  }
-
   getShortcutOS(): Platform {
     return this.controller.state.hotkeysDialog!.shortcutOS;
   }
 
   setShortcutOS(platform: Platform) {
     this.controller.state.hotkeysDialog!.shortcutOS = platform;
-    if (!this.unmounted) this.update();
+    if (this._isMounted) this.update();
   }
 
   updateVisibleShortcuts() {

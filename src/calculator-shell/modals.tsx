@@ -24,6 +24,11 @@ interface ModalsProps {
 export class Modals extends Class<ModalsProps> {
   template() {
     const { controller } = this.props;
+    const framed = (Dialog: new (props: ModalsProps) => Class<ModalsProps>) => (
+      <ModalFrame controller={controller}>
+        <Dialog controller={controller} />
+      </ModalFrame>
+    );
     return (
       <div>
         {SwitchUnion(() => controller().getOpenModal(), {
@@ -34,31 +39,11 @@ export class Modals extends Class<ModalsProps> {
           'change-email': () => <SharedChangeEmailModal controller={controller} />,
           'account-reenabled': () => <SharedAccountReenabledModal controller={controller} />,
           consent: () => <SharedConsentModal controller={controller} />,
-          save: () => (
-            <ModalFrame controller={controller}>
-              <SaveDialog controller={controller} />
-            </ModalFrame>
-          ),
-          'export-image': () => (
-            <ModalFrame controller={controller}>
-              <ExportImageDialog controller={controller} />
-            </ModalFrame>
-          ),
-          hotkeys: () => (
-            <ModalFrame controller={controller}>
-              <HotkeysDialog controller={controller} />
-            </ModalFrame>
-          ),
-          'contest-submission': () => (
-            <ModalFrame controller={controller}>
-              <ContestSubmissionDialog controller={controller} />
-            </ModalFrame>
-          ),
-          'unsupported-browser': () => (
-            <ModalFrame controller={controller}>
-              <UnsupportedBrowserDialog controller={controller} />
-            </ModalFrame>
-          ),
+          save: () => framed(SaveDialog),
+          'export-image': () => framed(ExportImageDialog),
+          hotkeys: () => framed(HotkeysDialog),
+          'contest-submission': () => framed(ContestSubmissionDialog),
+          'unsupported-browser': () => framed(UnsupportedBrowserDialog),
         })}
       </div>
     );

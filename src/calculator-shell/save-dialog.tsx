@@ -9,13 +9,11 @@ export class SaveDialog extends Class<{ controller: () => HeaderController }> {
   lastSavedTitle: string | undefined;
   newSaveTitle: string | undefined;
   copyOnSave!: boolean;
-  unmounted!: boolean;
 
   override init() {
     this.controller = this.props.controller();
     this.lastSavedTitle = this.controller.graphsController.getCurrentGraphTitle();
     this.newSaveTitle = this.lastSavedTitle;
-    this.unmounted = false;
     this.controller.state.saveDialog ??= { copyOnSave: true };
     // The first title belongs to the graph itself, which may have been saved a moment ago.
     this.copyOnSave = Boolean(this.lastSavedTitle) && this.controller.state.saveDialog.copyOnSave;
@@ -77,10 +75,6 @@ export class SaveDialog extends Class<{ controller: () => HeaderController }> {
     );
   }
 
-  override didUnmount() {
-    this.unmounted = true;
-  }
-
   private _productText(verb: 'save' | 'duplicate'): string {
     const { product, s } = this.controller;
     if (product === 'graphing') return s(`account-shell-heading-${verb}-graph`);
@@ -90,7 +84,7 @@ export class SaveDialog extends Class<{ controller: () => HeaderController }> {
   private _setCopyOnSave(isChecked: boolean) {
     this.copyOnSave = isChecked;
     this.controller.state.saveDialog!.copyOnSave = isChecked;
-    if (!this.unmounted) this.update();
+    if (this._isMounted) this.update();
   }
 
   private _submit(event: Event) {

@@ -18,14 +18,12 @@ export class ShareMenu extends Class<{ controller: () => HeaderController }> {
   shareInProgress!: boolean;
   didSharingFail!: boolean;
   embedVisible!: boolean;
-  unmounted!: boolean;
 
   override init() {
     this.controller = this.props.controller();
     this.shareInProgress = true;
     this.didSharingFail = false;
     this.embedVisible = false;
-    this.unmounted = false;
     logJSON('user-action::open-share-dropdown', {});
   }
 
@@ -67,10 +65,6 @@ export class ShareMenu extends Class<{ controller: () => HeaderController }> {
         this.shareInProgress = false;
         this._render();
       });
-  }
-
-  override didUnmount() {
-    this.unmounted = true;
   }
 
   private _getFace(): 'loading' | 'failed' | 'loaded' {
@@ -214,7 +208,7 @@ export class ShareMenu extends Class<{ controller: () => HeaderController }> {
   }
 
   private _render() {
-    if (!this.unmounted) this.update();
+    if (this._isMounted) this.update();
   }
 }
 

@@ -1,6 +1,7 @@
 /** What the rows of all kinds of items have in common: a tab with the number, and the content beside it. */
 import './item-row.css';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
+import { getMissingVariablesForItem } from '#graphing-calc/models/list';
 import type { ElementAttributes } from '#lmrview';
 import type GraphingController from '#main/controller';
 import type { TapEvent } from '#touchtracking';
@@ -131,6 +132,11 @@ export abstract class AbstractItemView<Model extends ItemModel = ItemModel> exte
         {error}
       </div>
     );
+  }
+
+  /** Whether the item uses variables that can still become sliders. */
+  protected shouldShowSliderPrompt(): boolean {
+    return this.controller.areSlidersEnabled() && getMissingVariablesForItem(this.model).length > 0;
   }
 
   /** What comes while the user works fades in; what was there from the start does not. */

@@ -235,11 +235,6 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
     return this.model.error !== undefined && !Expression.isEmpty(this.model);
   }
 
-  shouldShowSliderPrompt(): boolean {
-    const { controller, model } = this;
-    return controller.areSlidersEnabled() && Expression.getMissingVariables(model).length > 0;
-  }
-
   shouldShowBrailleError(): boolean {
     return this._isInBraille() && this.hasError();
   }

@@ -1,6 +1,6 @@
 /** The row of an image: its name, and the numbers that place the picture on the graph paper. */
 import './image-view.css';
-import { getMissingVariables, type ImageModel } from '#graphing-calc/models/image';
+import type { ImageModel } from '#graphing-calc/models/image';
 import { If, SwitchUnion } from '#lmrview';
 import type { TapEvent } from '#touchtracking';
 import { AbstractItemView, claimSelectingTap } from './abstract-item-view';
@@ -41,7 +41,7 @@ export default class ImageView extends AbstractItemView<ImageModel> {
             </div>
           )}
         </If>,
-        <If predicate={() => this._shouldShowSliderPrompt()}>
+        <If predicate={() => this.shouldShowSliderPrompt()}>
           {() => (
             <div class={this.getFooterClass()}>
               <PromptSliderView controller={controller} model={model} />
@@ -121,9 +121,5 @@ export default class ImageView extends AbstractItemView<ImageModel> {
 
   shouldShowBrailleError(): boolean {
     return this.controller.getBrailleMode() !== 'none' && this.model.error !== undefined;
-  }
-
-  private _shouldShowSliderPrompt(): boolean {
-    return this.controller.areSlidersEnabled() && getMissingVariables(this.model).length > 0;
   }
 }

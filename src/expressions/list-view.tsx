@@ -110,7 +110,9 @@ export class ExpressionListView extends Class<ListProps> {
   }
 
   private _listenToKeys() {
-    $(document.documentElement).on(`keydown.${this.guid}`, (event) => this.handleKeyDown(event));
+    $(document.documentElement).on(`keydown.${this.guid}`, (event) =>
+      handleListKey(this.controller, this._panel, event),
+    );
   }
 
   private _renderPanel() {
@@ -131,7 +133,7 @@ export class ExpressionListView extends Class<ListProps> {
         didUnmount={() => {
           this._panel = undefined;
         }}
-        onPaste={(event) => this.onPaste(event)}
+        onPaste={(event) => handlePaste(controller, event)}
         onTapStart={(event) => this.onExppanelTapstart(event)}
       >
         <div
@@ -166,7 +168,7 @@ export class ExpressionListView extends Class<ListProps> {
     if (!model) return undefined;
     return (
       <DragContainerView controller={this.props.controller}>
-        {this.makeDragCopyViewForModel(model)}
+        {this.makeViewForModel(model, true)}
       </DragContainerView>
     );
   }
@@ -241,15 +243,7 @@ export class ExpressionListView extends Class<ListProps> {
     });
   }
 
-  makeDragCopyViewForModel(model: ItemModel): LMRView {
-    return this.makeViewForModel(model, true);
-  }
-
   // Events
-
-  handleKeyDown(event: JQuery.KeyDownEvent) {
-    handleListKey(this.controller, this._panel, event);
-  }
 
   onDragPending(event: TapEvent, id: string) {
     if (event.device === 'keyboard') return;
@@ -268,10 +262,6 @@ export class ExpressionListView extends Class<ListProps> {
     // A target that is gone was replaced by its item, which then has the focus.
     const isBesideItems = target.isConnected && !target.closest('.lmr-expressionitem');
     if (device !== 'mouse' && isBesideItems) conditionalBlur();
-  }
-
-  onPaste(event: ClipboardEvent) {
-    handlePaste(this.controller, event);
   }
 
   onDrop({ dataTransfer }: DragEvent) {

@@ -1,10 +1,6 @@
 /** The row of a simulation: the rules of every step, a button for one step, and the frame rate. */
 import './simulation-view.css';
-import {
-  getFPSPackedError,
-  getMissingVariables,
-  type SimulationModel,
-} from '#graphing-calc/models/simulation';
+import { getFPSPackedError, type SimulationModel } from '#graphing-calc/models/simulation';
 import { Tooltip } from '#lib/tooltip';
 import { If } from '#lmrview';
 import { TooltippedError } from '#lmrview-helpers/tooltipped-error';
@@ -99,10 +95,6 @@ export default class SimulationView extends AbstractItemView<SimulationModel> {
 
   override getFooterClass(): string {
     return `${super.getFooterClass()} lmr-simulation-container`;
-  }
-
-  shouldShowSliderPrompt(): boolean {
-    return this.controller.areSlidersEnabled() && getMissingVariables(this.model).length > 0;
   }
 
   doesFPSHaveError(): boolean {

@@ -247,7 +247,7 @@ export class AudioGraph extends SliderTrace {
   hearGraph() {
     clear();
     if (!this.tonegen.getPlaybackSupported()) {
-      alert(this._say('unable-to-play-audio'));
+      alert(this.say('unable-to-play-audio'));
       return;
     }
     this.tonegen.stop();
@@ -256,7 +256,7 @@ export class AudioGraph extends SliderTrace {
       this.isTracing = true;
       this.tonegen.playSketch(sketch, this.grapher.getCurrentViewport());
     } else {
-      alert(this._say('unable-to-trace-this-expression'));
+      alert(this.say('unable-to-trace-this-expression'));
     }
   }
 
@@ -270,14 +270,14 @@ export class AudioGraph extends SliderTrace {
     this.tonegen.stop();
     const sketch = this.agNavigator.getCurrentSketch();
     if (!sketch) {
-      alert(this._say('no-graph-selected'));
+      alert(this.say('no-graph-selected'));
       return;
     }
     const found = sketch.branches.filter(canPlayBranch)[branch - 1];
     if (!found) {
-      alert(this._say('branch-not-found', { branch }));
+      alert(this.say('branch-not-found', { branch }));
     } else if (!this.tonegen.getPlaybackSupported()) {
-      alert(this._say('unable-to-play'));
+      alert(this.say('unable-to-play'));
     } else {
       const index = sketch.branches.indexOf(found);
       this.tonegen.playBranchByIndex(sketch, index, this.grapher.getCurrentViewport());
@@ -298,7 +298,7 @@ export class AudioGraph extends SliderTrace {
     if (!option) return;
     this.audioSpeedIndex = index;
     this.tonegen.setAudioSpeed(option.speed);
-    alert(this._say('playback-speed', { speed: option.displayedSpeed }));
+    alert(this.say('playback-speed', { speed: option.displayedSpeed }));
   }
 
   adjustVolume(direction: 'up' | 'down') {
@@ -308,7 +308,7 @@ export class AudioGraph extends SliderTrace {
     const volume = clamp(wanted, 0, 100);
     this.tonegen.setAudioVolume(volume / 100);
     this.playCurrentPoint();
-    alert(this._say('volume', { volume }));
+    alert(this.say('volume', { volume }));
   }
 
   private _reportMove(

@@ -143,18 +143,14 @@ export default class AudioGraphNavigator {
     this.yscale = ymax - ymin;
     this.xstep = Math.abs(this.xscale) / STEPS;
     this.ystep = Math.abs(this.yscale) / STEPS;
-    switch (this._getPlayableBranch()?.graphMode) {
-      case GraphMode.Y:
-        this.independent = clamp(this.independent, xmin, xmax);
-        break;
-      case GraphMode.X:
-        this.independent = clamp(this.independent, ymin, ymax);
-        break;
-      case GraphMode.XYPOINT: {
-        const pois = this.getSortedPOI();
-        if (this.independent < xmin) this.independent = pois[0]?.x ?? 0;
-        else if (this.independent > xmax) this.independent = pois[pois.length - 1]?.x ?? 0;
-      }
+    const { axis, isList } = this._getPlayableAxis();
+    if (isList) {
+      const pois = this.getSortedPOI();
+      if (this.independent < xmin) this.independent = pois[0]?.x ?? 0;
+      else if (this.independent > xmax) this.independent = pois[pois.length - 1]?.x ?? 0;
+    } else if (axis) {
+      const { viewport } = this;
+      this.independent = clamp(this.independent, viewport[`${axis}min`], viewport[`${axis}max`]);
     }
   }
 
@@ -231,16 +227,8 @@ export default class AudioGraphNavigator {
   }
 
   moveToOrigin() {
-    switch (this._getPlayableBranch()?.graphMode) {
-      case GraphMode.Y:
-        this.setIndependent('x', 0);
-        break;
-      case GraphMode.X:
-        this.setIndependent('y', 0);
-        break;
-      case GraphMode.XYPOINT:
-        this.setIndependent('x', this.getSortedPOI()[0]?.x ?? 0);
-    }
+    const { axis, isList } = this._getPlayableAxis();
+    if (axis) this.setIndependent(axis, isList ? (this.getSortedPOI()[0]?.x ?? 0) : 0);
   }
 
   // Steps
@@ -371,19 +359,19 @@ export default class AudioGraphNavigator {
     return sketch && canPlaySketch(sketch) ? sketch : undefined;
   }
 
-  private _getPlayableBranch() {
+  /** Along which the current branch is traced; a list of points is traced from one to the next. */
+  private _getPlayableAxis() {
     const branch = this.getCurrentSketch()?.branches[this.branch];
-    return branch && canPlayBranch(branch) ? branch : undefined;
+    if (!branch || !canPlayBranch(branch)) return { isList: false };
+    const { graphMode } = branch;
+    return { axis: getTraceAxis(graphMode), isList: graphMode === GraphMode.XYPOINT };
   }
 
   private _sampleBranch(branch: number, mode: GraphMode): AudioTracePoint[] {
     const axis = getTraceAxis(mode);
     if (!axis) return [];
-    const { viewport, xstep, ystep } = this;
-    const stops =
-      axis === 'x'
-        ? listStops(viewport.xmin, viewport.xmax, xstep)
-        : listStops(viewport.ymin, viewport.ymax, ystep);
+    const { viewport } = this;
+    const stops = listStops(viewport[`${axis}min`], viewport[`${axis}max`], this[`${axis}step`]);
     const points = stops.flatMap(([from, to]) => {
       const pois = this._getInterveningPOIs(branch, from, to);
       return pois.length > 0 ? pois : (this.getPoint(branch, from) ?? []);

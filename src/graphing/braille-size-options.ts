@@ -13,28 +13,18 @@ export interface BrailleSize {
 
 /** By the model of the embosser. */
 export const brailleSizes: Record<string, BrailleSize> = {
-  vpmax8: {
-    width: 170,
-    height: 220,
-    margins: { left: 5, top: 15, right: 5, bottom: 50 },
-    name: ({ s }) => s('graphing-calculator-label-braille-size-vpmax8'),
-  },
-  vpmax11: {
-    width: 230,
-    height: 220,
-    margins: { left: 15, top: 15, right: 5, bottom: 5 },
-    name: ({ s }) => s('graphing-calculator-label-braille-size-vpmax11'),
-  },
-  etc8: {
-    width: 96,
-    height: 96,
-    margins: { left: 5, top: 15, right: 0, bottom: 0 },
-    name: ({ s }) => s('graphing-calculator-label-braille-size-etc8'),
-  },
-  etc11: {
-    width: 132,
-    height: 134,
-    margins: { left: 10, top: 15, right: 5, bottom: 5 },
-    name: ({ s }) => s('graphing-calculator-label-braille-size-etc11'),
-  },
+  vpmax8: describePage('vpmax8', 170, 220, { left: 5, top: 15, right: 5, bottom: 50 }),
+  vpmax11: describePage('vpmax11', 230, 220, { left: 15, top: 15, right: 5, bottom: 5 }),
+  etc8: describePage('etc8', 96, 96, { left: 5, top: 15, right: 0, bottom: 0 }),
+  etc11: describePage('etc11', 132, 134, { left: 10, top: 15, right: 5, bottom: 5 }),
 };
+
+function describePage(
+  model: string,
+  width: number,
+  height: number,
+  margins: BrailleSize['margins'],
+): BrailleSize {
+  const name = ({ s }: Translator) => s(`graphing-calculator-label-braille-size-${model}`);
+  return { width, height, margins, name };
+}

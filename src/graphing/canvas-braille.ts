@@ -6,9 +6,9 @@
  * shades and gets a pattern of dots where a region is filled.
  */
 import { AxisArrowModes } from '#core/graphing-calc/json/graph-settings';
-import { GraphSettings } from '#main/graph_settings';
 import type { BrailleSize } from './braille-size-options';
 import { type EmbosserProfile, type Layers, Plot } from './canvas-braille/plot';
+import { GraphSettings } from './graph-settings';
 import type { Grapher } from './grapher';
 import { Projection } from './projection';
 import { Screen } from './screen';

@@ -4,15 +4,9 @@
  *
  * Points travel as flat lists: x0, y0, x1, y1 …
  */
+import type { ViewportState } from '#core/graphing-calc/json/state';
 import { GraphMode } from '#core/types/graphmode';
 import type { Screen } from './screen';
-
-interface Bounds {
-  xmin: number;
-  xmax: number;
-  ymin: number;
-  ymax: number;
-}
 
 /** Borders to cut at, named after the fields of the rectangle. They can be combined. */
 export const Edge = {
@@ -66,7 +60,7 @@ export function getClippingGraphType(
 /** Half a pixel less than the projection gives, so that half numbers are the middle of a pixel. */
 export function mapSegmentToCanvas(
   segment: readonly number[],
-  { xmin, xmax, ymin, ymax }: Bounds,
+  { xmin, xmax, ymin, ymax }: ViewportState,
   { width, height }: Screen,
   type: ClippingGraphType | undefined,
 ): number[] {
@@ -154,7 +148,7 @@ function clipFillEdge(
  */
 export function clipFillEdges(
   points: readonly number[],
-  { xmin, xmax, ymin, ymax }: Bounds,
+  { xmin, xmax, ymin, ymax }: ViewportState,
   edges: number,
   isOpen: boolean,
 ): number[] {
@@ -180,12 +174,12 @@ export function clipFillEdges(
 }
 
 /** Cuts a polyline off outside the rectangle. */
-export function clipStrokeEdges(points: readonly number[], rectangle: Bounds): number[] {
+export function clipStrokeEdges(points: readonly number[], rectangle: ViewportState): number[] {
   return clipFillEdges(points, rectangle, Edge.ALL, true);
 }
 
 /** Cuts a polygon off outside the rectangle. */
-export function clipAllFillEdges(points: readonly number[], rectangle: Bounds): number[] {
+export function clipAllFillEdges(points: readonly number[], rectangle: ViewportState): number[] {
   return clipFillEdges(points, rectangle, Edge.ALL, false);
 }
 

@@ -1,12 +1,8 @@
 /** Which part of the plane a picture shows when its shape is not that of the graph paper. */
+import type { Rect } from '#core/math/recttransformation';
 import { warn } from '#lib/console';
 
-export interface MathBounds {
-  left: number;
-  right: number;
-  bottom: number;
-  top: number;
-}
+export type MathBounds = Rect;
 
 export type ScreenshotMode = 'contain' | 'stretch' | 'preserveX' | 'preserveY';
 

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { GraphSettings } from '#main/graph_settings';
 import {
   bestStep,
   cartesian,
@@ -9,6 +8,7 @@ import {
   polar,
   RATIONAL_STEPS,
 } from './computestepsizes';
+import { GraphSettings } from './graph-settings';
 import { Projection } from './projection';
 import { Screen } from './screen';
 import { Viewport } from './viewport';

@@ -93,30 +93,11 @@ interface Axis {
 }
 
 export function cartesian(projection: Projection): CartesianSteps {
-  const { settings, screen, viewport } = projection;
-  const targets = estimateMajors(projection);
-  const x: Axis = {
-    min: viewport.xmin,
-    max: viewport.xmax,
-    length: screen.width,
-    target: targets.majorStepX,
-    step: Math.abs(settings.xAxisStep),
-    subdivisions: settings.xAxisMinorSubdivisions,
-    hasNumbers: settings.xAxisNumbers,
-    getExtent: (number) => number.getWidth(),
-  };
-  const y: Axis = {
-    min: viewport.ymin,
-    max: viewport.ymax,
-    length: screen.height,
-    target: targets.majorStepY,
-    step: Math.abs(settings.yAxisStep),
-    subdivisions: settings.yAxisMinorSubdivisions,
-    hasNumbers: settings.yAxisNumbers,
-    getExtent: (number) => number.getHeight(),
-  };
-  let stepX = chooseStep(x, settings.labelSize);
-  let stepY = chooseStep(y, settings.labelSize);
+  const x = describeAxis(projection, 'x');
+  const y = describeAxis(projection, 'y');
+  const { labelSize } = projection.settings;
+  let stepX = chooseStep(x, labelSize);
+  let stepY = chooseStep(y, labelSize);
   if (x.step === y.step) {
     // Axes of nearly the same scale share the coarser steps, so that the grid has squares.
     const stretch = x.length / (x.max - x.min) / (y.length / (y.max - y.min));
@@ -128,6 +109,22 @@ export function cartesian(projection: Projection): CartesianSteps {
     minorStepX: x.subdivisions > 0 ? stepX.major / x.subdivisions : stepX.minor,
     majorStepY: stepY.major,
     minorStepY: y.subdivisions > 0 ? stepY.major / y.subdivisions : stepY.minor,
+  };
+}
+
+function describeAxis(projection: Projection, name: 'x' | 'y'): Axis {
+  const { settings, screen, viewport } = projection;
+  const { majorStepX, majorStepY } = estimateMajors(projection);
+  const isX = name === 'x';
+  return {
+    min: viewport[`${name}min`],
+    max: viewport[`${name}max`],
+    length: isX ? screen.width : screen.height,
+    target: isX ? majorStepX : majorStepY,
+    step: Math.abs(settings[`${name}AxisStep`]),
+    subdivisions: settings[`${name}AxisMinorSubdivisions`],
+    hasNumbers: settings[`${name}AxisNumbers`],
+    getExtent: (number) => (isX ? number.getWidth() : number.getHeight()),
   };
 }
 

@@ -1,5 +1,11 @@
 /** What the layers of the graph paper and its gestures have in common. Lengths are pixels. */
 
+export {
+  DEFAULT_FILL_OPACITY as FILL_ALPHA,
+  DEFAULT_LINE_WIDTH as LINE_WIDTH,
+  DEFAULT_POINT_OPACITY as POINT_ALPHA,
+} from '#core/types/styles';
+
 /** The milliseconds that a zoom is spread over. */
 export const ANIMATE_ZOOM_DURATION = 500;
 export const DOUBLETAP_ZOOM = 2;
@@ -8,12 +14,9 @@ export const ZOOM_FACTOR = 1.0625;
 
 /** How many dashes or dots a stretch of a curve gets at most. */
 export const MAX_DOTTED_SEGMENTS = 1000;
-export const FILL_ALPHA = 0.4;
 export const POLAR_ALPHA = 0.2;
-export const POINT_ALPHA = 0.9;
 /** Of the point in a list whose hidden label is shown for a moment. */
 export const HIGHLIGHTED_POINT_ALPHA = 0.6;
-export const LINE_WIDTH = 2.5;
 
 /** How far beside the paper movable points and labels are still looked after. */
 export const OFFSCREEN_RENDER_MARGIN = 20;

@@ -16,15 +16,14 @@ import type { GrapherState, ViewportState } from '#core/graphing-calc/json/state
 import { populateDefaults, stripDefaults } from '#core/lib/default-spec';
 import type { BranchIntersections, SketchBranch } from '#core/math/sketch-branch';
 import type { ImageModel } from '#graphing-calc/models/image';
-import { requestAnimationFrame } from '#lib/animation-frame';
 import { debounce } from '#lib/debounce';
 import { mountToNode, type ViewClass } from '#lmrview';
-import type { GraphSettings } from '#main/graph_settings';
 import { ObservableModel } from '#observable_model';
 import { AudioGraph } from './audiograph';
 import { CanvasLayer } from './canvaslayer';
 import { ClickableObjectsLayer } from './clickableobject-layer';
 import type { Frame } from './frame';
+import type { GraphSettings } from './graph-settings';
 import { getCoveredRects } from './grapher/covered-rects';
 import { RequestedViewport } from './grapher/requested-viewport';
 import * as Screenshots from './grapher/screenshots';
@@ -53,8 +52,6 @@ type LayerSlot =
 const SLOW_REDRAW_SHARE = 8;
 /** In milliseconds after the last change. */
 const LABEL_REFRESH_DELAY = 300;
-
-let redrawWaits = 0;
 
 export class Grapher {
   readonly type = '2d';
@@ -93,6 +90,7 @@ export class Grapher {
   private __isRedrawingSlowly = false;
   private __redrawSlowlyIndex = 0;
   private __movablePointListener?: () => void;
+  private _awaitingRedraw: (() => void)[] = [];
   private _layerClasses = new Map<LayerSlot, string>();
   private _requestedViewport: RequestedViewport;
 
@@ -168,20 +166,10 @@ export class Grapher {
     if (this.__isRedrawingSlowly) this.redrawAllLayers();
   }
 
-  /** Calls back once everything asked for so far is drawn. */
+  /** Calls back once everything asked for so far is drawn. A slow redraw ends with a full one. */
   notifyAfterRedraw(callback: () => void) {
-    if (this.__isRedrawingSlowly) {
-      requestAnimationFrame(() => this.notifyAfterRedraw(callback));
-    } else if (this.__redrawRequested) {
-      redrawWaits += 1;
-      const event = `redraw.notifyAfterRedraw${redrawWaits}`;
-      this.events.observeEvent(event, () => {
-        this.events.unobserveEvent(event);
-        callback();
-      });
-    } else {
-      callback();
-    }
+    if (this.__isRedrawingSlowly || this.__redrawRequested) this._awaitingRedraw.push(callback);
+    else callback();
   }
 
   /** The labels may choose new places, once the graph has settled. */
@@ -442,6 +430,7 @@ export class Grapher {
     const playable = sketches.filter((sketch) => sketch.visible && canPlaySketch(sketch));
     this.canvasLayer.updateAria(this.isVisible, playable.length);
     this.events.triggerEvent('redraw');
+    for (const callback of this._awaitingRedraw.splice(0)) callback();
   }
 
   /** Draws graphs until this frame's share of time is spent. */

@@ -14,11 +14,20 @@ import { GraphMode } from '#core/types/graphmode';
 import { getMathspeakFromText } from '#lib/mathspeak';
 import { POI } from './poi';
 
-/** A point that can be dragged. */
-export interface MovablePointInfo {
-  type: 'movable-point';
+/** A point that the keyboard and screen readers can reach. */
+interface ReachablePoint {
   id: string;
   sketch: GraphSketch;
+  x: number;
+  y: number;
+  label?: string;
+  /** The label as it is spoken. */
+  ariaLabel?: string;
+}
+
+/** A point that can be dragged. */
+export interface MovablePointInfo extends ReachablePoint {
+  type: 'movable-point';
   color: string | string[];
   pointOpacity: number | number[];
   /** Of a point that comes from a table. */
@@ -31,10 +40,6 @@ export interface MovablePointInfo {
   };
   /** Of a handle of an image: which edge or corner it is. */
   scaleFactor?: [number, number];
-  x: number;
-  y: number;
-  label?: string;
-  ariaLabel?: string;
 }
 
 /** What a drag needs to know of its point. Of images and labels only their statement is known. */
@@ -43,14 +48,8 @@ export type DraggedPoint = Pick<MovablePointInfo, 'tableInfo' | 'scaleFactor'> &
 };
 
 /** A fixed point that screen readers can reach because it has a label. */
-export interface StaticLabeledPoint {
+export interface StaticLabeledPoint extends ReachablePoint {
   type: 'static-labeled-point';
-  id: string;
-  x: number;
-  y: number;
-  sketch: GraphSketch;
-  label?: string;
-  ariaLabel?: string;
 }
 
 export class GraphSketch {
@@ -224,7 +223,7 @@ function isFunctionGraph({ graphMode }: SketchBranch): boolean {
   return graphMode === GraphMode.X || graphMode === GraphMode.Y;
 }
 
-function isPointGraph(branch: SketchBranch | undefined): boolean {
+export function isPointGraph(branch: SketchBranch | undefined): boolean {
   const mode = branch?.graphMode;
   return mode === GraphMode.XYPOINT || mode === GraphMode.XYPOINT_MOVABLE;
 }

@@ -1,7 +1,8 @@
 /** The graphs, with the images among them, in the order of the list. */
-import type { GraphSettings } from '#main/graph_settings';
+
 import { drawImageToCtx } from './draw-image-to-ctx';
 import type { Frame } from './frame';
+import type { GraphSettings } from './graph-settings';
 import { loadPlaid } from './graphslayer/plaid';
 import { drawSketchToCtx } from './graphslayer/sketch';
 import * as SvgGroups from './svg-groups';

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import type { GraphSettings } from '#main/graph_settings';
+import type { GraphSettings } from './graph-settings';
 import { GridLayer } from './gridlayer';
 import { Projection } from './projection';
 import { Screen } from './screen';

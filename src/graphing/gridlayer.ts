@@ -10,6 +10,7 @@ import { drawCartesianGrid, drawPolarGrid } from './gridlayer/grid';
 import { drawLabels } from './gridlayer/labels';
 import { drawCartesianStepNumbers } from './gridlayer/numbers';
 import { drawPolarStepNumbers } from './gridlayer/polar-numbers';
+import type { Bands } from './gridlayer/texts';
 import * as SvgGroups from './svg-groups';
 
 export class GridLayer {
@@ -17,22 +18,21 @@ export class GridLayer {
   redrawToCtx({ ctx, projection, scaleAxis }: Pick<Frame, 'ctx' | 'projection' | 'scaleAxis'>) {
     const { showGrid, polarMode } = projection.settings;
     SvgGroups.save(ctx, 'graphpaper');
+    let drawNumbers: () => Bands;
     if (showGrid && polarMode) {
       const steps = computeStepSizes.polar(projection);
       drawInGroup(ctx, 'grid', () => drawPolarGrid(ctx, projection, steps));
-      drawInGroup(ctx, 'axis', () => {
-        drawAxes(ctx, projection, scaleAxis);
-        drawLabels(ctx, projection, drawPolarStepNumbers(ctx, projection, steps));
-      });
+      drawNumbers = () => drawPolarStepNumbers(ctx, projection, steps);
     } else {
       const steps = computeStepSizes.cartesian(projection);
       if (showGrid) drawInGroup(ctx, 'grid', () => drawCartesianGrid(ctx, projection, steps));
-      drawInGroup(ctx, 'axis', () => {
-        drawAxes(ctx, projection, scaleAxis);
-        const hasTicks = !showGrid;
-        drawLabels(ctx, projection, drawCartesianStepNumbers(ctx, projection, steps, hasTicks));
-      });
+      const hasTicks = !showGrid;
+      drawNumbers = () => drawCartesianStepNumbers(ctx, projection, steps, hasTicks);
     }
+    drawInGroup(ctx, 'axis', () => {
+      drawAxes(ctx, projection, scaleAxis);
+      drawLabels(ctx, projection, drawNumbers());
+    });
     SvgGroups.restore(ctx);
   }
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { GraphSettings } from '#main/graph_settings';
+import { GraphSettings } from './graph-settings';
 import { Projection } from './projection';
 import { Screen } from './screen';
 import { Viewport } from './viewport';

@@ -4,7 +4,7 @@
  */
 import { clamp } from '#core/lib/clamp';
 import { type Rect, RT } from '#core/math/recttransformation';
-import type { GraphSettings } from '#main/graph_settings';
+import type { GraphSettings } from './graph-settings';
 import type { Screen } from './screen';
 import type { Viewport } from './viewport';
 

@@ -6,7 +6,7 @@ import { GraphMode } from '#core/types/graphmode';
 import * as List from '#graphing-calc/models/list';
 import { TestController } from '#graphing-calc/models/test-controller';
 import type { Action } from '#main/controller/actions';
-import { GraphSettings } from '#main/graph_settings';
+import { GraphSettings } from './graph-settings';
 import { Grapher } from './grapher';
 import type { PaperController } from './paper-controller';
 

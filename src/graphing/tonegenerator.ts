@@ -5,10 +5,12 @@
  * time of its audio clock tells where a sweep has come to.
  */
 import { IS_IE } from '#browser';
+import type { ViewportState } from '#core/graphing-calc/json/state';
 import type { SketchBranch } from '#core/math/sketch-branch';
 import { GraphMode } from '#core/types/graphmode';
 import { notify } from '#crash_reporter';
 import { cancelAnimationFrame, requestAnimationFrame } from '#lib/animation-frame';
+import type { AudioTracePoint } from './audiographnavigator/trace-points';
 import type { GraphSketch } from './graphsketch';
 import poiSound from './poi.mp3';
 import {
@@ -18,17 +20,11 @@ import {
   makeSweep,
   POINT_DURATION,
 } from './tonegenerator/sweep';
-import { computePan, getAxisRanges, mixIn, type Stereo, type View } from './tonegenerator/voice';
+import { computePan, getAxisRanges, mixIn, type Stereo } from './tonegenerator/voice';
 
 type Branches = Pick<GraphSketch, 'branches'>;
 
-export interface PlayedPoint {
-  x: number;
-  y: number;
-  graphMode: GraphMode;
-  /** Of an intersection: the id of the other statement. */
-  intersects?: string;
-}
+type PlayedPoint = Pick<AudioTracePoint, 'x' | 'y' | 'graphMode' | 'intersects'>;
 
 interface Options {
   /** A sweep has come to this value of the independent variable. */
@@ -127,7 +123,7 @@ export default class ToneGenerator {
     return this.playbackSupported;
   }
 
-  playPoint({ x, y, graphMode, intersects }: PlayedPoint, view: View) {
+  playPoint({ x, y, graphMode, intersects }: PlayedPoint, view: ViewportState) {
     const context = this._context;
     if (!context || !playableModes.includes(graphMode)) return;
     const { sampleRate } = context;
@@ -143,7 +139,7 @@ export default class ToneGenerator {
   }
 
   /** Plays the branches one after the other. */
-  playSketch({ branches }: Branches, view: View) {
+  playSketch({ branches }: Branches, view: ViewportState) {
     if (branches.length === 0) return;
     const playFrom = (start: number) => {
       const index = branches.findIndex((branch, at) => at >= start && canPlayBranch(branch));
@@ -153,12 +149,17 @@ export default class ToneGenerator {
     playFrom(0);
   }
 
-  playBranchByIndex({ branches }: Branches, index: number, view: View) {
+  playBranchByIndex({ branches }: Branches, index: number, view: ViewportState) {
     const branch = branches[index];
     if (branch && canPlayBranch(branch)) this._playBranch(branch, index, view, () => this.stop());
   }
 
-  private _playBranch(branch: SketchBranch, index: number, view: View, onDone: () => void) {
+  private _playBranch(
+    branch: SketchBranch,
+    index: number,
+    view: ViewportState,
+    onDone: () => void,
+  ) {
     const context = this._context;
     if (!context) return;
     const { sampleRate } = context;

@@ -1,11 +1,6 @@
 /** The rectangle of graph coordinates that the graph paper shows. A viewport never changes. */
 import type { ViewportState } from '#core/graphing-calc/json/state';
-
-/** The size of the graph paper in pixels. */
-interface ScreenSize {
-  width: number;
-  height: number;
-}
+import type { Screen } from './screen';
 
 export class Viewport {
   constructor(
@@ -49,24 +44,24 @@ export class Viewport {
   }
 
   /** Whether a graph unit covers as many pixels on both axes, to within a pixel of the height. */
-  isSquare(screen: ScreenSize): boolean {
+  isSquare(screen: Screen): boolean {
     return Math.abs(screen.height - screen.width * this.aspectRatio()) < 1;
   }
 
-  squareXAxis(screen: ScreenSize): Viewport {
+  squareXAxis(screen: Screen): Viewport {
     const half = (((this.ymax - this.ymin) / screen.height) * screen.width) / 2;
     const center = (this.xmin + this.xmax) / 2;
     return new Viewport(center - half, center + half, this.ymin, this.ymax);
   }
 
-  squareYAxis(screen: ScreenSize): Viewport {
+  squareYAxis(screen: Screen): Viewport {
     const half = (((this.xmax - this.xmin) / screen.width) * screen.height) / 2;
     const center = (this.ymin + this.ymax) / 2;
     return new Viewport(this.xmin, this.xmax, center - half, center + half);
   }
 
   /** Squares the axes within the old rectangle. */
-  squareCrop(screen: ScreenSize): Viewport {
+  squareCrop(screen: Screen): Viewport {
     return this.aspectRatio() > screen.height / screen.width
       ? this.squareYAxis(screen)
       : this.squareXAxis(screen);

@@ -53,8 +53,15 @@ function usualStyle(name: KeyName): KeyStyle {
 }
 
 const otherKeys: Partial<Record<string, KeyName>> = {
-  ...{ theta: 'tau', a_b: 'a^b', '{': '(', '}': ')', '!%_left': '!%_right' },
-  ...{ '[]_left': '[]_right', '{}_left': '{}_right', '~:_left': '~:_right', ",'_left": ",'_right" },
+  theta: 'tau',
+  a_b: 'a^b',
+  '{': '(',
+  '}': ')',
+  '!%_left': '!%_right',
+  '[]_left': '[]_right',
+  '{}_left': '{}_right',
+  '~:_left': '~:_right',
+  ",'_left": ",'_right",
 };
 
 /** The keys that take the places of others while shift is on: capitals, and some more. */

@@ -1,6 +1,6 @@
 /** The bubble of a tooltip. */
 import './tooltip.css';
-import { getShiftIntoRoom, placeBeside, type Side } from '#lib/place-beside';
+import { getShiftIntoRoom, placeBeside, pointArrow, type Side } from '#lib/place-beside';
 import { Class, IfElse } from '#lmrview';
 import StaticMathView from '#lmrview-helpers/static-math-view';
 
@@ -28,8 +28,6 @@ interface HitArea {
   originX: number;
 }
 
-type Styles = Record<string, string>;
-
 /** The distance from the edges of the window, and from the hit area. */
 const margin = 5;
 
@@ -54,7 +52,13 @@ export class TooltipView extends Class<TooltipViewProps> {
             true: () => this._latexMessage(),
             false: () => this._textMessage(),
           })}
-          <div class="lmr-tooltip-arrow" style={() => this._arrowStyles()} />
+          <div
+            class="lmr-tooltip-arrow"
+            style={() => ({
+              'background-color': this._background(),
+              opacity: this.props.renderAsLatex() && this.props.isStickyNotStuck() ? '.95' : '1',
+            })}
+          />
         </div>
       </div>
     );
@@ -126,13 +130,13 @@ export class TooltipView extends Class<TooltipViewProps> {
     const { width, height, originX } = this.props.hitArea();
     const [side, direction] = this.props.gravity() as unknown as [Side, Side | undefined];
     const size = box.getBoundingClientRect();
-    let { left, top } = placeBeside(size, new DOMRect(0, 0, width, height), side, margin);
-    if (direction === 'e') left = 0;
-    if (direction === 'w') left = width - size.width;
+    const target = new DOMRect(0, 0, width, height);
+    const { left, top } = placeBeside(size, target, this.props.gravity(), margin, width / 2);
     const start = originX + this._anchor().left + left;
     const shift = getShiftIntoRoom(start, size.width, margin, window.innerWidth - 2 * margin);
-    const arrow = box.lastElementChild as HTMLElement;
-    arrow.style.translate = side === 'n' || side === 's' ? `${-shift}px` : '';
+    const along = { n: '50%', s: '50%', e: '15px', w: '100% - 15px' }[direction ?? 'n'];
+    const arrowShift = side === 'n' || side === 's' ? shift : 0;
+    pointArrow(box.lastElementChild as HTMLElement, side, `calc(${along} - ${arrowShift}px)`);
     const align = { n: 'center', s: 'center', e: 'left', w: 'right' }[direction ?? side];
     box.style.cssText = `left: ${left + shift}px; top: ${top}px; text-align: ${align}`;
   }
@@ -153,54 +157,4 @@ export class TooltipView extends Class<TooltipViewProps> {
     if (this.props.renderAsLatex()) return '#fff';
     return this.props.isStickyNotStuck() ? '#666' : '#000';
   }
-
-  private _arrowStyles(): Styles {
-    const gravity = this.props.gravity();
-    const side = gravity[0] as Side;
-    const background = this._background();
-    if (!this.props.renderAsLatex()) {
-      return {
-        ...arrowPlace(gravity, 5),
-        'border-style': 'solid',
-        'border-width': triangles[side].width,
-        'border-color': triangles[side].color(background),
-      };
-    }
-    const [first, second] = outerSides[side];
-    return {
-      ...arrowPlace(gravity, 4),
-      width: '8px',
-      height: '8px',
-      [`border-${first}`]: '1px solid #bbb',
-      [`border-${second}`]: '1px solid #bbb',
-      'background-color': background,
-      opacity: this.props.isStickyNotStuck() ? '.95' : '1',
-    };
-  }
-}
-
-/** How the sides of an empty box make a triangle that points at the hit area. */
-const triangles: Record<Side, { width: string; color: (color: string) => string }> = {
-  s: { width: '0 5px 5px', color: (color) => `transparent transparent ${color}` },
-  n: { width: '5px 5px 0', color: (color) => `${color} transparent transparent` },
-  e: { width: '5px 5px 5px 0', color: (color) => `transparent ${color} transparent transparent` },
-  w: { width: '5px 0 5px 5px', color: (color) => `transparent transparent transparent ${color}` },
-};
-
-/** The sides of a square that face the hit area once the square is turned by 45 degrees. */
-const outerSides: Record<Side, [string, string]> = {
-  s: ['top', 'left'],
-  n: ['bottom', 'right'],
-  e: ['left', 'bottom'],
-  w: ['top', 'right'],
-};
-
-/** The arrow stands in the gap between message and hit area; half of a square does. */
-function arrowPlace(gravity: Gravity, half: number): Styles {
-  const facing = { s: 'top', n: 'bottom', e: 'left', w: 'right' }[gravity[0] as Side];
-  const along: Styles =
-    gravity.length === 2
-      ? { [gravity[1] === 'e' ? 'left' : 'right']: '10px' }
-      : { [gravity === 'e' || gravity === 'w' ? 'top' : 'left']: `calc(50% - ${half}px)` };
-  return { [facing]: '-5px', ...along };
 }

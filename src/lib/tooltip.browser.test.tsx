@@ -129,7 +129,8 @@ test('the bubble lies on its side of the target, with the arrow between them', (
     const [place, edge] = isVertical
       ? [between.y, gravity[0] === 's' ? target.bottom : target.top]
       : [between.x, gravity[0] === 'e' ? target.right : target.left];
-    expect(Math.abs(place - edge), gravity).toBeLessThan(5);
+    // The half of it that shows reaches from the bubble to the target.
+    expect(Math.abs(place - edge), gravity).toBeCloseTo(5, 0);
     if (gravity.length === 2) {
       const side = gravity[1] === 'e' ? 'left' : 'right';
       expect(box[side], gravity).toBeCloseTo(target[side], 1);

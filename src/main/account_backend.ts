@@ -76,12 +76,9 @@ export function checkPendingDeletion({
 }
 
 export function registerUser(registration: Registration): Reply<UserInfo> {
-  const { name, email, password, teacher, lang } = registration;
+  const { teacher, ...fields } = registration;
   const role = teacher ? { teacher } : {};
-  return thenUserInfo(
-    post('/account/register_xhr', { name, email, password, ...role, lang }),
-    lang,
-  );
+  return thenUserInfo(post('/account/register_xhr', { ...fields, ...role }), fields.lang);
 }
 
 export function setName({ name, lang }: { name: string } & Language): Reply<UserInfo> {
@@ -104,8 +101,8 @@ export function initiateEmailChange({ lang }: Language): Reply<unknown> {
 }
 
 /** Fails with status 409 when the address belongs to another account. */
-export function setEmail({ changeToken, password, newEmail, lang }: EmailChange): Reply<UserInfo> {
-  return thenUserInfo(post('/account/set_email', { changeToken, password, newEmail, lang }), lang);
+export function setEmail(change: EmailChange): Reply<UserInfo> {
+  return thenUserInfo(post('/account/set_email', { ...change }), change.lang);
 }
 
 export function setPrivacyConsent({ lang }: Language): Reply<UserInfo> {
@@ -115,16 +112,7 @@ export function setPrivacyConsent({ lang }: Language): Reply<UserInfo> {
 export function submitArtContestEntry(
   entry: ContestEntry,
 ): Reply<{ success?: boolean; previousSubmissionURL?: string }> {
-  const { name, email, url, ageGroup, country, overwrite, lang } = entry;
-  return post('/account/submit_art_contest_entry', {
-    name,
-    email,
-    url,
-    ageGroup,
-    country,
-    overwrite,
-    lang,
-  });
+  return post('/account/submit_art_contest_entry', { ...entry });
 }
 
 function thenUserInfo(reply: Reply<unknown>, lang: string): Reply<UserInfo> {

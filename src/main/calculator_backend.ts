@@ -54,9 +54,7 @@ export function removeGraph({ hash, lang }: { hash: string; lang: string }): Rep
 }
 
 export function emailFeedback(feedback: Feedback): Reply<unknown> {
-  const { message, state, userAgent, 'anonymous-email': email } = feedback;
-  const fields = { message, state, userAgent, 'anonymous-email': email };
-  return post('/api/v1/calculator/email_feedback', fields);
+  return post('/api/v1/calculator/email_feedback', { ...feedback });
 }
 
 export function clearRecoveryGraphsForTests(): Reply<unknown> {

@@ -151,11 +151,11 @@ test('the graph follows typed limits as soon as they make sense', async () => {
   expect(grapher.viewport).toMatchObject({ xmin: 12, xmax: 5 * Math.PI, ymin: -10 });
 });
 
-test('in a narrow calculator, no setting leaves its box', () => {
+test('in a narrow calculator, no setting leaves its box', async () => {
   const { controller, find, host } = openSettings();
   host.parentElement!.style.width = '230px';
   controller.dispatch({ type: 'set-graph-settings', showGrid: false });
   const box = find('.lmr-popover-interior');
-  expect(box.clientWidth).toBeLessThan(230);
+  await expect.poll(() => box.clientWidth).toBeLessThan(230);
   expect(box.scrollWidth).toBe(box.clientWidth);
 });

@@ -96,8 +96,7 @@ export class UserController extends ObservableModelShim {
   completeLogout(): void {
     this.loggedIn = false;
     this.logoutFailed = false;
-    this._takeUser({});
-    this.privacyConsent = null;
+    this._takeUser({ privacyConsent: null });
     this._announce('loginChanged', 'userUpdated');
   }
 

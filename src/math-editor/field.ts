@@ -10,7 +10,7 @@ import { pressKey, selectAll } from './keys';
 import { wordEnd, wordStart } from './moving';
 import { answerSpeechKey, describeEdge, describeKey, describeTyping } from './narration';
 import { announce } from './options';
-import { elementOf, nearestBorder, placeAtPoint } from './places';
+import { elementOf, nearestBorder, placeAtPoint, pointOfFinger } from './places';
 import { readPasted } from './plain';
 import { readLatex } from './read';
 import { symbolNode } from './rows';
@@ -161,7 +161,8 @@ export class EditableField extends TypesetField implements MathField {
 
   clickAt(x: number, y: number): void {
     this._change(this._ended());
-    this._change(moveTo(this._state, this._placeAt(x, y)));
+    const meant = this._withoutMarks(() => pointOfFinger(this._block, x, y));
+    this._change(moveTo(this._state, this._placeAt(meant.x, meant.y)));
   }
 
   ignoreNextMousedown(test: (event: MouseEvent) => boolean): void {

@@ -154,6 +154,23 @@ test.for([
   }
 });
 
+test.for([
+  ['\\sum_{n=1}^{9}x', 'n', -6, '\\sum_{!n=1}^{9}x'],
+  ['2\\sum_{n=1}^{9}x', '1', 9, '2\\sum_{n=1!}^{9}x'],
+  ['\\sqrt[3]{x}', '3', -6, '\\sqrt[!3]{x}'],
+  ['x^{2}', '2', 14, 'x^{2}!'],
+] as const)(
+  'in %s a finger beside the %s means what is nearest',
+  ([latex, sign, way, expected]) => {
+    const field = makeField(latex);
+    const signs = [...field.el().querySelectorAll('.lmr-mf-block span')];
+    const box = signs.find((it) => it.textContent === sign)!.getBoundingClientRect();
+    field.clickAt(box.left + way, box.bottom - 3);
+    field.typedText('!');
+    expect(field.latex()).toBe(expected);
+  },
+);
+
 test('a press beside the formula puts the cursor by its column, also where it has scrolled', () => {
   const field = makeField('abcd');
   const [, , c] = field.el().querySelectorAll('.lmr-mf-block > span');

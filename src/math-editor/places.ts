@@ -4,6 +4,7 @@
  * The children of a row's element are its nodes, one element each; text between them is only room. The
  * cursor and the selection must be taken out before this is asked.
  */
+import { clamp } from '#core/lib/clamp';
 import { type BlockName, blocksOf, type Path, type Place, type Row, rowAt } from './tree';
 
 const ROW = 'lmr-mf-row';
@@ -41,6 +42,30 @@ export function nearestBorder(row: Element, x: number): number {
     }
   }
   return best;
+}
+
+/** How far from what it means a finger may come down, in pixels. */
+const TOLERANCE = 10;
+
+/**
+ * The point that a finger means: on the nearest sign or empty block, when that is near enough. Behind the
+ * formula nothing is nearer than its end.
+ */
+export function pointOfFinger(block: Element, x: number, y: number): { x: number; y: number } {
+  let meant = { x, y };
+  const end = block.lastElementChild?.getBoundingClientRect().right ?? x;
+  if (x >= end) return meant;
+  let distance = TOLERANCE;
+  for (const part of block.querySelectorAll(':not(:has(*))')) {
+    const { left, right, top, bottom } = part.getBoundingClientRect();
+    // The right edge belongs to what follows.
+    const nearest = { x: clamp(x, left, right - 0.1), y: clamp(y, top, bottom) };
+    const away = Math.hypot(nearest.x - x, nearest.y - y);
+    if (away >= distance) continue;
+    distance = away;
+    meant = nearest;
+  }
+  return meant;
 }
 
 /** The place in the formula that belongs to a point, which may also lie beside the formula. */

@@ -4,6 +4,7 @@ import type { MessageLookup } from '#lib/fluent-bundle-sequence';
 import { Tooltip } from '#lib/tooltip';
 import { Class, If, SwitchUnion } from '#lmrview';
 import type { TapEvent } from '#touchtracking';
+import { retryOrCancel } from './text-button';
 
 interface ItemProps {
   onTap: (event: TapEvent) => void;
@@ -138,23 +139,11 @@ export class Item extends Class<ItemProps> {
         aria-atomic="true"
       >
         <span>{() => s('account-shell-error-mygraphs-error-deleting')}</span>
-        <span
-          class="lmr-text-button lmr-action-removegraph"
-          role="button"
-          tabindex="0"
-          onTap={requestDeleteGraph}
-        >
-          {() => s('account-shell-button-mygraphs-try-again')}
-        </span>
-        <span>{() => s('account-shell-text-mygraphs-or')}</span>
-        <span
-          class="lmr-text-button lmr-action-cancelremovegraph"
-          role="button"
-          tabindex="0"
-          onTap={cancelDeleteGraph}
-        >
-          {() => s('account-shell-button-mygraphs-cancel')}
-        </span>
+        {retryOrCancel(
+          s,
+          { class: 'lmr-action-removegraph', onTap: requestDeleteGraph },
+          { class: 'lmr-action-cancelremovegraph', onTap: cancelDeleteGraph },
+        )}
       </div>
     );
   }

@@ -2,6 +2,7 @@
 
 import type { MessageLookup } from '#lib/fluent-bundle-sequence';
 import { Class, IfElse } from '#lmrview';
+import { retryOrCancel } from './text-button';
 
 interface LoadGraphViewProps {
   didDataLoadFail: () => boolean;
@@ -48,23 +49,11 @@ export class LoadGraphView extends Class<LoadGraphViewProps> {
         <div class="lmr-load-title">{() => s('account-shell-error-mygraphs-error-loading')}</div>
         <div>{() => s('account-shell-error-mygraphs-check-connection')}</div>
         <div class="lmr-load-actions">
-          <span
-            class="lmr-text-button lmr-action-try-again"
-            role="button"
-            tabindex="0"
-            onTap={requestLoadGraphData}
-          >
-            {() => s('account-shell-button-mygraphs-try-again')}
-          </span>
-          <span>{() => s('account-shell-text-mygraphs-or')}</span>
-          <span
-            class="lmr-text-button lmr-action-cancel"
-            role="button"
-            tabindex="0"
-            onTap={onCancel}
-          >
-            {() => s('account-shell-button-mygraphs-cancel')}
-          </span>
+          {retryOrCancel(
+            s,
+            { class: 'lmr-action-try-again', onTap: requestLoadGraphData },
+            { class: 'lmr-action-cancel', onTap: onCancel },
+          )}
         </div>
       </div>
     );

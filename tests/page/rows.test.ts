@@ -266,3 +266,15 @@ test('the selected row comes into view, and stays there while rows grow', async 
   await page.locator('.lmr-parameter').first().waitFor();
   await expect.poll(() => isClear('62')).toBe(true);
 });
+
+test('a finger reaches a row of which only the top shows above the edge of the window', async () => {
+  const size = { viewport: { width: 320, height: 256 }, hasTouch: true };
+  const { page } = await open(size, [{ latex: 'x' }, { latex: 'a=1' }]);
+  await expect.poll(() => page.locator('.lmr-expression-math-field').count()).toBe(2);
+  const row = await page.locator('.lmr-expression-math-field').nth(1).boundingBox();
+  expect(row!.y + row!.height / 2).toBeGreaterThan(256);
+  await page.touchscreen.tap(100, 250);
+  await page.waitForTimeout(300);
+  await page.keyboard.type('2');
+  expect(await readItems(page)).toMatchObject([{ latex: 'x' }, { latex: 'a=12' }]);
+});

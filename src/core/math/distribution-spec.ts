@@ -42,26 +42,15 @@ export const DistributionParameterDefaultsMap: ReadonlyMap<string, Spec> = new M
   ].map((spec) => [spec.symbol, spec]),
 );
 
+function binned(symbol: string): Spec {
+  const params = ['data', 'binwidth'];
+  return { type: 'visualization', symbol, params, defaults: [undefined, '1'] };
+}
+
 /** By the type of the node. */
 const visualizations: ReadonlyMap<string, Spec> = new Map<string, Spec>([
-  [
-    'Histogram',
-    {
-      type: 'visualization',
-      symbol: 'histogram',
-      params: ['data', 'binwidth'],
-      defaults: [undefined, '1'],
-    },
-  ],
-  [
-    'DotPlot',
-    {
-      type: 'visualization',
-      symbol: 'dotplot',
-      params: ['data', 'binwidth'],
-      defaults: [undefined, '1'],
-    },
-  ],
+  ['Histogram', binned('histogram')],
+  ['DotPlot', binned('dotplot')],
   ['BoxPlot', { type: 'visualization', symbol: 'boxplot', params: ['data'] }],
 ]);
 

@@ -34,7 +34,7 @@ export default class TableCellView extends AbstractCellView<TableCellModel> {
         </If>
         {IfElse(() => this._isComputed() || this.controller.isInEditListMode(), {
           true: () => this._renderReadOnlyMath(),
-          false: () => this._renderMathField(() => this.shouldFocusEditableCell()),
+          false: () => this._renderMathField(() => !this._isComputed() && this.shouldFocus()),
         })}
         <div class="lmr-empty-line" />
       </td>
@@ -88,10 +88,6 @@ export default class TableCellView extends AbstractCellView<TableCellModel> {
   }
 
   getLatex(): string {
-    return this.getValue();
-  }
-
-  getValue(): string {
     return getCellLatex(this.getTable(), this.getPosition());
   }
 
@@ -114,10 +110,6 @@ export default class TableCellView extends AbstractCellView<TableCellModel> {
 
   shouldFocusReadonlyCell(): boolean {
     return !this.controller.isInEditListMode() && this._isComputed() && this.shouldFocus();
-  }
-
-  shouldFocusEditableCell(): boolean {
-    return !this._isComputed() && this.shouldFocus();
   }
 
   getAriaLabel(form: 'speech' | 'braille'): string {

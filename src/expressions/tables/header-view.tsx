@@ -70,7 +70,7 @@ export default class TableHeaderView extends AbstractCellView<TableColumnModel> 
         {...this._getBrailleProps()}
         isStatic={true}
         tabindex={-1}
-        brailleShouldFocus={() => this.shouldFocusNonEditCell()}
+        brailleShouldFocus={() => this._isFocusedCell()}
       >
         <StaticMathView
           latex={() => this.getLatex()}
@@ -108,10 +108,6 @@ export default class TableHeaderView extends AbstractCellView<TableColumnModel> 
 
   shouldFocus(): boolean {
     return !this.controller.isInEditListMode() && this._isFocusedCell();
-  }
-
-  shouldFocusNonEditCell(): boolean {
-    return this._isFocusedCell();
   }
 
   getAriaLabel(form: 'speech' | 'braille'): string {

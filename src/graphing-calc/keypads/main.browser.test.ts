@@ -63,7 +63,8 @@ test.for([
     expect(popover.bottom).toBeLessThanOrEqual(key.top);
     expect((arrow.left + arrow.right) / 2).toBeCloseTo((key.left + key.right) / 2, -1);
   } else {
-    expect(popover.right).toBeCloseTo(key.left, -1);
+    expect(popover.right).toBeLessThanOrEqual(key.left);
+    expect(arrow.right).toBeCloseTo(key.left, -1);
     expect((arrow.top + arrow.bottom) / 2).toBeCloseTo((key.top + key.bottom) / 2, 0);
   }
   await userEvent.click(findKey('sin')!);

@@ -35,7 +35,7 @@ export const isOffered = (controller: ModelController) => controller.areImagesEn
 export const getMainControl = ({ id }: ImageModel) =>
   ({ type: 'image', id, location: 'name' }) as const;
 
-const plain = plainKind<'image', ImageModel>('image');
+const plain = plainKind<'image', ImageModel>('image', FULL_DEFAULTS);
 export const { getState, restoreState } = plain;
 
 export function initModel(state: ImageState, controller: ModelController): ImageModel {

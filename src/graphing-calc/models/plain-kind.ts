@@ -22,19 +22,19 @@ export type PlainModel<Type extends ItemType, Parsable = never> = AbstractItem &
 export function plainKind<
   Type extends ItemType,
   Model extends PlainModel<Type, object> = PlainModel<Type>,
->(type: Type) {
+>(type: Type, defaults: object = savedKinds[type].DEFAULTS) {
   const saved = savedKinds[type];
-  const fields = Object.keys(saved.DEFAULTS);
+  const fields = Object.keys(defaults);
   return {
     initModel(state: Saved<Type>, controller: ModelController): Model {
       const id = String(state.id);
-      const own = readSaved(state, saved.DEFAULTS);
+      const own = readSaved(state, defaults);
       return { type, id, ...DEFAULTS(controller), ...own } as unknown as Model;
     },
 
     onControllerUpdate(model: Model) {
       updateIsHiddenFromUI(model as never);
-      updateSavedForm(model, saved.DEFAULTS);
+      updateSavedForm(model, defaults);
       model.cachedUndoRedoDiffState = model.cachedViewState;
       model.cachedUndoRedoFullState = model.cachedViewState;
     },

@@ -28,7 +28,7 @@ export function enterAudioTrace(audioGraph: AudioGraph, fromKeypad: boolean) {
   if (isStart) {
     audioGraph.wasFocusInExpressionsView = audioGraph.isFocusInExpressionsView();
     if (refusedLabel !== undefined) {
-      queue(say(audioGraph, 'unsupported-expression', { expression: refusedLabel }));
+      queue(audioGraph.say('unsupported-expression', { expression: refusedLabel }));
     }
   }
 
@@ -105,7 +105,7 @@ function start(audioGraph: AudioGraph, replacedBy: GraphSketch | undefined, from
   }
   if (replacedBy) {
     const expression = audioGraph.getExpressionAriaLabel(replacedBy.id);
-    queue(say(audioGraph, 'tracing-different-expression', { expression }));
+    queue(audioGraph.say('tracing-different-expression', { expression }));
   }
   queue(message);
   audioGraph.pauseAnimations();
@@ -116,22 +116,18 @@ function start(audioGraph: AudioGraph, replacedBy: GraphSketch | undefined, from
 
 function queueInstructions(audioGraph: AudioGraph) {
   const keyboard = IS_APPLE ? 'mac' : 'windows';
-  queue(say(audioGraph, 'instructions-use-arrow-keys'));
+  queue(audioGraph.say('instructions-use-arrow-keys'));
   if (audioGraph.tonegen.getPlaybackSupported()) {
-    queue(say(audioGraph, 'instructions-hear-graph'));
+    queue(audioGraph.say('instructions-hear-graph'));
   }
   if (audioGraph.agNavigator.getTraceableExpressionCount() > 1) {
-    queue(say(audioGraph, `instructions-expression-navigation-${keyboard}`));
+    queue(audioGraph.say(`instructions-expression-navigation-${keyboard}`));
   }
-  queue(say(audioGraph, `instructions-disable-${keyboard}`));
+  queue(audioGraph.say(`instructions-disable-${keyboard}`));
 }
 
 /** Screen readers read the paper itself when it gets the focus: the texts wait for that. */
 function moveFocusToPaper({ controller, grapher }: AudioGraph) {
   grapher.canvasLayer.$.one('focus', () => void setTimeout(() => alert()));
   controller.focusGraphPaper();
-}
-
-function say({ controller }: AudioGraph, name: string, variables?: { expression: string }): string {
-  return controller.s(`graphing-calculator-narration-audio-trace-${name}`, variables);
 }

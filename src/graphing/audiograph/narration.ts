@@ -63,23 +63,28 @@ export abstract class Narration {
     this.focusedCell = cell;
   }
 
+  /** A message of the audio trace. */
+  say(name: string, variables?: PackedVars): string {
+    return this.controller.s(`graphing-calculator-narration-audio-trace-${name}`, variables);
+  }
+
   /** Says where the point is, or only one of its properties. */
   queueCoordinates(point: SpokenPoint | undefined, property?: PointProperty, speakNow = false) {
     if (!point) return;
     this._queueBranch(point, property);
     if (property === undefined && 'type' in point) {
-      queue(this._say('property-type-before-coordinates', { type: this.describePOI(point) }));
+      queue(this.say('property-type-before-coordinates', { type: this.describePOI(point) }));
     } else if (property === 'type') {
       queue(this.describePOI(point));
     }
     const { agNavigator } = this;
     if (property === undefined || property === 'x') {
       const x = numberLabel(point.x, agNavigator.getXScale()).ariaString;
-      queue(this._say('property-x', { x }));
+      queue(this.say('property-x', { x }));
     }
     if (property === undefined || property === 'y') {
       const y = numberLabel(point.y, agNavigator.getYScale()).ariaString;
-      queue(this._say('property-y', { y }));
+      queue(this.say('property-y', { y }));
     }
     if (speakNow) alert();
   }
@@ -93,8 +98,8 @@ export abstract class Narration {
   poiTypeToText(point: SpokenPoint, index = 0): string {
     const type = index > 0 && point.typeChain ? point.typeChain[index] : point.type;
     const curves = type === POIType.INTERSECTION ? this.getIntersectingCurves(point) : '';
-    if (curves) return this._say('point-type-intersection-with-curves', { curves });
-    return this._say(`point-type-${typeNames.get(type) ?? 'not-a-poi'}`);
+    if (curves) return this.say('point-type-intersection-with-curves', { curves });
+    return this.say(`point-type-${typeNames.get(type) ?? 'not-a-poi'}`);
   }
 
   getIntersectingCurves({ intersects }: SpokenPoint): string {
@@ -108,12 +113,12 @@ export abstract class Narration {
     if (!item) return '';
     if (item.type === 'expression' && item.label) return getMathspeakFromText(item.label);
     if (controller.isItemSecret(id)) {
-      return this._say('secret-expression', { index: item.secretIndex });
+      return this.say('secret-expression', { index: item.secretIndex });
     }
     const index = item.displayIndex;
     if (item.type === 'table' && focusedCell) {
       const column = focusedCell.location.column + 1;
-      return this._say('expression-with-column', { index, column });
+      return this.say('expression-with-column', { index, column });
     }
     return controller.s('shared-calculator-narration-expression-index', { index });
   }
@@ -122,18 +127,18 @@ export abstract class Narration {
     clear();
     const sketch = this.agNavigator.getCurrentSketch();
     if (!sketch) {
-      alert(this._say('description-unavailable'));
+      alert(this.say('description-unavailable'));
       return;
     }
     const color = getColorName(this.controller, String(sketch.color));
-    queue(this._say('description-color', { color }));
+    queue(this.say('description-color', { color }));
     const branches = getReportedBranch(sketch, sketch.branches.length - 1);
-    if (branches > 1) queue(this._say('description-branch-count', { branches }));
+    if (branches > 1) queue(this.say('description-branch-count', { branches }));
     const types = sketch.getPOI().map((poi) => poi.type);
     for (const [type, one, several] of countNames) {
       const count = types.filter((it) => it === type).length;
-      if (count === 1) queue(this._say(`description-${one}`));
-      else if (count > 1) queue(this._say(`description-${several}`, { count }));
+      if (count === 1) queue(this.say(`description-${one}`));
+      else if (count > 1) queue(this.say(`description-${several}`, { count }));
     }
     alert();
   }
@@ -150,20 +155,15 @@ export abstract class Narration {
   reportPOICount() {
     clear();
     const x = this.agNavigator.getCurrentSketch()?.getPOI().length ?? 0;
-    alert(this._say('poi-count', { x }));
+    alert(this.say('poi-count', { x }));
   }
 
   /** Says how many sliders were paused; that there were none only when asked. */
   queueAnimatingPoints(announceNone: boolean) {
     const sliders = this.sliderArray.length;
-    if (sliders === 1) queue(this._say('one-slider-paused'));
-    else if (sliders > 1) queue(this._say('multiple-sliders-paused', { sliders }));
-    else if (announceNone) queue(this._say('no-sliders-paused'));
-  }
-
-  /** A message of the audio trace. */
-  protected _say(name: string, variables?: PackedVars): string {
-    return this.controller.s(`graphing-calculator-narration-audio-trace-${name}`, variables);
+    if (sliders === 1) queue(this.say('one-slider-paused'));
+    else if (sliders > 1) queue(this.say('multiple-sliders-paused', { sliders }));
+    else if (announceNone) queue(this.say('no-sliders-paused'));
   }
 
   /** The trace says when it crosses into another branch. */
@@ -173,7 +173,7 @@ export abstract class Narration {
     const hasBranches = (this.agNavigator.getCurrentSketch()?.branches.length ?? 0) > 1;
     const isNew = hasBranches && this.lastSpokenBranch !== branch;
     if (branch !== undefined && (property === 'branch' || isNew)) {
-      queue(this._say('property-branch-number', { branch }));
+      queue(this.say('property-branch-number', { branch }));
     }
     this.lastSpokenBranch = branch || point.branch + 1;
   }

@@ -44,13 +44,13 @@ export abstract class SliderTrace extends Narration {
 
   queueSliderLatex() {
     if (!this.hasActiveSliders()) this.tonegen.stop();
-    queue(this.getSelectedSlider()?.latex ?? this._say('slider-value-unknown'));
+    queue(this.getSelectedSlider()?.latex ?? this.say('slider-value-unknown'));
   }
 
   adjustSlider(kind: Adjustment) {
     const slider = this.getSelectedSlider();
     if (!slider) {
-      queue(this._say('cannot-change-slider-value'));
+      queue(this.say('cannot-change-slider-value'));
       return;
     }
     if (kind === 'next') this._selectSlider(1);
@@ -92,8 +92,8 @@ export abstract class SliderTrace extends Narration {
   private _selectSlider(step: 1 | -1) {
     const last = this.controller.getAllModelsWithSliders().length - 1;
     const index = this.sliderIndex + step;
-    if (index > last) queue(this._say('last-slider'));
-    else if (index < 0) queue(this._say('first-slider'));
+    if (index > last) queue(this.say('last-slider'));
+    else if (index < 0) queue(this.say('first-slider'));
     else this.sliderIndex = index;
   }
 }

@@ -1,6 +1,7 @@
 /** What a box for a label costs, whatever the other labels do. All lengths are pixels. */
 import type { Rect } from '#core/math/recttransformation';
 import { IntegralImage } from '../integral-image';
+import type { Screen } from '../screen';
 
 export interface LabelCandidate extends Rect {
   /** Where the label belongs to. */
@@ -15,11 +16,6 @@ export interface LabelCandidate extends Rect {
   orientation: string;
   /** The orientations that a user may ask for and that this candidate satisfies. */
   matches: readonly string[];
-}
-
-interface Size {
-  width: number;
-  height: number;
 }
 
 /** What labels keep clear of. */
@@ -44,7 +40,7 @@ const COST_OFF_SCREEN = 10;
 let scratch: CanvasRenderingContext2D | undefined;
 
 /** The size is that of the canvas on the page, whatever its pixels. */
-export function getIntegralImage(ctx: CanvasRenderingContext2D, size: Size): IntegralImage {
+export function getIntegralImage(ctx: CanvasRenderingContext2D, size: Screen): IntegralImage {
   const width = Math.round(size.width * INK_SCALE);
   const height = Math.round(size.height * INK_SCALE);
   if (!(width > 0 && height > 0)) return new IntegralImage({ width: 0, height: 0, data: [] });
@@ -60,7 +56,7 @@ export function getIntegralImage(ctx: CanvasRenderingContext2D, size: Size): Int
 
 export function buildStaticEnvGetter(
   ctx: CanvasRenderingContext2D,
-  size: Size,
+  size: Screen,
   domObstructions: readonly Rect[],
 ): StaticEnvGetter {
   let env: StaticEnv | undefined;

@@ -1,5 +1,5 @@
 /** Axes, grid, numbers and names of an image for an embosser, around curves that are drawn already. */
-import type { GraphSettings } from '#main/graph_settings';
+import type { GraphSettings } from '../graph-settings';
 import type { Projection } from '../projection';
 import { type Box, BrailleFont } from './text';
 import { type Axis, chooseStep, getTicks, label } from './ticks';

@@ -3,11 +3,11 @@
  * shows what the paper shows now and leaves the paper as it is.
  */
 import { mountToNode, unmountFromNode } from '#lmrview';
-import { GraphSettings } from '#main/graph_settings';
 import { brailleSizes } from '../braille-size-options';
 import { createBrailleImage } from '../canvas-braille';
 import type { DrawingContext } from '../drawing-context';
 import type { Frame } from '../frame';
+import { GraphSettings } from '../graph-settings';
 import type { Grapher } from '../grapher';
 import { POILabelsLayer } from '../poilabelslayer';
 import { Projection } from '../projection';

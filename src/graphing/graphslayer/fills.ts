@@ -76,16 +76,13 @@ function getOutlines(
         (outline) => toPixels(projection, outline, graphMode, Edge.ALL),
       );
     }
-    case GraphMode.Y: {
-      const bound = isTowardsMinimum ? viewport.ymin : viewport.ymax;
-      return computeCartesianFill(segment, bound).map((outline) =>
-        toPixels(projection, outline, graphMode, Edge.Y),
-      );
-    }
+    case GraphMode.Y:
     case GraphMode.X: {
-      const bound = isTowardsMinimum ? viewport.xmin : viewport.xmax;
+      const axis = graphMode === GraphMode.Y ? 'y' : 'x';
+      const bound = viewport[`${axis}${isTowardsMinimum ? 'min' : 'max'}`];
+      const edges = graphMode === GraphMode.Y ? Edge.Y : Edge.X;
       return computeCartesianFill(segment, bound).map((outline) =>
-        toPixels(projection, outline, graphMode, Edge.X),
+        toPixels(projection, outline, graphMode, edges),
       );
     }
     default:

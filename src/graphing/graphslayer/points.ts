@@ -1,5 +1,6 @@
 /** Single points: dots, open circles and crosses. */
-import { PointStyle } from '#core/types/styles';
+import type { SketchBranch } from '#core/math/sketch-branch';
+import { DEFAULT_POINT_SIZE, PointStyle } from '#core/types/styles';
 import { OFFSCREEN_RENDER_MARGIN, POINT_ALPHA } from '../constants';
 import type { DrawingContext } from '../drawing-context';
 import type { Point, Projection } from '../projection';
@@ -54,6 +55,18 @@ export function drawPointToCtx(
   ctx.stroke();
   SvgClasses.restore(ctx);
   return true;
+}
+
+/** How large a point of a branch is beside one of the default size. */
+export function getSizeFactor(size: SketchBranch['pointSize'], index: number): number {
+  if (size === 'medium') return 1.5;
+  if (size === 'large') return 2.25;
+  return (pickOwn(size, index) ?? DEFAULT_POINT_SIZE) / DEFAULT_POINT_SIZE;
+}
+
+/** One value for all points of a branch, or the entry of one. */
+export function pickOwn(values: number | number[] | undefined, index: number): number | undefined {
+  return Array.isArray(values) ? values[index] : values;
 }
 
 function getDiameter({ settings }: Projection, isEnlarged: boolean | undefined): number {

@@ -1,15 +1,14 @@
 /** Draws one graph: first its regions, then its lines, then its points. */
 import type { PointPairs, SketchBranch } from '#core/math/sketch-branch';
 import { GraphMode } from '#core/types/graphmode';
-import { DEFAULT_POINT_SIZE } from '#core/types/styles';
 import { HIGHLIGHTED_POINT_ALPHA, POINT_ALPHA } from '../constants';
 import type { Frame } from '../frame';
-import type { GraphSketch } from '../graphsketch';
+import { type GraphSketch, isPointGraph } from '../graphsketch';
 import type { POILabelsLayer } from '../poilabelslayer';
 import { fillBranch } from './fills';
 import { _clampedOpacity } from './opacity';
 import { getPlaid, isPlaidOn } from './plaid';
-import { drawPointToCtx } from './points';
+import { drawPointToCtx, getSizeFactor, pickOwn } from './points';
 import { strokeBranch } from './strokes';
 
 /** How a graph answers the pointer when it can be clicked. */
@@ -26,7 +25,7 @@ export function drawSketchToCtx(sketch: GraphSketch, frame: Frame) {
   const { globalCurveColor, disableFill } = projection.settings;
   const color = globalCurveColor ?? [sketch.color].flat()[0];
   const emphasis = getEmphasis(sketch.id, frame);
-  const curves = branches.filter((branch) => !isPointBranch(branch));
+  const curves = branches.filter((branch) => !isPointGraph(branch));
   ctx.save();
   ctx.lineJoin = 'round';
   ctx.lineCap = 'round';
@@ -64,10 +63,6 @@ function getEmphasis(id: string, { clickables }: Frame): Emphasis {
   return { fill: 1, glow: 0 };
 }
 
-function isPointBranch({ graphMode }: SketchBranch): boolean {
-  return graphMode === GraphMode.XYPOINT || graphMode === GraphMode.XYPOINT_MOVABLE;
-}
-
 /** The handles of images are for the paper alone. */
 function arePointsDrawnHere(
   { graphMode, showPoint, scaleFactors }: SketchBranch,
@@ -95,7 +90,7 @@ function drawPoints(
         const state = looks[index];
         const alpha = state?.isPreview
           ? HIGHLIGHTED_POINT_ALPHA
-          : _clampedOpacity(pick(opacity, index), POINT_ALPHA);
+          : _clampedOpacity(pickOwn(opacity, index), POINT_ALPHA);
         drawPointToCtx(ctx, projection, x, y, {
           color: hasOwnColors && Array.isArray(branch.color) ? branch.color[index] : color,
           alpha: alpha * alphaScale,
@@ -118,15 +113,4 @@ function getLabelStates(sketch: GraphSketch, labels: POILabelsLayer) {
     const isHovered = label === hoveredPOI;
     return { isEnlarged: isOpen || isHovered, isPreview: isHovered && !isOpen };
   });
-}
-
-function getSizeFactor(size: SketchBranch['pointSize'], index: number): number {
-  if (size === 'medium') return 1.5;
-  if (size === 'large') return 2.25;
-  return (pick(size, index) ?? DEFAULT_POINT_SIZE) / DEFAULT_POINT_SIZE;
-}
-
-/** One value for all points, or the entry of one. */
-function pick(values: number | number[] | undefined, index: number): number | undefined {
-  return Array.isArray(values) ? values[index] : values;
 }

@@ -1,28 +1,17 @@
 /** Grid lines: squares, or circles and rays around the origin. */
-import type { GraphSettings } from '#main/graph_settings';
 import { type CartesianSteps, getStepValues, type PolarSteps } from '../computestepsizes';
 import type { DrawingContext } from '../drawing-context';
 import type { Point, Projection } from '../projection';
 import * as SvgClasses from '../svg-classes';
 
-const MINOR = 'lmr-svg-minor-gridline';
-const MAJOR = 'lmr-svg-major-gridline';
-
 export function drawCartesianGrid(
   ctx: DrawingContext,
   projection: Projection,
-  steps: CartesianSteps,
+  { minorStepX, minorStepY, majorStepX, majorStepY }: CartesianSteps,
 ) {
-  const { settings } = projection;
-  ctx.save();
-  ctx.lineWidth = 1;
-  startLines(ctx, settings, MINOR);
-  drawSquares(ctx, projection, steps.minorStepX, steps.minorStepY);
-  SvgClasses.restore(ctx);
-  startLines(ctx, settings, MAJOR);
-  drawSquares(ctx, projection, steps.majorStepX, steps.majorStepY);
-  SvgClasses.restore(ctx);
-  ctx.restore();
+  const drawMinor = () => drawSquares(ctx, projection, minorStepX, minorStepY);
+  const drawMajor = () => drawSquares(ctx, projection, majorStepX, majorStepY);
+  drawLines(ctx, projection, drawMinor, drawMajor);
 }
 
 function drawSquares(ctx: DrawingContext, projection: Projection, stepX: number, stepY: number) {
@@ -48,16 +37,11 @@ export function drawPolarGrid(
   projection: Projection,
   { majorStepR, minorStepR }: PolarSteps,
 ) {
-  ctx.save();
-  ctx.lineWidth = 1;
-  startLines(ctx, projection.settings, MINOR);
-  drawCircles(ctx, projection, minorStepR);
-  drawRays(ctx, projection);
-  SvgClasses.restore(ctx);
-  startLines(ctx, projection.settings, MAJOR);
-  drawCircles(ctx, projection, majorStepR);
-  SvgClasses.restore(ctx);
-  ctx.restore();
+  const drawMinor = () => {
+    drawCircles(ctx, projection, minorStepR);
+    drawRays(ctx, projection);
+  };
+  drawLines(ctx, projection, drawMinor, () => drawCircles(ctx, projection, majorStepR));
 }
 
 function drawCircles(ctx: DrawingContext, projection: Projection, step: number) {
@@ -104,9 +88,22 @@ function drawLine(ctx: DrawingContext, from: Point, to: Point) {
 }
 
 /** Major lines lie on minor ones, and both together show the opacity of the major ones. */
-function startLines(ctx: DrawingContext, settings: GraphSettings, className: string) {
+function drawLines(
+  ctx: DrawingContext,
+  { settings }: Projection,
+  drawMinor: () => void,
+  drawMajor: () => void,
+) {
   const { minorAxisOpacity: minor, majorAxisOpacity: major } = settings;
-  const opacity = className === MINOR ? minor : 1 - (1 - major) / (1 - minor);
-  ctx.strokeStyle = `rgba(0, 0 , 0, ${opacity})`;
-  SvgClasses.save(ctx, className);
+  const draw = (opacity: number, className: string, drawAll: () => void) => {
+    ctx.strokeStyle = `rgba(0, 0 , 0, ${opacity})`;
+    SvgClasses.save(ctx, className);
+    drawAll();
+    SvgClasses.restore(ctx);
+  };
+  ctx.save();
+  ctx.lineWidth = 1;
+  draw(minor, 'lmr-svg-minor-gridline', drawMinor);
+  draw(1 - (1 - major) / (1 - minor), 'lmr-svg-major-gridline', drawMajor);
+  ctx.restore();
 }

@@ -37,21 +37,18 @@ export function drawCartesianStepNumbers(
   const { showXAxis, showYAxis, xAxisNumbers, yAxisNumbers, labelSize } = settings;
   const isQuadrant = settings.restrictGridToFirstQuadrant;
   const hasZero = showXAxis && showYAxis && (xAxisNumbers || yAxisNumbers);
-  const listNumbers = (min: number, max: number, step: number): AxisNumber[] =>
-    getStepValues(min, max, step)
+  const listNumbers = (axis: 'x' | 'y', step: number): AxisNumber[] => {
+    const min = isQuadrant ? 0 : viewport[`${axis}min`];
+    const max = viewport[`${axis}max`];
+    return getStepValues(min, max, step)
       .map((value) => ({
         value,
         number: new StepNumber(axisValue(value, max - min, step), labelSize),
       }))
       .filter(({ number }) => !hasZero || number.getString() !== '0');
-  const xNumbers =
-    showXAxis && xAxisNumbers
-      ? listNumbers(isQuadrant ? 0 : viewport.xmin, viewport.xmax, majorStepX)
-      : [];
-  const yNumbers =
-    showYAxis && yAxisNumbers
-      ? listNumbers(isQuadrant ? 0 : viewport.ymin, viewport.ymax, majorStepY)
-      : [];
+  };
+  const xNumbers = showXAxis && xAxisNumbers ? listNumbers('x', majorStepX) : [];
+  const yNumbers = showYAxis && yAxisNumbers ? listNumbers('y', majorStepY) : [];
 
   ctx.save();
   if (hasTicks) drawTicks(ctx, projection, xNumbers, yNumbers);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { GraphMode } from '#core/types/graphmode';
-import { GraphSettings } from '#main/graph_settings';
+import { GraphSettings } from '../graph-settings';
 import { Projection } from '../projection';
 import { Screen } from '../screen';
 import { Viewport } from '../viewport';

@@ -4,7 +4,7 @@ import { point as pointLabels, type ValueLabel, value as valueLabel } from '#cor
 import { classifyLabelText } from '#core/math/interpolatedlabel';
 import type { SketchBranch } from '#core/math/sketch-branch';
 import { GraphMode } from '#core/types/graphmode';
-import { DEFAULT_POINT_SIZE } from '#core/types/styles';
+import { getSizeFactor, pickOwn } from '../graphslayer/points';
 import type { POI } from '../poi';
 import type { Projection } from '../projection';
 import type { Viewport } from '../viewport';
@@ -125,19 +125,12 @@ function getRadius(
   index: number,
 ): number {
   const radius = settings.config.getProperty('projectorMode') ? DOT_RADIUS_PROJECTED : DOT_RADIUS;
-  return (radius * getPointSize(size, index)) / DEFAULT_POINT_SIZE;
+  const factor = getSizeFactor(size, index);
+  return factor >= 0 && factor < Infinity ? radius * factor : radius;
 }
 
-function getPointSize(size: SketchBranch['pointSize'], index: number): number {
-  if (size === 'medium') return 1.5 * DEFAULT_POINT_SIZE;
-  if (size === 'large') return 2.25 * DEFAULT_POINT_SIZE;
-  const own = pickFinite(size, index, DEFAULT_POINT_SIZE);
-  return own < 0 ? DEFAULT_POINT_SIZE : own;
-}
-
-/** One value for all points, or the entry of one. */
 function pickFinite(values: number | number[] | undefined, index: number, fallback: number) {
-  const value = Array.isArray(values) ? values[index] : values;
+  const value = pickOwn(values, index);
   return value !== undefined && Number.isFinite(value) ? value : fallback;
 }
 

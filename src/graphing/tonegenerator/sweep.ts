@@ -1,4 +1,5 @@
 /** From a branch of a graph to the samples of the sweep that plays its visible part. */
+import type { ViewportState } from '#core/graphing-calc/json/state';
 import type { PointPairs, Polyline, SketchBranch } from '#core/math/sketch-branch';
 import { GraphMode } from '#core/types/graphmode';
 import { clipStrokeEdges } from '../clipping';
@@ -10,7 +11,6 @@ import {
   mixIn,
   type Stereo,
   sing,
-  type View,
 } from './voice';
 
 /** How long a single point sounds, in seconds. */
@@ -28,7 +28,11 @@ export interface Sweep {
 }
 
 /** None when nothing of the branch can be seen. A sweep over the whole view takes `seconds`. */
-export function makeSweep(branch: SketchBranch, view: View, seconds: number): Sweep | undefined {
+export function makeSweep(
+  branch: SketchBranch,
+  view: ViewportState,
+  seconds: number,
+): Sweep | undefined {
   const { graphMode, poi } = branch;
   const ranges = getAxisRanges(view, graphMode);
   const { independentMin: xmin, independentMax: xmax } = ranges;

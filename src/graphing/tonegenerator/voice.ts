@@ -6,14 +6,8 @@
  * where the independent variable is not negative, a soft noise tells negative values, and noise
  * alone says that there is nothing to see.
  */
+import type { ViewportState } from '#core/graphing-calc/json/state';
 import { GraphMode } from '#core/types/graphmode';
-
-export interface View {
-  xmin: number;
-  xmax: number;
-  ymin: number;
-  ymax: number;
-}
 
 /** The visible part of both axes. */
 export interface AxisRanges {
@@ -50,7 +44,10 @@ const SILENCE = 1e-9;
 /** Brings the peak of the wave to 1. */
 const WAVE_SCALE = 0.8782;
 
-export function getAxisRanges({ xmin, xmax, ymin, ymax }: View, mode: GraphMode): AxisRanges {
+export function getAxisRanges(
+  { xmin, xmax, ymin, ymax }: ViewportState,
+  mode: GraphMode,
+): AxisRanges {
   switch (mode) {
     case GraphMode.Y:
     case GraphMode.XYPOINT:

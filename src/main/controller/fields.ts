@@ -114,6 +114,7 @@ export abstract class ControllerFields {
   }
 }
 
+/** Hosts hear of them in this order. */
 export function noEvents(): EnqueuedEvents {
   return {
     change: false,

@@ -137,15 +137,11 @@ interface Statistics {
 }
 
 function installStatistics({ prototype }: typeof Distribution, statistics: Statistics): void {
-  prototype.mean = function () {
-    return statistics.mean(...this.args);
-  };
-  prototype.median = function () {
-    return statistics.median(...this.args);
-  };
-  prototype.var = function () {
-    return statistics.var(...this.args);
-  };
+  for (const name of ['mean', 'median', 'var'] as const) {
+    prototype[name] = function () {
+      return statistics[name](...this.args);
+    };
+  }
   prototype.stdev = function () {
     return statistics.stdev?.(...this.args) ?? new BuiltInFunction.sqrt([this.var()]);
   };

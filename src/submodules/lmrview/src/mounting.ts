@@ -25,28 +25,42 @@ export function mountToNode<V extends LMRView>(
   const fragment = document.createDocumentFragment();
   view.renderToDocFrag(fragment);
   host.replaceChildren();
-  willMount(view);
-  host._mountedLMRView = view;
-  host.appendChild(fragment);
-  onMount(view);
-  didMount(view);
+  bringIn([view], () => {
+    host._mountedLMRView = view;
+    host.appendChild(fragment);
+  });
   return view;
 }
 
 export function unmountFromNode(host: Host): void {
   const view = host._mountedLMRView;
   if (!view) throw new Error('This node is not mounted by a LMRView');
-  willUnmount(view);
-  host.replaceChildren();
-  host._mountedLMRView = undefined;
-  onUnmount(view);
-  didUnmount(view);
+  takeOut([view], () => {
+    host.replaceChildren();
+    host._mountedLMRView = undefined;
+  });
 }
 
 /** Renders a view as a child of `parentView` and gives its root, which is not in the page yet. */
 export function createNodeForView(view: LMRView, parentView: LMRView): Element {
   view.renderToDocFrag(document.createDocumentFragment(), parentView);
   return view.findRootNode();
+}
+
+/** Runs the hooks of rendered views around the function that puts their nodes into the page. */
+export function bringIn(views: readonly LMRView[], insert: () => void): void {
+  for (const view of views) willMount(view);
+  insert();
+  for (const view of views) onMount(view);
+  for (const view of views) didMount(view);
+}
+
+/** Runs the hooks of views around the function that takes their nodes from the page. */
+export function takeOut(views: readonly LMRView[], remove: () => void): void {
+  for (const view of views) willUnmount(view);
+  remove();
+  for (const view of views) onUnmount(view);
+  for (const view of views) didUnmount(view);
 }
 
 export function willMount(view: LMRView): void {

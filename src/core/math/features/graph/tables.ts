@@ -69,41 +69,32 @@ function graphColumn(table: Table, concreteTable: Table, index: number): SketchB
   const colors = colorsOf(header);
   const branches: SketchBranch[] = [];
 
-  const movable = userData?.points ? rows.filter(({ dragX, dragY }) => dragX || dragY) : [];
-  if (movable.length > 0) {
-    const points = movable.map(({ point }) => point);
-    branches.push({
-      graphMode: GraphMode.XYPOINT_MOVABLE,
-      segments: [points],
-      // Lists are read by the rows of the points.
-      color: colors,
-      pointOpacity: metaData?.computedPointOpacity,
-      movablePointInfo: movable.map(({ index: row, dragX, dragY }) => ({
-        index: row,
-        dragX,
-        dragY,
-      })),
-      poi: copyDefinedPOIs(points),
-      tableId,
-      boundingBox: box,
-    });
-  }
-  const still = userData?.points ? rows.filter(({ dragX, dragY }) => !dragX && !dragY) : [];
-  if (still.length > 0) {
-    const points = still.map(({ point }) => point);
-    branches.push({
-      graphMode: GraphMode.XYPOINT,
-      segments: [points],
-      showPoint: true,
-      color: ofRows(colors, still),
-      pointSize: ofRows(metaData?.computedPointSize, still),
-      pointOpacity: ofRows(metaData?.computedPointOpacity, still),
-      style: userData?.pointStyle,
-      poi: copyDefinedPOIs(points),
-      tableId,
-      boundingBox: box,
-    });
-  }
+  const addPoints = (drawn: readonly Row[], branch: SketchBranch) => {
+    if (drawn.length === 0) return;
+    const points = drawn.map(({ point }) => point);
+    const poi = copyDefinedPOIs(points);
+    branches.push({ ...branch, segments: [points], poi, tableId, boundingBox: box });
+  };
+
+  const shown = userData?.points ? rows : [];
+  const isMovable = ({ dragX, dragY }: Row) => dragX || dragY;
+  const movable = shown.filter(isMovable);
+  addPoints(movable, {
+    graphMode: GraphMode.XYPOINT_MOVABLE,
+    // Lists are read by the rows of the points.
+    color: colors,
+    pointOpacity: metaData?.computedPointOpacity,
+    movablePointInfo: movable.map(({ point: _, ...info }) => info),
+  });
+  const still = shown.filter((row) => !isMovable(row));
+  addPoints(still, {
+    graphMode: GraphMode.XYPOINT,
+    showPoint: true,
+    color: ofRows(colors, still),
+    pointSize: ofRows(metaData?.computedPointSize, still),
+    pointOpacity: ofRows(metaData?.computedPointOpacity, still),
+    style: userData?.pointStyle,
+  });
   if (userData?.lines && column.isDiscrete(first) && runs.length > 0) {
     branches.push({
       graphMode: GraphMode.PARAMETRIC,

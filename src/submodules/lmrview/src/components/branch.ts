@@ -7,15 +7,7 @@ import {
   type LMRElement,
 } from '../element';
 import { constant, isConst, jsonText } from '../getters';
-import {
-  createNodeForView,
-  didMount,
-  didUnmount,
-  onMount,
-  onUnmount,
-  willMount,
-  willUnmount,
-} from '../mounting';
+import { bringIn, createNodeForView, takeOut } from '../mounting';
 import { Class, type LMRView } from '../view';
 
 /** What a builder gives. Nothing shows as nothing. */
@@ -87,17 +79,13 @@ export abstract class BranchView<Props extends object, Case, Children = ChildEnt
     const oldNode = old.findRootNode();
     const placeMark = document.createTextNode('');
     oldNode.before(placeMark);
-    willUnmount(old);
-    this._childViews = [];
-    oldNode.remove();
-    onUnmount(old);
-    didUnmount(old);
+    takeOut([old], () => {
+      this._childViews = [];
+      oldNode.remove();
+    });
     const view = wrap(this._buildCase(this._case));
     this._element = view;
     const node = createNodeForView(view, this);
-    willMount(view);
-    placeMark.replaceWith(node);
-    onMount(view);
-    didMount(view);
+    bringIn([view], () => placeMark.replaceWith(node));
   }
 }

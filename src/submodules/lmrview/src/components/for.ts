@@ -2,15 +2,7 @@
 import { computeKeyMutations } from '../compute-key-mutations';
 import { isElementOrView, isView, type LMRElement } from '../element';
 import { type Getter, jsonText } from '../getters';
-import {
-  createNodeForView,
-  didMount,
-  didUnmount,
-  onMount,
-  onUnmount,
-  willMount,
-  willUnmount,
-} from '../mounting';
+import { bringIn, createNodeForView, takeOut } from '../mounting';
 import { Class, type LMRView } from '../view';
 import { checkBuilder, wrap } from './branch';
 
@@ -128,27 +120,25 @@ export class For<Item> extends Class<ForProps<Item>> {
         added.push(view);
       }
     }
-    for (const view of added) willMount(view);
-    const root = this.findRootNode();
-    for (const { key, beforeKey } of inserts) {
-      const next = beforeKey === undefined ? null : this._nodeOf(beforeKey);
-      root.insertBefore(this._nodeOf(key), next);
-    }
-    for (const view of added) onMount(view);
-    for (const view of added) didMount(view);
+    bringIn(added, () => {
+      const root = this.findRootNode();
+      for (const { key, beforeKey } of inserts) {
+        const next = beforeKey === undefined ? null : this._nodeOf(beforeKey);
+        root.insertBefore(this._nodeOf(key), next);
+      }
+    });
     return kept;
   }
 
   private _removeViews(removes: readonly Key[]): void {
     const removed = new Set(removes.map((key) => this._views.get(key)!).reverse());
-    for (const view of removed) willUnmount(view);
-    for (const key of removes) {
-      this._nodeOf(key).remove();
-      this._views.delete(key);
-    }
-    this._childViews = this._childViews.filter((view) => !removed.has(view));
-    for (const view of removed) onUnmount(view);
-    for (const view of removed) didUnmount(view);
+    takeOut([...removed], () => {
+      for (const key of removes) {
+        this._nodeOf(key).remove();
+        this._views.delete(key);
+      }
+      this._childViews = this._childViews.filter((view) => !removed.has(view));
+    });
   }
 
   private _nodeOf(key: Key): HTMLElement {

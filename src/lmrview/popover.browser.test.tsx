@@ -1,0 +1,76 @@
+import { afterEach, expect, test } from 'vitest';
+import type { Gravity } from '#lib/place-beside';
+import { Class, mountToNode, unmountFromNode } from '#lmrview';
+
+/** A calculator on a page that scrolls, with a button and the open popover that belongs to it. */
+class Calculator extends Class<{ left: () => number; gravity: () => Gravity }> {
+  template() {
+    const { left, gravity } = this.props;
+    let button: HTMLElement;
+    return (
+      <div class="lmr-container" style="position: relative; width: 400px; height: 900px">
+        <button
+          type="button"
+          style={() =>
+            `position: absolute; top: 400px; left: ${left()}px; width: 40px; height: 40px`
+          }
+          didMount={(element) => {
+            button = element;
+          }}
+        />
+        <div class="lmr-popover" beside={() => ({ control: button, gravity: gravity() })}>
+          <div class="lmr-popover-interior">
+            <div style="width: 300px; height: 250px" />
+          </div>
+          <div class="lmr-arrow" />
+        </div>
+      </div>
+    );
+  }
+}
+
+const host = document.createElement('div');
+host.className = 'lmr-calculator-api-container';
+afterEach(() => {
+  unmountFromNode(host);
+  host.remove();
+  document.documentElement.dir = '';
+});
+
+const nextFrames = () =>
+  new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
+
+test.for<[Gravity, number, string]>([
+  ['se', 4, 'ltr'],
+  ['sw', 350, 'rtl'],
+  ['n', 200, 'ltr'],
+  ['es', 4, 'rtl'],
+  ['ws', 356, 'ltr'],
+])(
+  'a popover at "%s" of a button stays in view and beside it while the page scrolls',
+  async ([gravity, left, direction]) => {
+    document.documentElement.dir = direction;
+    host.style.cssText = 'margin: 300px auto 2000px; width: 400px';
+    document.body.append(host);
+    mountToNode(Calculator, host, { left: () => left, gravity: () => gravity });
+    const find = (selector: string) => host.querySelector(selector)!.getBoundingClientRect();
+    for (const buttonTop of [300, 310, -100]) {
+      window.scrollBy(0, find('button').top - buttonTop);
+      await nextFrames();
+      const [button, box, arrow] = ['button', '.lmr-popover', '.lmr-arrow'].map(find);
+      if (buttonTop < 0) {
+        expect(box.top, 'it goes with its button').toBeLessThan(button.bottom + 20);
+        continue;
+      }
+      const room = find('.lmr-container');
+      expect(box.left).toBeGreaterThanOrEqual(room.left);
+      expect(box.right).toBeLessThanOrEqual(room.right);
+      expect(box.top).toBeGreaterThanOrEqual(0);
+      expect(box.bottom).toBeLessThanOrEqual(window.innerHeight);
+      const isUpright = /^[ns]/.test(gravity);
+      const middleOf = ({ x, y, width, height }: DOMRect) =>
+        isUpright ? x + width / 2 : y + height / 2;
+      expect(middleOf(arrow)).toBeCloseTo(middleOf(button), 0);
+    }
+  },
+);
