@@ -46,7 +46,7 @@ export class SettingsMenu extends LMRViewBasic<{ settingsButtonNode: () => HTMLE
         aria-label="Settings Menu"
         beside={() => ({
           control: this.props.settingsButtonNode(),
-          gravity: this._isLow() ? 'w' : 'nw',
+          place: this._isLow() ? 'w' : 'nw',
         })}
       >
         <div

@@ -301,7 +301,7 @@ export default class ExportImageDialog extends Class<{ controller: () => HeaderC
     return (
       <div
         class="lmr-svg-popover lmr-popover lmr-top"
-        beside={() => ({ control: document.querySelector('.lmr-svg-dropdown'), gravity: 'nw' })}
+        beside={() => ({ control: document.querySelector('.lmr-svg-dropdown'), place: 'nw' })}
         didMount={() => this._closeDropdownOnOutsideTap()}
         willUnmount={() => $(document).off(namespace)}
       >

@@ -23,7 +23,7 @@ export class Menu extends Class<MenuProps> {
         }
         role="complementary"
         aria-label={label}
-        beside={() => ({ control: document.querySelector(this._getButton()), gravity: 'sw' })}
+        beside={() => ({ control: document.querySelector(this._getButton()), place: 'sw' })}
       >
         <div class="lmr-popover-interior">
           <If predicate={() => title?.()}>

@@ -80,7 +80,7 @@ export class AddExpressionView extends Class<{ controller: () => GraphingControl
         aria-label={() => controller.s('graphing-calculator-narration-add-item-menu')}
         beside={() => ({
           control: this._button,
-          gravity: controller.isNarrow() ? 'en' : 'se',
+          place: controller.isNarrow() ? 'en' : 'se',
           roomHeight: controller.computeMajorLayout().keypad.top - KEYPAD_BUTTON_HEIGHT,
         })}
         didMount={(element) => this.didMountPopover(element)}

@@ -52,7 +52,7 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
         class="lmr-options-menu-container"
         beside={() => ({
           control: this.controller.getActiveIcon()[0],
-          gravity: menu.type === 'table-column' ? 'se' : 'es',
+          place: menu.type === 'table-column' ? 'se' : 'es',
           roomHeight: this.controller.computeMajorLayout().keypad.top,
         })}
         didMount={(element) => this.didMountView(element)}

@@ -8,7 +8,7 @@
 import './hover-tips.css';
 import $ from 'jquery';
 import { ESCAPE, lookup } from '#keys';
-import { getShiftIntoRoom, placeBeside, type Side } from '#lib/place-beside';
+import { getShiftIntoRoom, type Place, placeBeside, type Side } from '#lib/place-beside';
 import type { TapEvent } from '#touchtracking';
 
 /** Where the arrow points: "n" lies below the element, "nw" below with the arrow at its left. */
@@ -218,10 +218,8 @@ export class HoverTip {
     const width = box.outerWidth() ?? 0;
     const height = box.outerHeight() ?? 0;
     const direction = gravity[0] as Side;
-    const center = rect.left + rect.width / 2;
-    let { left, top } = placeBeside({ width, height }, rect, opposite[direction], offset);
-    if (gravity[1] === 'w') left = center - arrowInset;
-    if (gravity[1] === 'e') left = center - width + arrowInset;
+    const place = [...gravity].map((letter) => opposite[letter as Side]).join('') as Place;
+    const { left, top } = placeBeside({ width, height }, rect, place, offset, arrowInset);
 
     // Where the window moves the box, the arrow stays with the element.
     const shift = getShiftIntoRoom(left, width, 0, window.innerWidth);

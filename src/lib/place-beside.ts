@@ -7,7 +7,7 @@ export const sides = ['s', 'n', 'e', 'w'] as const;
 /** Of the target, on which the box stands. */
 export type Side = (typeof sides)[number];
 /** The side and, where the box is not in its middle, the way that it reaches: "se" is below, to the right. */
-export type Gravity = Side | `${'n' | 's'}${'e' | 'w'}` | `${'e' | 'w'}${'n' | 's'}`;
+export type Place = Side | `${'n' | 's'}${'e' | 'w'}` | `${'e' | 'w'}${'n' | 's'}`;
 
 export interface Size {
   width: number;
@@ -18,11 +18,11 @@ export interface Size {
 export function placeBeside(
   { width, height }: Size,
   target: DOMRect,
-  gravity: Gravity,
+  place: Place,
   gap: number,
   inset = 0,
 ): { left: number; top: number } {
-  const [side, way] = gravity as unknown as [Side, Side | undefined];
+  const [side, way] = place as unknown as [Side, Side | undefined];
   const center = target.left + target.width / 2;
   const middle = target.top + target.height / 2;
   const start = (size: number) => {

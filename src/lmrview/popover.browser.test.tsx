@@ -1,11 +1,11 @@
 import { afterEach, expect, test } from 'vitest';
-import type { Gravity } from '#lib/place-beside';
+import type { Place } from '#lib/place-beside';
 import { Class, mountToNode, unmountFromNode } from '#lmrview';
 
 /** A calculator on a page that scrolls, with a button and the open popover that belongs to it. */
-class Calculator extends Class<{ left: () => number; gravity: () => Gravity }> {
+class Calculator extends Class<{ left: () => number; place: () => Place }> {
   template() {
-    const { left, gravity } = this.props;
+    const { left, place } = this.props;
     let button: HTMLElement;
     return (
       <div class="lmr-container" style="position: relative; width: 400px; height: 900px">
@@ -18,7 +18,7 @@ class Calculator extends Class<{ left: () => number; gravity: () => Gravity }> {
             button = element;
           }}
         />
-        <div class="lmr-popover" beside={() => ({ control: button, gravity: gravity() })}>
+        <div class="lmr-popover" beside={() => ({ control: button, place: place() })}>
           <div class="lmr-popover-interior">
             <div style="width: 300px; height: 250px" />
           </div>
@@ -40,7 +40,7 @@ afterEach(() => {
 const nextFrames = () =>
   new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
 
-test.for<[Gravity, number, string]>([
+test.for<[Place, number, string]>([
   ['se', 4, 'ltr'],
   ['sw', 350, 'rtl'],
   ['n', 200, 'ltr'],
@@ -48,11 +48,11 @@ test.for<[Gravity, number, string]>([
   ['ws', 356, 'ltr'],
 ])(
   'a popover at "%s" of a button stays in view and beside it while the page scrolls',
-  async ([gravity, left, direction]) => {
+  async ([place, left, direction]) => {
     document.documentElement.dir = direction;
     host.style.cssText = 'margin: 300px auto 2000px; width: 400px';
     document.body.append(host);
-    mountToNode(Calculator, host, { left: () => left, gravity: () => gravity });
+    mountToNode(Calculator, host, { left: () => left, place: () => place });
     const find = (selector: string) => host.querySelector(selector)!.getBoundingClientRect();
     for (const buttonTop of [300, 310, -100]) {
       window.scrollBy(0, find('button').top - buttonTop);
@@ -67,7 +67,7 @@ test.for<[Gravity, number, string]>([
       expect(box.right).toBeLessThanOrEqual(room.right);
       expect(box.top).toBeGreaterThanOrEqual(0);
       expect(box.bottom).toBeLessThanOrEqual(window.innerHeight);
-      const isUpright = /^[ns]/.test(gravity);
+      const isUpright = /^[ns]/.test(place);
       const middleOf = ({ x, y, width, height }: DOMRect) =>
         isUpright ? x + width / 2 : y + height / 2;
       expect(middleOf(arrow)).toBeCloseTo(middleOf(button), 0);

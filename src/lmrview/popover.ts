@@ -2,7 +2,7 @@
  * Popovers: boxes beside the control that opened them, with an arrow that points at it. Each says on
  * its root which control that is and where the box stands:
  *
- *     <div class="lmr-popover" beside={() => ({ control, gravity: 'se' })}>
+ *     <div class="lmr-popover" beside={() => ({ control, place: 'se' })}>
  *       <div class="lmr-popover-interior">…</div>
  *       <div class="lmr-arrow" />
  *     </div>
@@ -14,8 +14,8 @@
 import '#styles/popover.css';
 import { cancelAnimationFrame, requestAnimationFrame } from '#lib/animation-frame';
 import {
-  type Gravity,
   getShiftIntoRoom,
+  type Place,
   placeBeside,
   pointArrow,
   type Side,
@@ -25,7 +25,7 @@ import { addCustomAttribute, type Getter } from '#submodules/lmrview/lmrview';
 
 export interface Beside {
   control: Element | null | undefined;
-  gravity: Gravity;
+  place: Place;
   /** Of the upper part of the calculator that nothing covers; without it all of the calculator. */
   roomHeight?: number;
 }
@@ -59,7 +59,7 @@ addCustomAttribute('beside', (getBeside: Getter<Beside>) => {
       onMount(node) {
         const popover = new Popover(node as HTMLElement);
         const follow = () => {
-          popover.place(getBeside());
+          popover.stand(getBeside());
           frame = requestAnimationFrame(follow);
         };
         follow();
@@ -76,11 +76,11 @@ class Popover {
 
   constructor(private readonly _root: HTMLElement) {}
 
-  place({ control, gravity, roomHeight }: Beside): void {
+  stand({ control, place, roomHeight }: Beside): void {
     if (!control?.isConnected) return;
     const root = this._root;
     const target = control.getBoundingClientRect();
-    const side = gravity[0] as Side;
+    const side = place[0] as Side;
     const isUpright = side === 'n' || side === 's';
     const isLower = this._takeHeight(roomHeight);
     const room = this._findRoom(target);
@@ -101,7 +101,7 @@ class Popover {
 
     const box = root.getBoundingClientRect();
     const inset = Math.max(INSET, (isUpright ? target.width : target.height) / 2);
-    const { left, top } = placeBeside(box, target, gravity, GAP, inset);
+    const { left, top } = placeBeside(box, target, place, GAP, inset);
     const shiftX = getShiftIntoRoom(left, box.width, room.left, room.width);
     const shiftY = getShiftIntoRoom(top, box.height, room.top, room.height);
     // A host page may show its calculator smaller or larger.
@@ -158,5 +158,6 @@ function move(root: HTMLElement, edge: 'left' | 'top', distance: number): void {
 function showFocusedField(root: HTMLElement): void {
   const focused = document.activeElement;
   if (!focused || !root.contains(focused)) return;
-  scrollVisible(focused, focused.closest('.lmr-popover-interior')!, MARGIN_OF_FIELD);
+  const box = focused.closest('.lmr-popover-interior, .lmr-options-menu')!;
+  scrollVisible(focused, box, MARGIN_OF_FIELD);
 }

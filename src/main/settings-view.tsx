@@ -87,7 +87,7 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
         class="lmr-settings-popover lmr-popover lmr-left"
         beside={() => ({
           control: this._button,
-          gravity: 'ws',
+          place: 'ws',
           roomHeight: this.controller.computeMajorLayout().keypad.top,
         })}
         didMount={(node) => this._didMountPopover(node)}

@@ -18,9 +18,10 @@ export function copyAllProperties(from: object, to: object) {
 
 /** A record with exactly the fields of the template, holding the values of `record`. */
 export function extractPropertiesLike<T extends object>(record: object, template: T): T {
-  return Object.fromEntries(
-    Object.keys(template).map((key) => [key, (record as Fields)[key]]),
-  ) as T;
+  // Copying first is faster: the fields need not be added one by one.
+  const extracted: Fields = { ...template };
+  for (const key in template) extracted[key] = (record as Fields)[key];
+  return extracted as T;
 }
 
 export function makeTrueMap<K extends string>(record: Record<K, unknown>): Record<K, true> {

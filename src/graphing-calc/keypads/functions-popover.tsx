@@ -21,7 +21,7 @@ export class FunctionsPopover extends LMRViewGraphing {
         class={() => `lmr-functions-popover lmr-popover ${isLow() ? 'lmr-left' : 'lmr-top'}`}
         beside={() => ({
           control: this.findRootNode().parentElement!.querySelector('[lmr-command=functions]'),
-          gravity: isLow() ? 'w' : 'nw',
+          place: isLow() ? 'w' : 'nw',
         })}
       >
         <div class="lmr-popover-interior">
