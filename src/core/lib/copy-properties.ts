@@ -19,7 +19,7 @@ export function copyAllProperties(from: object, to: object) {
 /** A record with exactly the fields of the template, holding the values of `record`. */
 export function extractPropertiesLike<T extends object>(record: object, template: T): T {
   // Copying first is faster: the fields need not be added one by one.
-  const extracted: Fields = { ...template };
+  const extracted = { ...template } as Fields;
   for (const key in template) extracted[key] = (record as Fields)[key];
   return extracted as T;
 }
