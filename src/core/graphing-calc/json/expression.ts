@@ -92,7 +92,7 @@ export const DEFAULTS_DYNAMIC = {
 };
 type DynamicProperties = typeof DEFAULTS_DYNAMIC;
 
-/** What else the engine is told as it is. */
+/** All that the engine is told as it is. */
 const DEFAULTS_TOLD = {
   color: '',
   latex: '',
@@ -114,6 +114,7 @@ const DEFAULTS_TOLD = {
   /** The values of the last fit, by the LaTeX form of the name; null for one that was no number. */
   regressionParameters: {} as Record<string, number | null>,
   isLogModeRegression: false,
+  ...DEFAULTS_DYNAMIC,
 };
 
 /** Every field that is saved. */
@@ -124,7 +125,6 @@ export const FULL_DEFAULTS = {
   secret: false,
   displayEvaluationAsFraction: false,
   slider: SLIDER_DEFAULTS,
-  ...DEFAULTS_DYNAMIC,
 };
 export const { DEFAULTS, inflateDefaults, stripDefaults } = savedRecord(
   'expression',
@@ -168,7 +168,6 @@ export function computeParsableState(record: FullExpressionState) {
     type: 'statement' as const,
     id: record.id,
     ...extractPropertiesLike(record, DEFAULTS_TOLD),
-    ...extractDynamicProperties(record),
     labelSize: maybeMigrateLabelSizeEnumToLatex(labelSize) ?? labelSize,
     shouldGraph: !record.hidden,
     slider: {
