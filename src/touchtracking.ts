@@ -17,6 +17,7 @@ import {
   getLastTapTarget,
   getMode,
   getPressedChain,
+  isLastTapCovered,
   keepsFocusDuringPress,
   mayBeGhost,
   preventTap,
@@ -101,6 +102,17 @@ function listenToPointers() {
   });
   on('pointerup', (event) => lift(event, 'lmr-tapend'));
   on('pointercancel', (event) => lift(event, 'lmr-tapcancel'));
+  // The click of a touch goes to what lies there by then: it would press what the tap has opened.
+  document.addEventListener(
+    'click',
+    (event) => {
+      if ((event as PointerEvent).pointerType !== 'touch' || !isInScope(event.target)) return;
+      if (!isLastTapCovered(event)) return;
+      event.preventDefault();
+      event.stopPropagation();
+    },
+    true,
+  );
 
   function lift(event: PointerEvent, type: 'lmr-tapend' | 'lmr-tapcancel') {
     if (!donePointers.delete(event.pointerId)) release(event, type);

@@ -1,5 +1,6 @@
 /** The dialog with which students enter the open graph in the art contest. */
 import '#styles/spinner.css';
+import '#styles/toggle-option.css';
 import './contest-submission-dialog.css';
 import countries from '#data/list-of-countries.json';
 import { alert } from '#lib/aria';
@@ -382,7 +383,10 @@ export class ContestSubmissionDialog extends Class<{ controller: () => HeaderCon
           <div class="lmr-age-groups" role="radiogroup" aria-label="Age Group">
             {(key: string) => (
               <div
-                class={() => ({ 'lmr-age-group': true, 'lmr-is-selected': isSelected(key) })}
+                class={() => ({
+                  'lmr-toggle-option lmr-age-group': true,
+                  'lmr-is-selected': isSelected(key),
+                })}
                 role="radio"
                 tabindex="0"
                 aria-checked={() => (isSelected(key) ? 'true' : 'false')}

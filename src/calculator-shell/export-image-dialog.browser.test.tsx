@@ -83,7 +83,7 @@ test('both files open and show the graph that the page shows', async () => {
 test('after quick choices the files are those of the last one, and the page keeps its lines', async () => {
   await whenReady();
   chooseSize('Large Rectangle');
-  tap(byText('.lmr-button', 'Thick'));
+  tap(byText('.lmr-toggle-option', 'Thick'));
   chooseSize('Small Square');
   expect([dialog.pngDirty, find('.lmr-zoom-percentage')]).toEqual([true, null]);
   await whenReady();
@@ -106,11 +106,11 @@ test('a page for an embosser gives a braille image and the list as braille', asy
   expect(find('.braille-instructions')!.textContent).toContain('11.5 x 11.0');
   expect(find('.lmr-feedback-link a')!.getAttribute('href')).toMatch(/^mailto:.+@/);
   const nemeth = await dialog.brailleBlob!.text();
-  tap(byText('.lmr-button', 'UEB'));
+  tap(byText('.lmr-toggle-option', 'UEB'));
   const ueb = await dialog.brailleBlob!.text();
   expect(nemeth.split('\n').length).toBeGreaterThan(3);
   expect(ueb).not.toBe(nemeth);
-  expect(byText('.lmr-button', 'Thick')).toBeUndefined();
+  expect(byText('.lmr-toggle-option', 'Thick')).toBeUndefined();
 });
 
 test('closing the dialog while pictures are made does no harm', async () => {

@@ -6,6 +6,7 @@
  * dialog then asks for new ones, once.
  */
 import '#styles/spinner.css';
+import '#styles/toggle-option.css';
 import './export-image-dialog.css';
 import $ from 'jquery';
 import { Calculator } from '#api/calculator';
@@ -218,7 +219,7 @@ export default class ExportImageDialog extends Class<{ controller: () => HeaderC
     const isChosen = () => this[name as keyof Choice] === value;
     return (
       <div
-        class={() => ({ 'lmr-button': true, 'lmr-selected': isChosen() })}
+        class={() => ({ 'lmr-toggle-option': true, 'lmr-selected': isChosen() })}
         role="button"
         tabindex="0"
         aria-pressed={() => (isChosen() ? 'true' : 'false')}

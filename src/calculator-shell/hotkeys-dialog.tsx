@@ -1,4 +1,5 @@
 /** The dialog that lists all keyboard shortcuts, for one of two platforms at a time. */
+import '#styles/toggle-option.css';
 import './hotkeys-dialog.css';
 import $ from 'jquery';
 import { IS_APPLE } from '#browser';
@@ -80,7 +81,7 @@ export class HotkeysDialog extends Class<{ controller: () => HeaderController }>
       <div
         role="button"
         tabindex="0"
-        class={() => ({ 'lmr-toggle-button': true, 'lmr-selected': isChosen() })}
+        class={() => ({ 'lmr-toggle-option lmr-toggle-button': true, 'lmr-selected': isChosen() })}
         aria-pressed={() => (isChosen() ? 'true' : 'false')}
         onTap={() => this.setShortcutOS(platform)}
       >

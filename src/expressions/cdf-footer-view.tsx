@@ -3,8 +3,8 @@ import './cdf-footer-view.css';
 import * as Expression from '#graphing-calc/models/expression';
 import { If } from '#lmrview';
 import { Checkbox } from '#lmrview-helpers/checkbox';
+import { MathInput } from '#main/math-input';
 import { EvaluationView } from './evaluation-view';
-import { FooterInput } from './footer-input';
 import { ItemPartView } from './item-part-view';
 
 type End = 'min' | 'max';
@@ -74,7 +74,7 @@ export default class CDFFooterView extends ItemPartView<Expression.ExpressionMod
     const { label, name, getPlaceholder, isValid } = ends[end];
     return [
       <span class="lmr-cdf-limit-name">{this.say(label)}</span>,
-      <FooterInput
+      <MathInput
         controller={this.props.controller}
         location={{ type: 'cdf-limit', id, location: end }}
         latex={() => model.cdf[end]}

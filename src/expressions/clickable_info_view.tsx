@@ -8,8 +8,8 @@ import {
 } from '#graphing-calc/models/clickable-rules';
 import { For, If, Input } from '#lmrview';
 import { TooltippedError } from '#lmrview-helpers/tooltipped-error';
+import { MathInput } from '#main/math-input';
 import { Localize } from '#shared/lmrviews/localize';
-import { FooterInput } from './footer-input';
 import { ItemPartView } from './item-part-view';
 
 type RuleProp = 'assignment' | 'expression';
@@ -103,7 +103,7 @@ export class ClickableInfoView extends ItemPartView<Extract<ItemModel, Clickable
   private _renderInput(ruleId: string, prop: RuleProp, name: string) {
     const { controller, id, model } = this;
     return (
-      <FooterInput
+      <MathInput
         controller={this.props.controller}
         location={{ type: 'clickableinfo-rule', id, location: { ruleId, prop } }}
         latex={() => getClickableInfoPropLatex(model, ruleId, prop)}

@@ -3,7 +3,7 @@ import { value as formatLabel } from '#core/lib/label';
 import { notify } from '#crash_reporter';
 import * as Expression from '#graphing-calc/models/expression';
 import StaticMathView from '#lmrview-helpers/static-math-view';
-import { FooterInput } from './footer-input';
+import { MathInput } from '#main/math-input';
 import { ItemPartView } from './item-part-view';
 
 type End = 'min' | 'max';
@@ -46,7 +46,7 @@ export default class DomainView extends ItemPartView<Expression.ExpressionModel>
     const { controller, id, model } = this;
     const { getNumber, isValid, message, braille } = ends[end];
     return (
-      <FooterInput
+      <MathInput
         controller={this.props.controller}
         location={{ type: 'domain-limit', id, location: end }}
         latex={() => this._getLatex(end)}

@@ -174,10 +174,10 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
     const isPlainTab = key === 'Tab' && !event.altKey && !event.ctrlKey && !event.metaKey;
     // In a formula, Tab may already have led out of a fraction.
     if (!isPlainTab || event.isDefaultPrevented()) return;
-    const last = this.getDOMTabStops().at(event.shiftKey ? 0 : -1);
+    const outermost = this.getDOMTabStops().at(event.shiftKey ? 0 : -1);
     if (this.isIconModelFocused()) {
       this._goTo(event.shiftKey ? 'end' : 'start');
-    } else if (last && last === document.activeElement) {
+    } else if (outermost && outermost === document.activeElement) {
       this.controller.focusOpenMenuIcon();
     } else {
       this._goTo('anywhere');

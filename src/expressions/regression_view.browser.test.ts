@@ -54,6 +54,15 @@ test('a regression shows what applies to its fit, with help for what may surpris
   ]);
 });
 
+test('all parameters stand on one line, with and without an index', async () => {
+  const { answer, findAll } = openList(['y_1\\sim mx_1+b_1']);
+  answer('1', { is_regression: true, regression: fit });
+  await document.fonts.ready;
+  const letters = findAll('.lmr-parameter .lmr-mf-i');
+  const [first, second] = letters.map((letter) => letter.getBoundingClientRect().top);
+  expect(second).toBeCloseTo(first, 0);
+});
+
 test('residuals are plotted into their table, and the log mode is switched by keys', async () => {
   const column = { id: 'x', latex: 'x_1', values: ['1', '2'] };
   const table = { type: 'table', id: 't', columns: [column, { ...column, id: 'y', latex: 'y_1' }] };

@@ -4,9 +4,9 @@ import { getFPSPackedError, type SimulationModel } from '#graphing-calc/models/s
 import { Tooltip } from '#lib/tooltip';
 import { If } from '#lmrview';
 import { TooltippedError } from '#lmrview-helpers/tooltipped-error';
+import { MathInput } from '#main/math-input';
 import { AbstractItemView } from './abstract-item-view';
 import { ClickableInfoView } from './clickable_info_view';
-import { FooterInput } from './footer-input';
 import PromptSliderView from './promptslider_view';
 import { SimulationIconView } from './simulation-icon-view';
 
@@ -81,7 +81,7 @@ export default class SimulationView extends AbstractItemView<SimulationModel> {
   private _renderFrameRate() {
     const { controller, id, model } = this;
     return (
-      <FooterInput
+      <MathInput
         controller={this.props.controller}
         location={{ type: 'simulation', id, location: 'fps' }}
         latex={() => model.fps}

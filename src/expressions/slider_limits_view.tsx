@@ -1,11 +1,10 @@
 /** The fields for the limits and the step of a slider. */
 import './slider_limits_view.css';
 import { identifierToLatex } from '#core/lib/label';
-import numberToLatex from '#core/lib/number-to-latex';
 import * as Expression from '#graphing-calc/models/expression';
 import { If } from '#lmrview';
 import StaticMathView from '#lmrview-helpers/static-math-view';
-import { FooterInput } from './footer-input';
+import { MathInput } from '#main/math-input';
 import { ItemPartView } from './item-part-view';
 
 type Limit = 'min' | 'max' | 'step';
@@ -39,11 +38,8 @@ const fields: Record<Limit, LimitField> = {
   },
   step: {
     getLatex: ({ slider }) => slider.step,
-    getDefault(model) {
-      const step = Expression.getDefaultSliderStep(model);
-      // It follows from the limits.
-      return Number.isNaN(step) ? '' : numberToLatex(step);
-    },
+    // Without a step the value moves continuously.
+    getDefault: () => '',
     isValid: Expression.isSliderStepValid,
     message: 'graphing-calculator-narration-slider-step',
     braille: 'sldrstp',
@@ -91,7 +87,7 @@ export default class SliderLimitsView extends ItemPartView<Expression.Expression
     const { controller, id, model } = this;
     const { getLatex, getDefault, isValid, message, braille, attribute } = fields[which];
     return (
-      <FooterInput
+      <MathInput
         controller={this.props.controller}
         location={{ type: 'slider-limit', id, location: which }}
         latex={() => getLatex(model)}

@@ -44,7 +44,8 @@ test('the thumb follows the pointer, and letting go ends the selection', async (
 test('keys move the value, and Tab walks from the math over the limits to the thumb', async () => {
   const { answer, find, getPlace, getSlider, latexes, row } = openSlider();
   await userEvent.click(row('2').querySelector('.lmr-expression-math-field')!);
-  expect(find('.lmr-slider_menu')).not.toBeNull();
+  // Without a step the thumb stands anywhere.
+  expect(find('.lmr-slider_menu').textContent).toMatch(/−10.*10.*Step:$/);
   await userEvent.keyboard('{Tab}0{ArrowRight}5{Tab}0.5');
   expect(getPlace()).toBe('slider-limit step');
   expect(getSlider()).toMatchObject({ min: '0', max: '5', step: '0.5', hardMin: true });

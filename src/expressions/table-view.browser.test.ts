@@ -101,6 +101,24 @@ test('computed cells show their values and errors, and keys only pass through th
   expect(columns()).toEqual(['x: 1 7', 'x^2:  ']);
 });
 
+test('columns widen until their numbers are whole', async () => {
+  const { answer, cell } = openTable({ x: ['-1234567.891234'], 'x/3': [''] });
+  answer('1', {
+    column_data: [
+      { dependent: false, discrete: true, values: [-1234567.891234] },
+      { dependent: true, discrete: true, values: [1.620089e-7] },
+    ] as never,
+  });
+  await document.fonts.ready;
+  for (const column of [0, 1]) {
+    const box = cell(1, column).getBoundingClientRect();
+    const digits = [...cell(1, column).querySelectorAll('.lmr-mf-block span')];
+    const edges = digits.map((digit) => digit.getBoundingClientRect());
+    expect(Math.min(...edges.map(({ left }) => left))).toBeGreaterThan(box.left);
+    expect(Math.max(...edges.map(({ right }) => right))).toBeLessThan(box.right);
+  }
+});
+
 test('the grid slides until the focused cell is in view, and back', async () => {
   const names = ['a', 'b', 'c', 'd', 'e', 'f', 'g'];
   const { cell, find } = openTable(Object.fromEntries(names.map((name) => [name, ['1']])));

@@ -5,7 +5,7 @@ import * as Expression from '#graphing-calc/models/expression';
 import { If, SwitchUnion } from '#lmrview';
 import { Checkbox } from '#lmrview-helpers/checkbox';
 import type { ActionOf } from '#main/controller/actions';
-import { FooterInput } from './footer-input';
+import { MathInput } from '#main/math-input';
 import { renderFooterTitle, renderHelpLink } from './footer-title';
 import { ItemPartView } from './item-part-view';
 import { ParametersSuggestionsView } from './parameters_suggestions_view';
@@ -136,7 +136,7 @@ export default class VisualizationParametersView extends ItemPartView<Expression
     return (
       <span class="lmr-boxplot-number">
         <span class="lmr-parameter-name">{() => `${getName()}:`}</span>
-        <FooterInput
+        <MathInput
           controller={this.props.controller}
           location={{ type: 'visualization-prop', id, location: prop }}
           latex={() => Expression.getVizProp(model, prop)}

@@ -170,7 +170,7 @@ test('the trace goes on from branch to branch, and each can be played by its num
     ['1', ''],
   ] as const;
   expect(await walk(steps)).toEqual(steps);
-  const getPoint = () => grapher.traceLayer.getTraceInfo()?.pt;
+  const getPoint = () => grapher.traceLayer.traceInfo?.pt;
   audio.currentTime = 2.5;
   await vi.waitFor(() => expect(getPoint()).toEqual({ x: 0, y: 1 }));
   await press('2');
@@ -219,7 +219,7 @@ test('without a graph to trace the mode stays off, and says why', async () => {
   await open([{ latex: 'r=2' }]);
   await userEvent.click(host.querySelector('.lmr-expressionitem')!);
   expect(await press('Alt+t')).toBe('Expression 1 cannot be audio traced.');
-  expect(getTrace().getAudioTraceActive()).toBe(false);
+  expect(getTrace().audioTraceActive).toBe(false);
   expect(host.querySelector('.lmr-toast .lmr-msg')!.textContent).toBe('No graph to trace.');
 });
 

@@ -7,12 +7,13 @@ import { IS_APPLE } from '#browser';
 import { clamp } from '#core/lib/clamp';
 import { lookupChar } from '#keys';
 import { alert, clear, queue } from '#lib/aria';
-import type { AudioController } from './audiograph/audio-controller';
 import { enterAudioTrace } from './audiograph/enter';
 import { consume, handleKeyInTrace, type KeyPress } from './audiograph/keys';
 import type { PointProperty } from './audiograph/narration';
 import { SliderTrace } from './audiograph/slider-trace';
+import type AudioGraphNavigator from './audiographnavigator';
 import type { Grapher } from './grapher';
+import type { PaperController } from './paper-controller';
 import ToneGenerator, { canPlayBranch, canPlaySketch } from './tonegenerator';
 
 /** How fast a curve can be played; the speed is the time for the whole view in tenths of a second. */
@@ -27,7 +28,6 @@ export const audioSpeedOptions = [
 interface ReportOptions {
   propToSpeak?: PointProperty;
   playSound?: boolean;
-  speakCoordinates?: boolean;
 }
 
 export class AudioGraph extends SliderTrace {
@@ -41,7 +41,7 @@ export class AudioGraph extends SliderTrace {
   audioSpeedIndex = 2;
   readonly tonegen: ToneGenerator;
 
-  constructor(controller: AudioController, grapher: Grapher) {
+  constructor(controller: PaperController, grapher: Grapher) {
     super(controller, grapher);
     const { agNavigator } = this;
     this.tonegen = new ToneGenerator({
@@ -56,10 +56,6 @@ export class AudioGraph extends SliderTrace {
     this.audioTraceActive = false;
     this.isTracing = false;
     this.tonegen.suspend();
-  }
-
-  getAudioTraceActive(): boolean {
-    return this.audioTraceActive;
   }
 
   canAudioTraceCurrentExp(): boolean {
@@ -97,14 +93,11 @@ export class AudioGraph extends SliderTrace {
       consume(event);
       this.toggleAudioTrace();
     } else if (isZoom && (event.keyCode === 61 || event.keyCode === 187)) {
-      consume(event);
-      this.zoom('in');
+      this._zoom(event, 'in');
     } else if (isZoom && !shiftKey && (event.keyCode === 173 || event.keyCode === 189)) {
-      consume(event);
-      this.zoom('out');
+      this._zoom(event, 'out');
     } else if (isZoom && !shiftKey && char === '0') {
-      consume(event);
-      this.zoom('default');
+      this._zoom(event, 'default');
     } else if (this.audioTraceActive) {
       handleKeyInTrace(this, event);
     }
@@ -136,7 +129,7 @@ export class AudioGraph extends SliderTrace {
     this.tonegen.suspend();
     agNavigator.reset();
     this.lastSpokenBranch = 1;
-    grapher.traceLayer.setTraceInfo(undefined);
+    grapher.traceLayer.traceInfo = undefined;
     grapher.redrawAllLayers();
     alert(message);
     this.resumeAnimations();
@@ -170,19 +163,14 @@ export class AudioGraph extends SliderTrace {
     agNavigator.computeStepSizes();
   }
 
-  zoom(direction: 'in' | 'out' | 'default') {
-    this.grapher.viewportController.zoom(direction);
-  }
-
   // Reports
 
   /** Plays and speaks the current point. */
-  reportAudioTrace({ propToSpeak, playSound = true, speakCoordinates = true }: ReportOptions = {}) {
+  reportAudioTrace({ propToSpeak, playSound = true }: ReportOptions = {}) {
     const point = this.agNavigator.getCurrentPoint();
     if (!point) return;
     this.tonegen.stop();
     if (playSound) this.playCurrentPoint();
-    if (!speakCoordinates) return;
     this.queueCoordinates(point, propToSpeak);
     setTimeout(() => alert(), propToSpeak ? 0 : 100);
   }
@@ -192,48 +180,17 @@ export class AudioGraph extends SliderTrace {
     if (point) this.tonegen.playPoint(point, this.grapher.getCurrentViewport());
   }
 
-  reportAndMoveToPrevPoint() {
-    this._reportMove('prevPoint');
+  /** Goes to another place and tells where it is. */
+  reportMove(move: (navigator: AudioGraphNavigator) => void) {
+    clear();
+    move(this.agNavigator);
+    this.reportAudioTrace();
+    this.controller.dispatch({ type: 'render' });
   }
 
-  reportAndMoveToNextPoint() {
-    this._reportMove('nextPoint');
-  }
-
-  reportAndMoveToPrevPOI() {
-    this._reportMove('prevPOI');
-  }
-
-  reportAndMoveToNextPOI() {
-    this._reportMove('nextPOI');
-  }
-
-  reportAndMoveToFirstPoint() {
-    this._reportMove('firstPoint');
-  }
-
-  reportAndMoveToLastPoint() {
-    this._reportMove('lastPoint');
-  }
-
-  reportAndMoveToOrigin() {
-    this._reportMove('moveToOrigin');
-  }
-
-  reportX() {
-    this._reportProperty('x');
-  }
-
-  reportY() {
-    this._reportProperty('y');
-  }
-
-  reportType() {
-    this._reportProperty('type');
-  }
-
-  reportBranch() {
-    this._reportProperty('branch');
+  reportProperty(propToSpeak: PointProperty) {
+    clear();
+    this.reportAudioTrace({ propToSpeak, playSound: false });
   }
 
   describePoint() {
@@ -246,7 +203,7 @@ export class AudioGraph extends SliderTrace {
 
   hearGraph() {
     clear();
-    if (!this.tonegen.getPlaybackSupported()) {
+    if (!this.tonegen.playbackSupported) {
       alert(this.say('unable-to-play-audio'));
       return;
     }
@@ -261,7 +218,7 @@ export class AudioGraph extends SliderTrace {
   }
 
   stopGraph() {
-    if (this.tonegen.getPlaybackSupported()) this.tonegen.stop();
+    if (this.tonegen.playbackSupported) this.tonegen.stop();
   }
 
   /** Plays the branch that users know by this number. */
@@ -276,7 +233,7 @@ export class AudioGraph extends SliderTrace {
     const found = sketch.branches.filter(canPlayBranch)[branch - 1];
     if (!found) {
       alert(this.say('branch-not-found', { branch }));
-    } else if (!this.tonegen.getPlaybackSupported()) {
+    } else if (!this.tonegen.playbackSupported) {
       alert(this.say('unable-to-play'));
     } else {
       const index = sketch.branches.indexOf(found);
@@ -284,20 +241,12 @@ export class AudioGraph extends SliderTrace {
     }
   }
 
-  speedUp() {
-    this.adjustPlaybackSpeed(this.audioSpeedIndex + 1);
-  }
-
-  speedDown() {
-    this.adjustPlaybackSpeed(this.audioSpeedIndex - 1);
-  }
-
   /** Takes an index of `audioSpeedOptions`; others change nothing. */
   adjustPlaybackSpeed(index: number) {
     const option = audioSpeedOptions[index];
     if (!option) return;
     this.audioSpeedIndex = index;
-    this.tonegen.setAudioSpeed(option.speed);
+    this.tonegen.audioSpeed = option.speed;
     alert(this.say('playback-speed', { speed: option.displayedSpeed }));
   }
 
@@ -311,18 +260,9 @@ export class AudioGraph extends SliderTrace {
     alert(this.say('volume', { volume }));
   }
 
-  private _reportMove(
-    move: `${'prev' | 'next'}${'Point' | 'POI'}` | 'firstPoint' | 'lastPoint' | 'moveToOrigin',
-  ) {
-    clear();
-    this.agNavigator[move]();
-    this.reportAudioTrace();
-    this.controller.dispatch({ type: 'render' });
-  }
-
-  private _reportProperty(propToSpeak: PointProperty) {
-    clear();
-    this.reportAudioTrace({ propToSpeak, playSound: false });
+  private _zoom(event: KeyPress, direction: 'in' | 'out' | 'default') {
+    consume(event);
+    this.grapher.viewportController.zoom(direction);
   }
 
   private _onPlaybackEnd() {

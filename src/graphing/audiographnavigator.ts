@@ -10,7 +10,6 @@ import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import type { TableCell } from '#graphing-calc/models/focus';
 import type { TableModel } from '#graphing-calc/models/table';
 import { queue } from '#lib/aria';
-import type { AudioController } from './audiograph/audio-controller';
 import {
   type AudioTracePoint,
   computeCurvePoint,
@@ -20,17 +19,17 @@ import {
   isSameTrace,
   listStops,
   removeDuplicates,
-  STEPS,
 } from './audiographnavigator/trace-points';
 import type { Grapher } from './grapher';
 import type { GraphSketch } from './graphsketch';
+import type { PaperController } from './paper-controller';
 import {
   canPlayBranch,
   canPlaySketch,
   getFirstPlayableBranchIndex,
   getReportedBranch,
 } from './tonegenerator';
-import type { TraceInfo } from './trace-info';
+import { Viewport } from './viewport';
 
 /** -1 goes to the left or up the list, 1 to the right or down. */
 type Direction = -1 | 1;
@@ -43,10 +42,11 @@ export interface FocusedCell {
 
 /** The audio trace that the navigator belongs to. */
 interface Owner {
-  getFocusedCell(): FocusedCell | undefined;
-  setFocusedCell(cell: FocusedCell | undefined): void;
+  focusedCell?: FocusedCell;
   enterAudioTrace(): void;
 }
+
+const emptyView = new Viewport(0, 0, 0, 0);
 
 export default class AudioGraphNavigator {
   currentPoint?: AudioTracePoint;
@@ -57,14 +57,11 @@ export default class AudioGraphNavigator {
   /** The places to stop at, branch after branch. */
   sampledPoints: AudioTracePoint[] = [];
   pois: AudioTracePoint[] = [];
-  xstep = 0;
-  ystep = 0;
-  xscale = 0;
-  yscale = 0;
-  viewport = { xmin: 0, xmax: 0, ymin: 0, ymax: 0 };
+  /** The places across this view can be stopped at: it is that of the last redraw, or empty. */
+  viewport = emptyView;
 
   constructor(
-    readonly controller: AudioController,
+    readonly controller: PaperController,
     readonly audiograph: Owner,
     readonly grapher: Grapher,
   ) {}
@@ -112,22 +109,13 @@ export default class AudioGraphNavigator {
 
   // The places to stop at
 
-  getXScale(): number {
-    return this.xscale;
-  }
-
-  getYScale(): number {
-    return this.yscale;
-  }
-
   reset() {
     this.currentPoint = undefined;
     this.resetToFirstBranch();
     this.sampledPoints = [];
     this.pois = [];
     this.independent = 0;
-    this.xstep = 0;
-    this.ystep = 0;
+    this.viewport = emptyView;
   }
 
   resetToFirstBranch() {
@@ -137,19 +125,14 @@ export default class AudioGraphNavigator {
 
   /** Also keeps the trace inside the view. */
   computeStepSizes() {
-    const { xmin, xmax, ymin, ymax } = this.grapher.getProjection().viewport;
-    this.viewport = { xmin, xmax, ymin, ymax };
-    this.xscale = xmax - xmin;
-    this.yscale = ymax - ymin;
-    this.xstep = Math.abs(this.xscale) / STEPS;
-    this.ystep = Math.abs(this.yscale) / STEPS;
+    const { viewport } = this.grapher.getProjection();
+    this.viewport = viewport;
     const { axis, isList } = this._getPlayableAxis();
     if (isList) {
       const pois = this.getSortedPOI();
-      if (this.independent < xmin) this.independent = pois[0]?.x ?? 0;
-      else if (this.independent > xmax) this.independent = pois[pois.length - 1]?.x ?? 0;
+      if (this.independent < viewport.xmin) this.independent = pois[0]?.x ?? 0;
+      else if (this.independent > viewport.xmax) this.independent = pois.at(-1)?.x ?? 0;
     } else if (axis) {
-      const { viewport } = this;
       this.independent = clamp(this.independent, viewport[`${axis}min`], viewport[`${axis}max`]);
     }
   }
@@ -233,28 +216,12 @@ export default class AudioGraphNavigator {
 
   // Steps
 
-  prevPoint() {
-    this.moveToPoint(-1);
-  }
-
-  nextPoint() {
-    this.moveToPoint(1);
-  }
-
   firstPoint() {
     this._moveToStop(0);
   }
 
   lastPoint() {
     this._moveToStop(this.getSampledPoints().length - 1);
-  }
-
-  prevPOI() {
-    this.moveToPOI(-1);
-  }
-
-  nextPOI() {
-    this.moveToPOI(1);
   }
 
   /** Goes on from the end of one branch to the start of the next. */
@@ -281,47 +248,41 @@ export default class AudioGraphNavigator {
     else this._moveToStop(index);
   }
 
-  canMoveToPrevPoint(): boolean {
-    return this._movesByPOI() ? this.canMoveToPrevPOI() : this._getCurrentIndex() > 0;
+  canMoveToPoint(direction: Direction): boolean {
+    const point = this.getCurrentPoint();
+    if (point?.graphMode === GraphMode.XYPOINT) return this.canMoveToPOI(direction);
+    const index = this._getCurrentIndex();
+    return direction === -1 ? index > 0 : index < this.getSampledPoints().length - 1;
   }
 
-  canMoveToNextPoint(): boolean {
-    if (this._movesByPOI()) return this.canMoveToNextPOI();
-    return this._getCurrentIndex() < this.getSampledPoints().length - 1;
-  }
-
-  canMoveToPrevPOI(): boolean {
-    return this._findPOI(-1) >= 0;
-  }
-
-  canMoveToNextPOI(): boolean {
-    return this._findPOI(1) >= 0;
+  canMoveToPOI(direction: Direction): boolean {
+    return this._findPOI(direction) >= 0;
   }
 
   // Curves
 
-  prevCurve() {
-    this._moveToCurve(this._getCurveDirection(-1));
+  /** Enters the trace anew, which then tells of the curve. */
+  moveToCurve(direction: Direction) {
+    const item = this.getSelectedItem();
+    if (!item) return;
+    const way = this._getListDirection(direction);
+    const column = item.type === 'table' ? this._findColumn(item, way) : undefined;
+    if (column) {
+      this.audiograph.focusedCell = column;
+    } else {
+      const next = this._findTraceable(item.index, way);
+      if (!next) return;
+      if (next.type === 'table') this.audiograph.focusedCell = this._findColumn(next, way);
+      this.controller.dispatch({ type: 'set-selected-id', id: next.id });
+      if (this.getSelectedItem() === item) return;
+    }
+    this.audiograph.enterAudioTrace();
   }
 
-  nextCurve() {
-    this._moveToCurve(this._getCurveDirection(1));
-  }
-
-  curveUp() {
-    this._moveToCurve(-1);
-  }
-
-  curveDown() {
-    this._moveToCurve(1);
-  }
-
-  canMoveToPrevCurve(): boolean {
-    return this._hasCurve(this._getCurveDirection(-1));
-  }
-
-  canMoveToNextCurve(): boolean {
-    return this._hasCurve(this._getCurveDirection(1));
+  canMoveToCurve(direction: Direction): boolean {
+    const item = this.getSelectedItem();
+    const way = this._getListDirection(direction);
+    return item !== undefined && this._findTraceable(item.index, way) !== undefined;
   }
 
   // The point on the graph paper
@@ -332,9 +293,9 @@ export default class AudioGraphNavigator {
     const mode = sketch?.branches[this.branch]?.graphMode;
     if (!point || !sketch || mode === undefined || mode === GraphMode.XYPOINT) return;
     const { x, y, branch } = point;
-    const info: TraceInfo = { pt: { x, y }, branchInfo: { branch, id: sketch.id, sketch } };
-    if (isSameTrace(this.grapher.traceLayer.getTraceInfo(), info)) return;
-    this.grapher.traceLayer.setTraceInfo(info);
+    const info = { sketch, branch, pt: { x, y } };
+    if (isSameTrace(this.grapher.traceLayer.traceInfo, info)) return;
+    this.grapher.traceLayer.traceInfo = info;
     this.grapher.redrawAllLayers();
   }
 
@@ -371,28 +332,18 @@ export default class AudioGraphNavigator {
     const axis = getTraceAxis(mode);
     if (!axis) return [];
     const { viewport } = this;
-    const stops = listStops(viewport[`${axis}min`], viewport[`${axis}max`], this[`${axis}step`]);
+    const stops = listStops(viewport[`${axis}min`], viewport[`${axis}max`]);
+    const pois = this.getSortedPOI().filter((poi) => poi.branch === branch);
     const points = stops.flatMap(([from, to]) => {
-      const pois = this._getInterveningPOIs(branch, from, to);
-      return pois.length > 0 ? pois : (this.getPoint(branch, from) ?? []);
+      const between = pois.filter((poi) => getPlace(poi) >= from && getPlace(poi) < to);
+      return between.length > 0 ? between : (this.getPoint(branch, from) ?? []);
     });
     return removeDuplicates(points, mode);
-  }
-
-  private _getInterveningPOIs(branch: number, from: number, to: number): AudioTracePoint[] {
-    return this.getSortedPOI().filter((poi) => {
-      const place = getPlace(poi);
-      return poi.branch === branch && place >= from && place < to;
-    });
   }
 
   private _moveToStop(index: number) {
     const point = this.getSampledPoints()[index];
     if (point) this.updateCurrentPoint(point);
-  }
-
-  private _movesByPOI(): boolean {
-    return this.getCurrentPoint()?.graphMode === GraphMode.XYPOINT;
   }
 
   /** After a zoom the trace may be between two stops: then it is half a number more than the first. */
@@ -423,43 +374,19 @@ export default class AudioGraphNavigator {
     return -1;
   }
 
-  private _getCurveDirection(direction: Direction): Direction {
+  private _getListDirection(direction: Direction): Direction {
     const isReversed = this.controller.shouldAudioTraceReverseExpressions();
     return isReversed ? (-direction as Direction) : direction;
   }
 
-  private _hasCurve(direction: Direction): boolean {
-    const item = this.getSelectedItem();
-    return item !== undefined && this._findTraceable(item.index, direction) !== undefined;
-  }
-
-  private _moveToCurve(direction: Direction) {
-    const item = this.getSelectedItem();
-    if (!item) return;
-    const column = item.type === 'table' ? this._findColumn(item, direction) : undefined;
-    if (column) {
-      this.audiograph.setFocusedCell(column);
-    } else {
-      const next = this._findTraceable(item.index, direction);
-      if (!next) return;
-      if (next.type === 'table') this.audiograph.setFocusedCell(this._findColumn(next, direction));
-      this.controller.dispatch({ type: 'set-selected-id', id: next.id });
-      if (this.getSelectedItem() === item) return;
-    }
-    this.audiograph.enterAudioTrace();
-  }
-
   private _findTraceable(start: number, direction: Direction): ItemModel | undefined {
-    let index = start + direction;
-    let item = this.controller.getItemModelByIndex(index);
-    while (item) {
+    for (let index = start + direction; ; index += direction) {
+      const item = this.controller.getItemModelByIndex(index);
+      if (!item) return undefined;
       if (item.type === 'table' ? this._findColumn(item, direction) : this.canTrace(item)) {
         return item;
       }
-      index += direction;
-      item = this.controller.getItemModelByIndex(index);
     }
-    return undefined;
   }
 
   /** The next column with a graph. Going back, the first column is left out: it is that of x. */
@@ -480,7 +407,7 @@ export default class AudioGraphNavigator {
   }
 
   private _getCellOf(table: TableModel): TableCell | undefined {
-    const cell = this.audiograph.getFocusedCell();
+    const cell = this.audiograph.focusedCell;
     return cell?.tableId === table.id ? cell.location : undefined;
   }
 

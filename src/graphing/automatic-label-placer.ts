@@ -6,7 +6,8 @@
  * of the fixed surroundings, and the labels then choose in turn.
  */
 import type { Rect } from '#core/math/recttransformation';
-import { getOverlap, type LabelCandidate } from './automatic-label-placer/score';
+import type { LabelCandidate } from './automatic-label-placer/score';
+import { getOverlap, getUnion } from './rects';
 
 export { generateCandidatesForPoint } from './automatic-label-placer/point-candidates';
 export { buildStaticEnvGetter, getIntegralImage } from './automatic-label-placer/score';
@@ -25,7 +26,7 @@ export function computePositions(
 ): LabelCandidate[] {
   const lists = [...candidateLists];
   // There may be thousands of labels, but few reach each other.
-  const reaches = lists.map(getReach);
+  const reaches = lists.map((boxes) => boxes.reduce<Rect>(getUnion, boxes[0]));
   for (const [index, candidates] of lists.entries()) {
     if (candidates.length < 2) continue;
     const neighbours = lists.filter(
@@ -48,16 +49,4 @@ export function computePositions(
     reaches[index] = best;
   }
   return lists.map(([chosen]) => chosen);
-}
-
-/** The rectangle around all boxes. */
-function getReach([first, ...others]: readonly LabelCandidate[]): Rect {
-  let { left, right, top, bottom } = first;
-  for (const box of others) {
-    left = Math.min(left, box.left);
-    right = Math.max(right, box.right);
-    top = Math.min(top, box.top);
-    bottom = Math.max(bottom, box.bottom);
-  }
-  return { left, right, top, bottom };
 }

@@ -72,8 +72,6 @@ export class CanvasLayer {
     return this.grapher.controller.s(messageId, variables);
   }
 
-  redraw() {}
-
   private _getContext(): CanvasRenderingContext2D {
     return this.canvas_node.getContext('2d')!;
   }

@@ -67,6 +67,6 @@ test('while one object is pressed no other looks hovered, and what is no object 
   for (const id of ['1', '2']) paper.grapher.hide(id);
   paper.grapher.redrawAllLayers();
   paper.grapher.tick(0);
-  expect([layer.hoveredId, layer.isAnObjectPressed()]).toEqual([undefined, false]);
+  expect([layer.hoveredId, layer.pressedId]).toEqual([undefined, undefined]);
   expect($.hasClass('lmr-mouse-over-clickable-object')).toBe(false);
 });

@@ -173,6 +173,11 @@ export function clipFillEdges(
   return clipped;
 }
 
+/** The paper with a margin around it, to cut at. */
+export function getSurroundings({ width, height }: Screen, margin: number): ViewportState {
+  return { xmin: -margin, xmax: width + margin, ymin: -margin, ymax: height + margin };
+}
+
 /** Cuts a polyline off outside the rectangle. */
 export function clipStrokeEdges(points: readonly number[], rectangle: ViewportState): number[] {
   return clipFillEdges(points, rectangle, Edge.ALL, true);

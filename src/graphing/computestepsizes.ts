@@ -72,8 +72,8 @@ export function getStepValues(min: number, max: number, step: number): number[] 
 export function estimateMajors({ settings, screen, viewport }: Projection) {
   const { pixelsPerLabel } = settings;
   return {
-    majorStepX: (pixelsPerLabel / screen.width) * (viewport.xmax - viewport.xmin),
-    majorStepY: (pixelsPerLabel / screen.height) * (viewport.ymax - viewport.ymin),
+    majorStepX: (pixelsPerLabel / screen.width) * viewport.width,
+    majorStepY: (pixelsPerLabel / screen.height) * viewport.height,
   };
 }
 

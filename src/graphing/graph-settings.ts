@@ -4,7 +4,6 @@
  * Other parts observe single properties. `config` holds the options of the calculator, which its
  * host chooses; they are not saved with the graph.
  */
-
 import {
   AxisArrowModes,
   DefaultGraphSettings,
@@ -19,23 +18,7 @@ import { ObservableModel } from '#observable_model';
 
 type StateProperty = keyof GraphSettingsState;
 
-/** What the graph paper draws with; lengths in pixels. */
-interface DisplaySettings {
-  labelSize: number;
-  majorAxisOpacity: number;
-  minorAxisOpacity: number;
-  axisOpacity: number;
-  axisLineWidth: number;
-  axisLineOffset: number;
-  /** The aimed distance between numbered grid lines. */
-  pixelsPerLabel: number;
-  curveOpacity: number;
-  /** Replaces the colour of every curve. */
-  globalCurveColor: string | undefined;
-  disableFill: boolean;
-  graphLineWidth: number;
-  pointLineWidth: number;
-}
+type DisplaySettings = { [K in keyof typeof displayValues]: (typeof displayValues)[K][number] };
 
 interface Settings extends GraphSettingsState, DisplaySettings {
   /** The colour of axis numbers that stand at the edge because their axis is out of view. */
@@ -55,21 +38,21 @@ interface Settings extends GraphSettingsState, DisplaySettings {
 }
 
 /**
- * Normally, in projector mode; then the same two while a curve is highlighted, where that matters.
- * The order is the one in which copies take the properties.
+ * What the graph paper draws with, normally and in projector mode; then the same two while a curve is
+ * highlighted, where that matters. Lengths are pixels. Copies take the properties in this order.
  */
-const displayValues: {
-  [K in keyof DisplaySettings]: readonly DisplaySettings[K][];
-} = {
+const displayValues = {
   labelSize: [14, 19],
   majorAxisOpacity: [0.4, 1],
   minorAxisOpacity: [0.12, 0.25],
   axisOpacity: [0.9, 0.9],
   axisLineWidth: [1.5, 2],
   axisLineOffset: [0.25, 0],
+  /** The aimed distance between numbered grid lines. */
   pixelsPerLabel: [80, 120],
   curveOpacity: [0.7, 0.7, 1, 1],
-  globalCurveColor: [undefined, undefined],
+  /** Replaces the colour of every curve. */
+  globalCurveColor: [undefined, undefined] as (string | undefined)[],
   disableFill: [false, false],
   graphLineWidth: [2.5, 5, 3.5, 7],
   pointLineWidth: [9, 15, 11, 17],

@@ -132,7 +132,7 @@ describe('graphs', () => {
     paper.plot([curve], [plotted], [plotted]);
     paper.grapher.hide('3');
     tick();
-    const listFound = () => paper.grapher.poiDotsLayer.getDrawnPOI().map(({ x, y }) => [x, y]);
+    const listFound = () => paper.grapher.poiDotsLayer.savedPOI.map(({ x, y }) => [x, y]);
     expect(listFound()).toEqual([[2, 2]]);
     paper.grapher.select('1');
     paper.grapher.redrawAllLayers();
@@ -168,7 +168,7 @@ test('an image appears once its picture has loaded, unless it was deleted meanwh
 describe('the viewport that the user asked for', () => {
   function pan(to: Viewport) {
     paper.grapher.viewportController.setViewport(to);
-    paper.grapher.debounceUserRequestedViewportChange();
+    paper.grapher.requestedViewport.commitSoon();
   }
   const elsewhere = new Viewport(0, 20, 0, 15);
 

@@ -36,7 +36,7 @@ import type { PaperController, PaperEvaluator } from './paper-controller';
 import { POIController } from './poicontroller';
 import { POIDotsLayer } from './poidotslayer';
 import { POILabelsLayer } from './poilabelslayer';
-import { Projection } from './projection';
+import { type Point, Projection } from './projection';
 import { Screen } from './screen';
 import { canPlaySketch } from './tonegenerator';
 import { Viewport } from './viewport';
@@ -70,6 +70,7 @@ export class Grapher {
   /** Triggers "redraw" after each full redraw. */
   readonly events = new ObservableModel();
 
+  readonly requestedViewport: RequestedViewport;
   readonly poiController: POIController;
   readonly viewportController: ViewportController;
   readonly audioGraph: AudioGraph;
@@ -92,7 +93,6 @@ export class Grapher {
   private __movablePointListener?: () => void;
   private _awaitingRedraw: (() => void)[] = [];
   private _layerClasses = new Map<LayerSlot, string>();
-  private _requestedViewport: RequestedViewport;
 
   constructor(
     element: HTMLElement | JQuery<HTMLElement>,
@@ -103,7 +103,7 @@ export class Grapher {
     this.$ = $(element as HTMLElement);
     const screen = new Screen(1024, 768);
     const viewport = new Viewport().squareYAxis(screen);
-    this._requestedViewport = new RequestedViewport(this, viewport);
+    this.requestedViewport = new RequestedViewport(this, viewport);
     this.__projection = new Projection(screen, viewport, settings);
 
     // Bound first, so that a tap on a point or a curve never pans the paper.
@@ -125,7 +125,7 @@ export class Grapher {
   remove() {
     this.$.remove();
     this.markLabelsDirty.cancel();
-    this._requestedViewport.cancelCommit();
+    this.requestedViewport.cancelCommit();
     this.poiController.remove();
     this.viewportController.remove();
     this.audioGraph.remove();
@@ -209,10 +209,6 @@ export class Grapher {
     return this.graphSketches.get(id);
   }
 
-  addGraphSketch(sketch: GraphSketch) {
-    this.graphSketches.set(sketch.id, sketch);
-  }
-
   removeGraphSketch(id: string) {
     this.graphSketches.delete(id);
   }
@@ -229,7 +225,7 @@ export class Grapher {
     if (style) sketch.style = style;
     sketch.updateFrom(this.getGraphSketch(id));
     this._markSelected(sketch, id === this.selectedId);
-    this.addGraphSketch(sketch);
+    this.graphSketches.set(id, sketch);
   }
 
   updateIntersections(id: string, intersections: BranchIntersections) {
@@ -245,10 +241,6 @@ export class Grapher {
     this._markSelected(this._getSelectedSketch(), false);
     this.selectedId = id === undefined ? undefined : String(id);
     this._markSelected(this._getSelectedSketch(), true);
-  }
-
-  getGraphImage(id: string): ImageModel | undefined {
-    return this.graphImages.get(id);
   }
 
   /** Waits for the picture when it has not loaded yet. */
@@ -267,7 +259,7 @@ export class Grapher {
   }
 
   removeGraphImage(id: string) {
-    const picture = this.getGraphImage(id)?.imageObj;
+    const picture = this.graphImages.get(id)?.imageObj;
     if (picture) $(picture).off('load.calc_load');
     this.graphImages.delete(id);
     this.redrawAllLayers();
@@ -293,20 +285,18 @@ export class Grapher {
     return this.viewportController.getViewport().toObject();
   }
 
-  getUserRequestedViewport(): ViewportState {
-    return this._requestedViewport.get();
-  }
-
   setUserRequestedViewport(viewport: ViewportState) {
-    this._requestedViewport.set(viewport);
-  }
-
-  debounceUserRequestedViewportChange() {
-    this._requestedViewport.commitSoon();
+    this.requestedViewport.set(viewport);
   }
 
   settleUserRequestedViewport() {
-    this._requestedViewport.settle();
+    this.requestedViewport.settle();
+  }
+
+  /** From the window to the paper, in pixels from its corner. */
+  toPaper({ clientX, clientY }: { clientX: number; clientY: number }): Point {
+    const { left, top } = this.$[0].getBoundingClientRect();
+    return { x: clientX - left, y: clientY - top };
   }
 
   /** Square axes may ask for more or less of the y axis than the user did. */
@@ -335,13 +325,6 @@ export class Grapher {
     this.$.css({ position: 'absolute', left, top, width, height });
   }
 
-  getSetting<K extends keyof GraphSettingsState>(
-    name: K,
-    fallback: GraphSettingsState[K],
-  ): GraphSettingsState[K] {
-    return this.settings.getProperty(name) ?? fallback;
-  }
-
   /** The part of the saved state that the paper holds. */
   getState(options: { stripDefaults?: boolean } = {}): GrapherState {
     const { randomSeed, ...settings } = this._getSettings();
@@ -352,7 +335,7 @@ export class Grapher {
   }
 
   getUndoRedoState(): GrapherState & { randomSeed: string } {
-    return { ...this._getSettings(), viewport: this.getUserRequestedViewport() };
+    return { ...this._getSettings(), viewport: this.requestedViewport.get() };
   }
 
   setGrapherState(
@@ -405,10 +388,6 @@ export class Grapher {
     options?: Screenshots.ScreenshotOptions,
   ) {
     Screenshots.screenshotToCanvas(this, target, options);
-  }
-
-  makeScreenshotProjection(options?: Screenshots.ScreenshotOptions): Projection {
-    return Screenshots.makeScreenshotProjection(this, options);
   }
 
   private _redrawFully() {
@@ -488,13 +467,12 @@ export class Grapher {
     if (!sketch) return;
     sketch.selected = isSelected;
     sketch.showPOI = isSelected && this.controller.isTraceEnabled();
-    sketch.showHighlight = isSelected;
   }
 
   private _getSettings(): GraphSettingsState {
     const names = this.settings.stateProperties;
     return Object.fromEntries(
-      names.map((name) => [name, this.getSetting(name, DefaultGraphSettings[name])]),
+      names.map((name) => [name, this.settings.getProperty(name) ?? DefaultGraphSettings[name]]),
     ) as unknown as GraphSettingsState;
   }
 }

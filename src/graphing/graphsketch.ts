@@ -59,7 +59,6 @@ export class GraphSketch {
   visible = true;
   /** Its points of interest are shown. */
   showPOI = false;
-  showHighlight = false;
   selected = false;
   /** The points whose labels always show. */
   readonly labels: POI[];
@@ -96,10 +95,6 @@ export class GraphSketch {
     return this.__cachedMovablePoints;
   }
 
-  getMovablePointByIndex(index: number): MovablePointInfo | undefined {
-    return this.getMovablePoints()[index];
-  }
-
   getStaticLabeledPoints(): StaticLabeledPoint[] {
     this.__cachedStaticLabeledPoints ??= this._makeStaticLabeledPoints();
     return this.__cachedStaticLabeledPoints;
@@ -120,13 +115,9 @@ export class GraphSketch {
     this.__cachedPOI = this._indexPOI([...staying, ...added]);
   }
 
-  /** Takes the place of another sketch: what the user opened or focused on it stays so. */
+  /** Takes the place of another sketch: the points that the user opened or focused stay so. */
   updateFrom(old: GraphSketch | undefined) {
     if (!old) return;
-    this.visible = true;
-    this.showPOI = old.showPOI;
-    this.showHighlight = old.showHighlight;
-    this.selected = old.selected;
     const points = this.getPOI();
     const oldPoints = old.getPOI();
     const isSame = points.every((poi, index) => poi.type === oldPoints[index]?.type);

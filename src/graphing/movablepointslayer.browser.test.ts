@@ -59,7 +59,7 @@ test('the cursor tells along which axis a point of a table can be moved', () => 
     return grapher.$.attr('class');
   };
   expect(drag(true, false)).not.toContain('mouse-over');
-  grapher.movablePointsLayer.setHoveredPointId('movable:[1,0]');
+  grapher.movablePointsLayer.setHoveredId('movable:[1,0]');
   expect(drag(true, false)).toContain('lmr-mouse-over-movable-point-ew');
   expect(drag(false, true)).toContain('lmr-mouse-over-movable-point-ns');
   draw();
@@ -71,7 +71,7 @@ test('the core of a point grows under the pointer, faster and faster, and then r
   draw(movable([[0.5, 0.5]]));
   let redraws = 0;
   paper.grapher.events.observeEvent('redraw', () => redraws++);
-  paper.grapher.movablePointsLayer.setHoveredPointId('movable:[1,0]');
+  paper.grapher.movablePointsLayer.setHoveredId('movable:[1,0]');
   for (let frame = 0; frame < 20; frame++) {
     paper.grapher.tick(0);
     vi.advanceTimersByTime(17);

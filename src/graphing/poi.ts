@@ -28,7 +28,7 @@ export class POI {
 
   /** The text that the statement gives the point, empty when none. */
   getLabel(): string {
-    return (this._isLabel() && this._getBranch()?.labels?.[this.pointIdxOnBranch]) || '';
+    return (this.isPersistent() && this._getBranch()?.labels?.[this.pointIdxOnBranch]) || '';
   }
 
   getGraphMode(): GraphMode | undefined {
@@ -49,16 +49,16 @@ export class POI {
 
   /** Whether its label shows without being asked for. */
   isPersistent(): boolean {
-    return this._isLabel();
+    return this.type === POIType.LABEL;
   }
 
   getLabelSize(): number | number[] {
-    return (this._isLabel() ? this._getBranch()?.labelSize : undefined) ?? 1;
+    return (this.isPersistent() ? this._getBranch()?.labelSize : undefined) ?? 1;
   }
 
   /** In radians. */
   getLabelRotation(): number | number[] {
-    return (this._isLabel() ? this._getBranch()?.labelAngle : undefined) ?? 0;
+    return (this.isPersistent() ? this._getBranch()?.labelAngle : undefined) ?? 0;
   }
 
   getPointOpacity(): number | number[] {
@@ -67,7 +67,7 @@ export class POI {
 
   getTextOutline(): boolean {
     if (this.hasEditableLabel()) return false;
-    return !(this._isLabel() && this._getBranch()?.suppressTextOutline);
+    return !(this.isPersistent() && this._getBranch()?.suppressTextOutline);
   }
 
   hasInteractiveLabel(): boolean {
@@ -78,16 +78,8 @@ export class POI {
     return this._getBranch()?.editableLabel === true;
   }
 
-  isBareLabel(): boolean {
-    return this.bareLabel;
-  }
-
   getMovablePoint(): MovablePointInfo | undefined {
-    return this.sketch?.getMovablePointByIndex(this.pointIdxOnBranch);
-  }
-
-  private _isLabel(): boolean {
-    return this.type === POIType.LABEL;
+    return this.sketch?.getMovablePoints()[this.pointIdxOnBranch];
   }
 
   private _getBranch(): SketchBranch | undefined {

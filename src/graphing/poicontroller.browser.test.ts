@@ -123,7 +123,7 @@ test('a dragged point is reported once a frame, where it was grabbed', async () 
   show([curve, [movable(2, 1)]]);
   // The point is at 240, 130.
   await hand.move(243, 130);
-  expect(paper.grapher.movablePointsLayer.hoveredPointId).toBe('movable:[1,0]');
+  expect(paper.grapher.movablePointsLayer.hoveredId).toBe('movable:[1,0]');
   await hand.press();
   for (const x of [250, 260, 270]) await hand.move(x, 140);
   expect(paper.actions).toMatchObject([{ type: 'start-moving-point', pointInfo: { x: 2, y: 1 } }]);
@@ -243,8 +243,8 @@ test('a trace follows the nearest branch, also when the curve changes, and opens
   };
   const { grapher } = paper;
   const readTrace = () => {
-    const { pt, branchInfo } = grapher.traceLayer.getTraceInfo()!;
-    return [pt!.x, pt!.y, branchInfo.branch];
+    const { pt, branch } = grapher.traceLayer.traceInfo!;
+    return [pt!.x, pt!.y, branch];
   };
   show([curve, [plot((x) => x / 2, [0]), plot(() => 5, [])]]);
   // A graph unit has 20 pixels, and the origin is at 200, 150.
@@ -273,10 +273,8 @@ test('a trace follows the nearest branch, also when the curve changes, and opens
   await hand.move(203, 152);
   await hand.release();
   const [zero] = grapher.getGraphSketch('1')!.getPOI();
-  expect([grapher.traceLayer.isTracing(), grapher.traceLayer.isOpenPOI(zero)]).toEqual([
-    false,
-    true,
-  ]);
+  expect(grapher.traceLayer.traceInfo).toBeUndefined();
+  expect(grapher.traceLayer.isOpenPOI(zero)).toBe(true);
   await hand.press();
   await hand.release();
   expect(grapher.traceLayer.isOpenPOI(zero)).toBe(false);

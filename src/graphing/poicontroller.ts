@@ -8,7 +8,6 @@
  */
 import $ from 'jquery';
 import type { ConfigOptions } from '#graphing-calc/json/config-options';
-import * as Image from '#graphing-calc/models/image';
 import { isItemSelected } from '#graphing-calc/models/list/visibility';
 import conditionalBlur from '#lib/conditional_blur';
 import type { TapEvent } from '#touchtracking';
@@ -19,24 +18,21 @@ import type { POI } from './poi';
 import { CurveTrace } from './poicontroller/curve-trace';
 import {
   type GraphFeature,
-  getClickableId,
   getFeatureUnderPoint,
   type SketchFeature,
 } from './poicontroller/hit-test';
-import { DRAGGED, handleKeyOnPoint, startMovingPoint } from './poicontroller/moving-point';
+import {
+  canBeMoved,
+  DRAGGED,
+  handleKeyOnPoint,
+  startMovingPoint,
+} from './poicontroller/moving-point';
 import { speakPoint } from './poicontroller/speak-point';
 import type { Point } from './projection';
 
 /** How near to a thing the pointer must be, in pixels. */
 const TOLERANCE = 10;
 const TOUCH_TOLERANCE = 20;
-
-interface PointerPlace {
-  clientX?: number;
-  clientY?: number;
-  /** Of taps and touches. */
-  touches?: ArrayLike<{ clientX: number; clientY: number }>;
-}
 
 let controllerCount = 0;
 let tapCount = 0;
@@ -101,17 +97,10 @@ export class POIController {
       .on(`lmr-tapmove${own}`, (event) => {
         const { touches } = event as unknown as TapEvent;
         const finger = touches.find(({ identifier }) => identifier === this._finger);
-        onMove(this.getMouseRelativeToGrapher(finger ?? touches[0]));
+        onMove(this.manager.toPaper(finger ?? touches[0]));
       })
       .on(`lmr-tapend${own} lmr-tapcancel${own}`, (event) => end(event as unknown as TapEvent));
     return stop;
-  }
-
-  /** In pixels from the corner of the paper. The end of a tap has no place. */
-  getMouseRelativeToGrapher(event: PointerPlace): Point {
-    const { clientX = 0, clientY = 0 } = event.touches?.[0] ?? event;
-    const { left, top } = this.manager.$[0].getBoundingClientRect();
-    return { x: clientX - left, y: clientY - top };
   }
 
   getToleranceByDevice(device: TapEvent['device']): number {
@@ -122,12 +111,12 @@ export class POIController {
   _togglePOIUnderPoint(screenPt: Point, tolerance: number): boolean {
     if (!this._isOn('trace')) return false;
     const feature = getFeatureUnderPoint(this.manager, screenPt, tolerance);
-    if (!feature || !('poi' in feature) || getClickableId(feature) !== undefined) return false;
+    if (!feature || !('poi' in feature) || feature.clickableId !== undefined) return false;
     const { poi } = feature;
     const { traceLayer } = this.manager;
     if (traceLayer.isOpenPOI(poi)) {
       traceLayer.closePOI(poi);
-      traceLayer.setHoveredPOI(undefined);
+      traceLayer.hoveredPOI = undefined;
     } else {
       traceLayer.openPOI(poi);
       speakPoint(this.manager, poi);
@@ -149,10 +138,11 @@ export class POIController {
   /** Mice report their moves also while nothing is pressed. */
   private _onHover(event: TapEvent) {
     if (event.device === 'touch') return;
-    const { clientX, clientY } = event.touches[0];
+    const [pointer] = event.touches;
     // A button may lie over the paper.
-    const isOnPaper = document.elementFromPoint(clientX, clientY)?.closest('.lmr-grapher');
-    const place = this.getMouseRelativeToGrapher(event);
+    const above = document.elementFromPoint(pointer.clientX, pointer.clientY);
+    const isOnPaper = above?.closest('.lmr-grapher');
+    const place = this.manager.toPaper(pointer);
     const tolerance = this.getToleranceByDevice(event.device);
     this._hover(isOnPaper ? getFeatureUnderPoint(this.manager, place, tolerance) : undefined);
   }
@@ -160,30 +150,26 @@ export class POIController {
   private _hover(feature: GraphFeature | undefined) {
     const { manager } = this;
     const { clickableObjectsLayer, movablePointsLayer, traceLayer } = manager;
-    const isBusy = movablePointsLayer.isMovingPoint() || traceLayer.isTracing();
-    clickableObjectsLayer.setHoveredId(isBusy ? undefined : getClickableId(feature));
+    const isBusy = movablePointsLayer.pressedId !== undefined || traceLayer.traceInfo !== undefined;
+    clickableObjectsLayer.setHoveredId(isBusy ? undefined : feature?.clickableId);
 
     const poi = this._isOn('trace') ? getLabelledPoint(feature) : undefined;
-    if (poi !== traceLayer.getHoveredPOI()) {
-      traceLayer.setHoveredPOI(poi);
+    if (poi !== traceLayer.hoveredPOI) {
+      traceLayer.hoveredPOI = poi;
       manager.redrawAllLayers();
     }
 
-    const isDraggable =
-      feature?.type === 'draggable-label' ||
-      (feature?.type === 'image' &&
-        !feature.isClickable &&
-        Image.isActuallyDraggable(feature.model));
-    const cursorClass = isDraggable ? 'lmr-mouse-over-movable-point' : undefined;
+    const movablePoint = feature?.type === 'movable-point' ? feature.poi : undefined;
+    movablePointsLayer.setHoveredId(movablePoint?.getMovablePoint()?.id);
+    const isGrip = !movablePoint && canBeMoved(feature) && feature.clickableId === undefined;
+    const cursorClass = isGrip ? 'lmr-mouse-over-movable-point' : undefined;
     manager.setLayerClass('extraMoveCursor', cursorClass);
-    const movablePoint = feature?.type === 'movable-point' && feature.poi.getMovablePoint();
-    movablePointsLayer.setHoveredPointId(movablePoint ? movablePoint.id : undefined);
   }
 
   // Taps
 
   private _onDoubleClick(event: JQuery.DoubleClickEvent) {
-    const place = this.getMouseRelativeToGrapher(event);
+    const place = this.manager.toPaper(event);
     if (!getFeatureUnderPoint(this.manager, place, TOLERANCE)) return;
     event.preventDefault();
     event.handle();
@@ -197,15 +183,13 @@ export class POIController {
       if (!takesText) event.preventDefault();
       return;
     }
-    const place = this.getMouseRelativeToGrapher(event);
+    const place = this.manager.toPaper(event.touches[0]);
     const feature = getFeatureUnderPoint(this.manager, place, TOUCH_TOLERANCE);
     if (feature && this._canBeHeld(feature)) event.preventDefault();
   }
 
   private _canBeHeld(feature: GraphFeature): boolean {
-    if (feature.type === 'image') {
-      return isItemSelected(feature.model) || Image.isActuallyDraggable(feature.model);
-    }
+    if (feature.type === 'image') return isItemSelected(feature.model) || canBeMoved(feature);
     if (feature.type !== 'sketch-branch') return true;
     return feature.sketch.selected || !this._isOn('onlyTraceSelected');
   }
@@ -219,54 +203,37 @@ export class POIController {
     // Keys have no place on the paper.
     if (device === 'keyboard' || isPinch || isLeftOver) return;
     this._finger = touches[0].identifier;
-    const startScreenPt = this.getMouseRelativeToGrapher(event);
+    const startScreenPt = this.manager.toPaper(touches[0]);
     const tolerance = this.getToleranceByDevice(device);
     const feature = getFeatureUnderPoint(this.manager, startScreenPt, tolerance);
-    this.manager.clickableObjectsLayer.setPressedId(getClickableId(feature));
+    this.manager.clickableObjectsLayer.setPressedId(feature?.clickableId);
     if (feature?.type === 'editable-label') {
       event.handle();
       return;
     }
     conditionalBlur();
-    if (this._grabLabelOrImage(feature, startScreenPt, device)) {
-      event.handle();
-      return;
-    }
-    if (feature?.type === 'movable-point') {
-      startMovingPoint(this, { type: 'poi', poi: feature.poi, startScreenPt, device });
-      takeTap(event);
-      return;
+    if (canBeMoved(feature)) {
+      startMovingPoint(this, feature, startScreenPt, device);
+      // An image that stays may still be clicked.
+      if (feature.clickableId === undefined) {
+        if (feature.type === 'movable-point') takeTap(event);
+        else event.handle();
+        return;
+      }
     }
     if (this._togglePOIUnderPoint(startScreenPt, tolerance)) {
       this._takeBackOnPinch(() => this._togglePOIUnderPoint(startScreenPt, tolerance));
       takeTap(event);
       return;
     }
-    const isCurve = feature?.type === 'sketch-branch' && !feature.isClickable;
+    const isCurve = feature?.type === 'sketch-branch' && feature.clickableId === undefined;
     if (isCurve && this._pressCurve(event, feature, startScreenPt)) return;
     if (feature?.type !== 'image') this.controller.dispatch({ type: 'set-none-selected' });
     this._awaitRelease(startScreenPt, tolerance);
   }
 
-  /** False for an image that may still be clicked. */
-  private _grabLabelOrImage(
-    feature: GraphFeature | undefined,
-    startScreenPt: Point,
-    device: TapEvent['device'],
-  ): boolean {
-    if (feature?.type === 'draggable-label') {
-      startMovingPoint(this, { ...feature, startScreenPt, device });
-      return true;
-    }
-    if (feature?.type !== 'image' || !Image.isActuallyDraggable(feature.model)) return false;
-    const { type, model: image, isClickable } = feature;
-    const shouldDelayUntilRealMove = isClickable;
-    startMovingPoint(this, { type, image, startScreenPt, device, shouldDelayUntilRealMove });
-    return !isClickable;
-  }
-
   /** Selects the curve and follows it, as far as the options allow. False when the release decides. */
-  private _pressCurve(event: TapEvent, { branchInfo, sketch }: SketchFeature, screenPt: Point) {
+  private _pressCurve(event: TapEvent, { branch, sketch }: SketchFeature, screenPt: Point) {
     const isTraceOn = this._isOn('trace');
     if (this._isOn('onlyTraceSelected')) {
       if (!isTraceOn || !sketch.selected) return false;
@@ -279,7 +246,7 @@ export class POIController {
       });
     }
     if (isTraceOn) {
-      this._trace.start(branchInfo, screenPt);
+      this._trace.start({ sketch, branch }, screenPt);
       takeTap(event);
     }
     return true;
@@ -300,24 +267,24 @@ export class POIController {
     let place = startScreenPt;
     const stop = this.followTap(
       (screenPt) => {
-        if (clickableObjectsLayer.isAnObjectPressed()) place = screenPt;
+        if (clickableObjectsLayer.pressedId !== undefined) place = screenPt;
         else stop();
       },
       (event) => {
-        const pressedId = clickableObjectsLayer.getPressedId();
+        const { pressedId } = clickableObjectsLayer;
         clickableObjectsLayer.setPressedId(undefined);
         if (event?.type !== 'lmr-tapend' || event.wasHandled(DRAGGED)) return;
         const feature = getFeatureUnderPoint(this.manager, place, tolerance);
-        const clickedId = getClickableId(feature);
+        const clickedId = feature?.clickableId;
         // An object that was pressed, or is one now, takes a click or nothing.
         if (pressedId !== undefined || clickedId !== undefined) {
           const isClick = clickedId !== undefined && clickedId === pressedId;
           if (isClick) this.controller.dispatch({ type: 'clickable-item-clicked', id: clickedId });
           return;
         }
-        const isUnselectedCurve = feature?.type === 'sketch-branch' && !feature.sketch.selected;
-        if (!isUnselectedCurve && feature?.type !== 'image') return;
-        this.controller.dispatch({ type: 'set-selected-id', id: feature.model.id });
+        const isCurve = feature?.type === 'sketch-branch' && !feature.sketch.selected;
+        const found = isCurve ? feature.sketch : feature?.type === 'image' && feature.model;
+        if (found) this.controller.dispatch({ type: 'set-selected-id', id: found.id });
       },
     );
   }

@@ -17,7 +17,7 @@ export class POIDotsLayer {
     const found: POI[] = [];
     for (const sketch of sketches.values()) {
       if (!sketch.visible) continue;
-      if (sketch.showHighlight) {
+      if (sketch.selected) {
         const { settings } = projection;
         settings.setProperty('highlight', true);
         drawSketchToCtx(sketch, frame);
@@ -32,10 +32,6 @@ export class POIDotsLayer {
       }
     }
     this.savedPOI = found;
-  }
-
-  getDrawnPOI(): POI[] {
-    return this.savedPOI;
   }
 }
 

@@ -71,7 +71,7 @@ test('a trace shows, legibly, the value that belongs to the number shown, or tha
   draw([line(0, { compiled: { fn } as never })]);
   const sketch = paper.grapher.getGraphSketch('1')!;
   const trace = (x: number) => {
-    layer().setTraceInfo({ pt: { x, y: 2 * x }, branchInfo: { id: '1', branch: 0, sketch } });
+    layer().traceInfo = { sketch, branch: 0, pt: { x, y: 2 * x } };
     draw();
     const [label] = labels();
     return [getText(label), label.classList.contains('lmr-hole')];
@@ -83,7 +83,7 @@ test('a trace shows, legibly, the value that belongs to the number shown, or tha
   const [grey] = color.match(/\d+/g)!.map(Number);
   // Lighter greys have a contrast of less than 4.5 to the white behind them.
   expect(255 - Number(opacity) * (255 - grey)).toBeLessThan(0x77);
-  layer().setTraceInfo(undefined);
+  layer().traceInfo = undefined;
   draw();
   expect(labels()).toEqual([]);
 });
@@ -132,11 +132,11 @@ test('the coordinates of a point show while it is hovered or open and its graph 
     ];
   };
   layer().openPOI(first);
-  layer().setHoveredPOI(second);
+  layer().hoveredPOI = second;
   expect(show()).toEqual(['(1,0) true', '(3,0) false', 'lmr-mouse-over-closed']);
-  layer().setHoveredPOI(first);
+  layer().hoveredPOI = first;
   expect(show()).toEqual(['(1,0) true', 'lmr-mouse-over-opened']);
-  layer().setHoveredPOI(second);
+  layer().hoveredPOI = second;
   paper.grapher.hide('1');
   expect(show()).toEqual([undefined]);
   expect(layer().isOpenPOI(first)).toBe(false);
@@ -197,7 +197,7 @@ test.for([
   const field = paper.root.querySelector('.lmr-editable-label-border')!;
   const box = field.getBoundingClientRect();
   const place = { x: (box.left + box.right) / 2 - 10, y: (box.top + box.bottom) / 2 - 10 };
-  expect(layer().getInteractiveLabelUnderPoint(place)?.type).toBe('editable');
+  expect(layer().getInteractiveLabelUnderPoint(place)?.type).toBe('editable-label');
   await userEvent.click(field.querySelector('input, .lmr-math-field')!);
   await userEvent.keyboard(`{End}${typed}`);
   expect(paper.items.getItemModel('1')).toMatchObject({ label: result });
@@ -211,7 +211,7 @@ test('the label of a hidden point that can be dragged takes hold of it', () => {
   draw([labelled(2, 3, 'drag me', { nakedLabel: true, showPoint: false })]);
   const point = paper.grapher.getProjection().map_pt({ x: 2, y: 3 });
   expect(layer().getInteractiveLabelUnderPoint(point)).toMatchObject({
-    type: 'draggable',
+    type: 'draggable-label',
     label: { x: 2, y: 3 },
   });
   expect(layer().getInteractiveLabelUnderPoint({ x: point.x + 60, y: point.y })).toBeUndefined();

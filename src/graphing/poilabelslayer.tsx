@@ -21,6 +21,7 @@ import type { Frame } from './frame';
 import type { Grapher } from './grapher';
 import { getCoordsString } from './movablepointslayer';
 import { POI } from './poi';
+import type { InteractiveLabel } from './poicontroller/hit-test';
 import { LabelContentView } from './poilabelslayer/label-content';
 import {
   type LabelContent,
@@ -33,36 +34,27 @@ import type { Point, Projection } from './projection';
 import * as SvgGroups from './svg-groups';
 import type { TraceInfo } from './trace-info';
 
-/** What a press on a label does: edit it, or drag the hidden point that it belongs to. */
-export type InteractiveLabel =
-  | { type: 'editable'; model: Expression.ExpressionModel }
-  | { type: 'draggable'; label: Point & { model: Expression.ExpressionModel } };
-
 export class POILabelsLayer extends Class<{ grapher: () => Grapher }> {
   grapher!: Grapher;
-  /** By id: those of the points, and one for the trace. */
+  /** By id: those of the points, and last the one of the trace, over all others. */
   cachedLabelDict!: Map<string, RenderedLabel>;
-  cachedLabelOrder!: string[];
   /** The points whose labels the user opened, with the ids of their sketches. */
   openedPOI2Sketch!: Map<number, string>;
   hoveredPOI?: POI;
   traceInfo?: TraceInfo;
   labelsDirty!: boolean;
-  takingScreenshot!: boolean;
   private _rootNode!: HTMLElement;
 
   override init() {
     this.grapher = this.props.grapher();
     this.cachedLabelDict = new Map();
-    this.cachedLabelOrder = [];
     this.openedPOI2Sketch = new Map();
     this.labelsDirty = false;
-    this.takingScreenshot = false;
   }
 
   template() {
     return (
-      <For each={() => this.cachedLabelOrder}>
+      <For each={() => [...this.cachedLabelDict.keys()]}>
         <div
           class="lmr-graph-outer"
           style={() => ({
@@ -113,38 +105,32 @@ export class POILabelsLayer extends Class<{ grapher: () => Grapher }> {
 
   /** The labels avoid the ink: what is drawn so far, on a canvas that can be read. */
   redraw(frame: Frame, ink: CanvasRenderingContext2D) {
-    this.cachedLabelDict = this._computeLabels(frame.projection);
-    this.cachedLabelOrder = [...this.cachedLabelDict.keys()].sort(compareIds);
+    const labels = [...this._computeLabels(frame.projection)];
+    this.cachedLabelDict = new Map(labels.sort(([a], [b]) => compareIds(a, b)));
     this.update();
     this.positionLabels(frame, ink);
   }
 
   /** Draws the labels into a picture, with sides chosen for its canvas. */
   drawForScreenshot(frame: Frame, ink: CanvasRenderingContext2D) {
-    this.takingScreenshot = true;
-    try {
-      this.redraw(frame, ink);
-      this.copyToCtx(frame.ctx);
-    } finally {
-      this.takingScreenshot = false;
-    }
+    this.redraw(frame, ink);
+    this.copyToCtx(frame.ctx);
   }
 
   copyToCtx(ctx: Frame['ctx']) {
     const origin = this._rootNode.getBoundingClientRect();
     SvgGroups.save(ctx, 'labels');
-    for (const id of this.cachedLabelOrder) {
-      const { labelDOM, screenX, screenY, rotation, styles, hasOutline } =
-        this.cachedLabelDict.get(id)!;
+    for (const label of this.cachedLabelDict.values()) {
+      const { labelDOM, pt_x, pt_y, rotation, styles, hasOutline } = label;
       if (!labelDOM) continue;
       const commands = computeDrawingCommandsForDOMLabel(labelDOM, {
-        pointCenterX: screenX + origin.left,
-        pointCenterY: screenY + origin.top,
+        pointCenterX: pt_x + origin.left,
+        pointCenterY: pt_y + origin.top,
         hasOutline,
       });
       ctx.save();
       ctx.globalAlpha = Number(styles.opacity);
-      ctx.translate(screenX, screenY);
+      ctx.translate(pt_x, pt_y);
       ctx.rotate(rotation);
       drawCommandsToCtx(commands, ctx);
       ctx.restore();
@@ -175,51 +161,20 @@ export class POILabelsLayer extends Class<{ grapher: () => Grapher }> {
     return this.openedPOI2Sketch.has(id);
   }
 
-  isOpenInteractiveLabel(poi: POI): boolean {
-    return poi.hasInteractiveLabel() && this.isOpenPOI(poi);
-  }
-
   isHiddenInteractiveLabel(poi: POI): boolean {
     return poi.hasInteractiveLabel() && !this.isOpenPOI(poi) && poi !== this.hoveredPOI;
   }
 
-  setHoveredPOI(poi: POI | undefined) {
-    this.hoveredPOI = poi;
-  }
-
-  getHoveredPOI(): POI | undefined {
-    return this.hoveredPOI;
-  }
-
-  getHoveredInteractiveLabel(): POI | undefined {
-    return this.hoveredPOI?.hasInteractiveLabel() ? this.hoveredPOI : undefined;
-  }
-
-  setTraceInfo(info: TraceInfo | undefined) {
-    this.traceInfo = info;
-  }
-
-  getTraceInfo(): TraceInfo | undefined {
-    return this.traceInfo;
-  }
-
-  isTracing(): boolean {
-    return this.traceInfo !== undefined;
-  }
-
   getInteractiveLabelUnderPoint({ x, y }: Point): InteractiveLabel | undefined {
     let draggable: InteractiveLabel | undefined;
-    for (const id of this.cachedLabelOrder) {
-      const label = this.cachedLabelDict.get(id)!;
-      const { left = 0, top = 0, width = 0, height = 0 } = label;
-      const fromLeft = x - label.screenX - left;
-      const fromTop = y - label.screenY - top;
-      const isInside = 0 < fromLeft && fromLeft < width && 0 < fromTop && fromTop < height;
+    for (const label of this.cachedLabelDict.values()) {
+      const { box } = label;
+      const isInside = box && box.left < x && x < box.right && box.top < y && y < box.bottom;
       const model = isInside ? this.grapher.controller.getItemModel(label.sketchId) : undefined;
       if (model?.type !== 'expression') continue;
-      if (Expression.hasEditableLabel(model)) return { type: 'editable', model };
+      if (Expression.hasEditableLabel(model)) return { type: 'editable-label' };
       if (!draggable && Expression.isDraggableAndHidden(model)) {
-        draggable = { type: 'draggable', label: { model, x: label.x, y: label.y } };
+        draggable = { type: 'draggable-label', label: { id: model.id, x: label.x, y: label.y } };
       }
     }
     return draggable;
@@ -234,6 +189,7 @@ export class POILabelsLayer extends Class<{ grapher: () => Grapher }> {
       if (label) labels.set(label.id, label);
     };
     this._followHoveredPOI();
+    if (!projection.settings.takingScreenshot) this._setCursor();
     for (const sketch of grapher.graphSketches.values()) {
       if (sketch.visible) for (const poi of sketch.labels) add(poi, 'opened');
     }
@@ -246,9 +202,8 @@ export class POILabelsLayer extends Class<{ grapher: () => Grapher }> {
     const { hoveredPOI } = this;
     if (hoveredPOI && !this.isOpenPOI(hoveredPOI)) add(hoveredPOI, 'hovered');
     if (traceInfo?.pt) {
-      const { branch, sketch } = traceInfo.branchInfo;
-      const { x, y } = traceInfo.pt;
-      add(new POI(x, y, POIType.TRACE, sketch, branch, 0), 'trace');
+      const { sketch, branch, pt } = traceInfo;
+      add(new POI(pt.x, pt.y, POIType.TRACE, sketch, branch, 0), 'trace');
     }
     return labels;
   }
@@ -260,11 +215,13 @@ export class POILabelsLayer extends Class<{ grapher: () => Grapher }> {
     this.hoveredPOI = sketch?.visible
       ? (sketch.getPOIById(hoveredPOI!.id) ?? hoveredPOI)
       : undefined;
-    if (this.takingScreenshot) return;
-    const poi = this.hoveredPOI;
+  }
+
+  private _setCursor() {
+    const { grapher, hoveredPOI: poi } = this;
     const state = poi && (this.isOpenPOI(poi) ? 'opened' : 'closed');
     grapher.setLayerClass('hoveredPOI', state && `lmr-mouse-over-${state}-poi`);
-    const canOpen = poi?.hasInteractiveLabel() && !poi.isBareLabel();
+    const canOpen = poi?.hasInteractiveLabel() && !poi.bareLabel;
     grapher.setLayerClass('interactiveLabel', canOpen ? 'lmr-mouse-over-opened-poi' : undefined);
   }
 
@@ -274,7 +231,7 @@ export class POILabelsLayer extends Class<{ grapher: () => Grapher }> {
     kind: LabelKind,
     previous: ReadonlyMap<string, RenderedLabel>,
   ): RenderedLabel | undefined {
-    const { takingScreenshot } = this;
+    const takingScreenshot = projection.settings.takingScreenshot === true;
     const { x, y } = projection.map_pt(poi);
     if (!projection.coordsAreOnscreen(x, y, OFFSCREEN_RENDER_MARGIN)) return undefined;
     if (this.isHiddenInteractiveLabel(poi)) return undefined;
@@ -297,26 +254,16 @@ export class POILabelsLayer extends Class<{ grapher: () => Grapher }> {
     this.labelsDirty = false;
     const getEnv = buildStaticEnvGetter(ink, projection.screen, obstacles);
     const labels: RenderedLabel[] = [];
-    const candidates = this.cachedLabelOrder.flatMap((id) => {
-      const label = this.cachedLabelDict.get(id)!;
+    const candidates = [...this.cachedLabelDict.values()].flatMap((label) => {
       const { clientWidth: width = 0, clientHeight: height = 0 } = label.labelDOM ?? {};
       if (width === 0 || height === 0) return [];
       labels.push(label);
-      const request = {
-        ...{ pt_x: label.screenX, pt_y: label.screenY, pt_radius: label.pointRadius },
-        ...{ rotation: label.rotation, nakedLabel: label.isNakedLabel, width, height },
-        ...{ keepOrientation, priorOrientation: label.orientation },
-        enforceOrientation: label.forcedOrientation,
-      };
-      return [generateCandidatesForPoint(getEnv, request)];
+      return [generateCandidatesForPoint(getEnv, { ...label, width, height, keepOrientation })];
     });
     for (const [index, box] of computePositions(candidates).entries()) {
       const label = labels[index];
-      label.orientation = box.orientation;
-      label.left = box.left - box.pt_x;
-      label.top = box.top - box.pt_y;
-      label.width = box.width;
-      label.height = box.height;
+      label.priorOrientation = box.orientation;
+      label.box = box;
       const element = label.labelDOM!;
       element.style.transform = box.transform!;
       if (element.classList.contains('lmr-enable-transition')) continue;
@@ -326,7 +273,6 @@ export class POILabelsLayer extends Class<{ grapher: () => Grapher }> {
   }
 }
 
-/** The trace comes last, over all others. */
 function compareIds(a: string, b: string): number {
   if (a === TRACE_ID || b === TRACE_ID) return a === TRACE_ID ? 1 : -1;
   return Number(a) - Number(b);

@@ -13,6 +13,10 @@ export interface Point {
   y: number;
 }
 
+export function getDistance(a: Point, b: Point): number {
+  return Math.hypot(a.x - b.x, a.y - b.y);
+}
+
 export class Projection {
   readonly pixelCoordinates: Rect;
   readonly mathCoordinates: Rect;

@@ -50,16 +50,6 @@ export class StepNumber {
     };
   }
 
-  /** The lowest point of digits centred at a height. */
-  static computeBaselineFromCenter(y: number, fontSize: number): number {
-    return y + 0.272 * fontSize;
-  }
-
-  static setCtxFontSize(ctx: DrawingContext, fontSize: number) {
-    ctx.font = `${fontSize}px Arial`;
-    ctx.textAlign = 'center';
-  }
-
   /** The room of the number when it is centred at 0, 0. */
   getRect(): Rect {
     return this._rect;
@@ -106,10 +96,12 @@ export class StepNumber {
   drawCenteredAt(ctx: DrawingContext, center: Point, className?: string) {
     if (className === undefined) ctx.save();
     else saveWithClass(ctx, className);
-    const baseline = StepNumber.computeBaselineFromCenter(center.y, this._fontSize);
+    // The lowest point of digits.
+    const baseline = center.y + 0.272 * this._fontSize;
+    ctx.textAlign = 'center';
     for (const method of ['strokeText', 'fillText'] as const) {
       for (const { text, size, x, y } of this._parts) {
-        StepNumber.setCtxFontSize(ctx, size);
+        ctx.font = `${size}px Arial`;
         ctx[method](text, center.x + x, baseline + y);
       }
     }

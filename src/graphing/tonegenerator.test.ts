@@ -200,10 +200,10 @@ test('a browser without sound leaves the page silent, until it has some', () => 
   const silent = new ToneGenerator({ audioPointMove() {}, animationFinished() {} });
   silent.resume();
   silent.playSketch({ branches: [curve(Y, [-10, 0, 10, 0])] }, view);
-  expect([silent.getPlaybackSupported(), silent.isAnimating()]).toEqual([false, false]);
+  expect([silent.playbackSupported, silent.isAnimating()]).toEqual([false, false]);
   audio.install();
   silent.resume();
-  expect(silent.getPlaybackSupported()).toBe(true);
+  expect(silent.playbackSupported).toBe(true);
 });
 
 test('users count only the branches that can be heard', () => {

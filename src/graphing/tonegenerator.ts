@@ -59,7 +59,7 @@ export function getReportedBranch({ branches }: Branches, index: number): number
 }
 
 export default class ToneGenerator {
-  /** The time of a sweep over the whole view, in tenths of a second. */
+  /** The time of a sweep over the whole view, in tenths of a second. Holds from the next branch on. */
   audioSpeed = 50;
   /** From 0 to 1. */
   audioVolume = 0.5;
@@ -101,15 +101,6 @@ export default class ToneGenerator {
     return this.playTimeout !== undefined;
   }
 
-  getAudioSpeed(): number {
-    return this.audioSpeed;
-  }
-
-  /** Holds from the next branch on. */
-  setAudioSpeed(speed: number) {
-    this.audioSpeed = speed;
-  }
-
   getAudioVolume(): number {
     return this.audioVolume;
   }
@@ -117,10 +108,6 @@ export default class ToneGenerator {
   setAudioVolume(volume: number) {
     this.audioVolume = volume;
     if (this.gainMaster) this.gainMaster.gain.value = volume;
-  }
-
-  getPlaybackSupported(): boolean {
-    return this.playbackSupported;
   }
 
   playPoint({ x, y, graphMode, intersects }: PlayedPoint, view: ViewportState) {

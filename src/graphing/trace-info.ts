@@ -4,15 +4,12 @@ import type { Point } from './projection';
 
 /** One branch of a graph. */
 export interface BranchInfo {
-  /** The id of the sketch. */
-  id: string;
-  /** The index in the sketch's branches; -1 when none of them can be traced. */
-  branch: number;
   sketch: GraphSketch;
+  /** The index in the sketch's branches. */
+  branch: number;
 }
 
-export interface TraceInfo {
+export interface TraceInfo extends BranchInfo {
   /** In graph units; absent where the branch has no point. */
   pt?: Point;
-  branchInfo: BranchInfo;
 }

@@ -39,8 +39,17 @@ export class Viewport {
     return this.isXValid() && this.isYValid();
   }
 
+  /** In graph units, as the height. */
+  get width(): number {
+    return this.xmax - this.xmin;
+  }
+
+  get height(): number {
+    return this.ymax - this.ymin;
+  }
+
   aspectRatio(): number {
-    return (this.ymax - this.ymin) / (this.xmax - this.xmin);
+    return this.height / this.width;
   }
 
   /** Whether a graph unit covers as many pixels on both axes, to within a pixel of the height. */
@@ -49,13 +58,13 @@ export class Viewport {
   }
 
   squareXAxis(screen: Screen): Viewport {
-    const half = (((this.ymax - this.ymin) / screen.height) * screen.width) / 2;
+    const half = ((this.height / screen.height) * screen.width) / 2;
     const center = (this.xmin + this.xmax) / 2;
     return new Viewport(center - half, center + half, this.ymin, this.ymax);
   }
 
   squareYAxis(screen: Screen): Viewport {
-    const half = (((this.xmax - this.xmin) / screen.width) * screen.height) / 2;
+    const half = ((this.width / screen.width) * screen.height) / 2;
     const center = (this.ymin + this.ymax) / 2;
     return new Viewport(this.xmin, this.xmax, center - half, center + half);
   }

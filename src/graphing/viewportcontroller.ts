@@ -86,7 +86,7 @@ export class ViewportController {
       } else {
         this.setViewport(target);
       }
-      this.grapher.debounceUserRequestedViewportChange();
+      this.grapher.requestedViewport.commitSoon();
     };
     this.__animationTimeout = requestAnimationFrame(showFrame);
   }

@@ -12,15 +12,21 @@ interface CheckboxProps {
   green?: () => boolean;
 }
 
-/** The children are the label. */
+/** The children are the label, in which links still work. */
 export class Checkbox extends Class<CheckboxProps> {
+  /** What the names of its classes begin with. */
+  protected get _prefix() {
+    return 'lmr';
+  }
+
   template() {
     const { checked, ariaLabel, disabled, small, green } = this.props;
+    const prefix = this._prefix;
     return (
       <div
         class={() => ({
-          'lmr-component-checkbox': true,
-          'lmr-checked': checked(),
+          [`${prefix}-component-checkbox`]: true,
+          [`${prefix}-checked`]: checked(),
           'lmr-disabled': disabled?.(),
           'lmr-small': small?.(),
           'lmr-green': green?.(),
@@ -29,15 +35,15 @@ export class Checkbox extends Class<CheckboxProps> {
       >
         <span
           tabindex="0"
-          class="lmr-checkbox"
+          class={`${prefix}-checkbox`}
           role="checkbox"
           aria-label={ariaLabel}
           aria-disabled={disabled}
           aria-checked={checked}
         >
-          <i class="lmr-icon-check" aria-hidden="true" />
+          <i class={`${prefix}-icon-check lmr-icon-check`} aria-hidden="true" />
         </span>
-        <span class="lmr-checkbox-children">{this.children}</span>
+        <span class={`${prefix}-checkbox-children`}>{this.children}</span>
       </div>
     );
   }
@@ -45,7 +51,7 @@ export class Checkbox extends Class<CheckboxProps> {
   private _toggle(event: TapEvent): void {
     const { checked, onChange, disabled } = this.props;
     // A link in the label leads to its page instead.
-    if (event.target.hasAttribute('href') || disabled?.()) return;
+    if (event.target.closest('[href]') || disabled?.()) return;
     onChange(!checked());
   }
 }

@@ -1,8 +1,8 @@
-import $ from 'jquery';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { createClass, type LMRView, mountToNode, unmountFromNode } from '#lmrview';
 import MathFieldView from './math-field-view';
+import '#touchtracking';
 
 let host: HTMLElement;
 let log: string[];
@@ -171,8 +171,10 @@ test('a touch places the cursor, and the mouse events that follow it do not move
     .querySelector('.lmr-mf-block')!
     .getBoundingClientRect();
   const clientY = top + height / 2;
-  const touch = { clientX: left + 1, clientY };
-  $(element()).trigger($.Event('lmr-tap', { device: 'touch', changedTouches: [touch] }));
+  const touch = { clientX: left + 3, clientY, pointerType: 'touch', bubbles: true };
+  for (const type of ['pointerdown', 'pointerup']) {
+    element().dispatchEvent(new PointerEvent(type, touch));
+  }
   const press = { clientX: right - 1, clientY, bubbles: true, cancelable: true };
   element().dispatchEvent(new MouseEvent('mousedown', press));
   element().dispatchEvent(new MouseEvent('mouseup', press));

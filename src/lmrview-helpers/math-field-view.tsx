@@ -57,8 +57,6 @@ interface MathFieldProps {
 const viewsByRoot = new WeakMap<Element, MathFieldView>();
 
 const namespace = '.view';
-/** After a touch the browser sends the mouse events of old pages; they must not move the cursor. */
-const mouseAfterTouch = 500;
 /** How long after the last change the text behind the content is spoken. */
 const postLabelDelay = 1000;
 const errorPostLabelDelay = 5000;
@@ -201,10 +199,12 @@ export default class MathFieldView extends Class<MathFieldProps> {
       takeTypedText: (text) => this._typeText(text),
       takeKeystroke: (key, event) => this._takeKeystroke(key, event),
     };
-    if (this.props.needsSystemKeypad?.()) options.makeInput = makeSystemInput;
+    if (this.props.needsSystemKeypad?.()) {
+      options.makeInput = () => document.createElement('textarea');
+    }
     this._root = root;
     this._field = MathFieldInterface.makeField(root, options);
-    // A tap may have brought this field under the finger, as when a menu makes room for the keypad.
+    // After a touch, the browser sends mouse events to whatever is under the finger by then.
     this._field.ignoreNextMousedown(mayBeGhost);
     viewsByRoot.set(root, this);
     $(root)
@@ -326,23 +326,7 @@ export default class MathFieldView extends Class<MathFieldProps> {
     if (!this._hadFocusWhenPressed && this.props.selectOnFocus?.()) field.select();
     else field.clickAt(clientX, clientY, event.target);
     if (!this._hasFocus()) field.focus();
-    let handledAt: number | undefined;
-    setTimeout(() => {
-      handledAt = performance.now();
-    });
-    field.ignoreNextMousedown(
-      () => handledAt === undefined || performance.now() - handledAt < mouseAfterTouch,
-    );
   }
-}
-
-function makeSystemInput(): HTMLElement {
-  const input = document.createElement('textarea');
-  input.setAttribute('autocorrect', 'off');
-  input.setAttribute('autocapitalize', 'none');
-  input.setAttribute('spellcheck', 'false');
-  input.setAttribute('autocomplete', 'off');
-  return input;
 }
 
 function isAllSelected(root: Element): boolean {

@@ -4,6 +4,7 @@ import { retainLang } from '#lib/retain-lang';
 import {
   type Attribute,
   addCustomAttribute,
+  followText,
   type Getter,
   type ParsedAttribute,
 } from '#submodules/lmrview/lmrview';
@@ -76,24 +77,16 @@ function listenTo(type: TapEventType, handler: TapHandler): ParsedAttribute {
 }
 
 function parseLink(getter: Getter<string | undefined>): ParsedAttribute {
-  let last = safeLink(getter());
-  return {
-    value: last,
-    bindings: {
-      onMount(node) {
-        if (!/^(a|use)$/i.test(node.tagName)) {
-          throw new Error('Cannot have an href on a non-link element.');
-        }
-      },
-      onUpdate(node) {
-        const link = safeLink(getter());
-        if (link === last) return;
-        last = link;
-        if (link === undefined) node.removeAttribute('href');
-        else node.setAttribute('href', link);
-      },
-    },
+  const { value, bindings } = followText(getter, safeLink, (node, link) => {
+    if (link === undefined) node.removeAttribute('href');
+    else node.setAttribute('href', link);
+  });
+  const onMount = (node: Element) => {
+    if (!/^(a|use)$/i.test(node.tagName)) {
+      throw new Error('Cannot have an href on a non-link element.');
+    }
   };
+  return { value, bindings: { ...bindings, onMount } };
 }
 
 /** Addresses that hold a program, which a tap on the link would run. */

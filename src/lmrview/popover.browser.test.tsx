@@ -74,3 +74,16 @@ test.for<[Place, number, string]>([
     }
   },
 );
+
+test('in the corner of its room a popover points at the near part of its button', async () => {
+  document.body.append(host);
+  mountToNode(Calculator, host, { left: () => 362, place: () => 'nw' });
+  const button = host.querySelector('button')!;
+  window.scrollBy(0, button.getBoundingClientRect().top - 300);
+  await nextFrames();
+  const arrow = host.querySelector('.lmr-arrow')!;
+  expect(getComputedStyle(arrow).visibility).toBe('visible');
+  const { left, right } = arrow.getBoundingClientRect();
+  expect((left + right) / 2).toBeGreaterThan(button.getBoundingClientRect().left);
+  expect((left + right) / 2).toBeLessThan(button.getBoundingClientRect().right);
+});

@@ -9,9 +9,10 @@
  *
  * A box never leaves what the user sees of its calculator, or of the page when it belongs to none; what
  * is larger scrolls inside. An open popover is measured in every frame. So it follows whatever scrolls,
- * slides or grows, and nobody has to tell it.
+ * slides or grows, and nobody has to tell it. The getter is only read when the view is updated.
  */
 import '#styles/popover.css';
+import { clamp } from '#core/lib/clamp';
 import { cancelAnimationFrame, requestAnimationFrame } from '#lib/animation-frame';
 import {
   getShiftIntoRoom,
@@ -53,13 +54,19 @@ const MARGIN_OF_FIELD = 12;
 const PATIENCE = 300;
 
 addCustomAttribute('beside', (getBeside: Getter<Beside>) => {
+  let beside: Beside | undefined;
   let frame = 0;
   return {
     bindings: {
+      onUpdate() {
+        beside = getBeside();
+      },
       onMount(node) {
         const popover = new Popover(node as HTMLElement);
         const follow = () => {
-          popover.stand(getBeside());
+          // The control may come, or be made anew, after the popover was updated.
+          if (!beside?.control?.isConnected) beside = getBeside();
+          popover.stand(beside);
           frame = requestAnimationFrame(follow);
         };
         follow();
@@ -110,11 +117,12 @@ class Popover {
     move(root, 'top', (top + shiftY - box.top) / scale);
 
     const arrow = root.querySelector<HTMLElement>('.lmr-arrow, .lmr-triangle')!;
-    const [along, size, shift] = isUpright
-      ? [target.left + target.width / 2 - left - shiftX, box.width, shiftY]
-      : [target.top + target.height / 2 - top - shiftY, box.height, shiftX];
+    const [middle, reach, size, shift] = isUpright
+      ? [target.left + target.width / 2 - left - shiftX, target.width / 2, box.width, shiftY]
+      : [target.top + target.height / 2 - top - shiftY, target.height / 2, box.height, shiftX];
+    const along = clamp(middle, ARROW_ROOM, size - ARROW_ROOM);
     pointArrow(arrow, side, `${along / scale}px`);
-    const isBeside = shift === 0 && along >= ARROW_ROOM && along <= size - ARROW_ROOM;
+    const isBeside = shift === 0 && Math.abs(along - middle) <= reach;
     arrow.style.visibility = isBeside ? '' : 'hidden';
   }
 

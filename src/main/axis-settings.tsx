@@ -1,8 +1,9 @@
 /** The settings of the axes: whether each shows, its label, and the range that the graph paper shows. */
-import { FooterInput } from '#expressions/footer-input';
+
 import { Class, If, Input } from '#lmrview';
 import StaticMathView from '#lmrview-helpers/static-math-view';
 import type { AxisLimit } from '#main/controller/actions';
+import { MathInput } from './math-input';
 import { at, renderCheckbox } from './settings-controls';
 import type { GraphSettingsView } from './settings-view';
 
@@ -20,7 +21,7 @@ export class AxisLimitInput extends Class<AxisLimitProps> {
     const parent = this.props.parent();
     const isInvalid = () => parent.isLimitInvalid(limit);
     return (
-      <FooterInput
+      <MathInput
         controller={parent.props.controller}
         location={() => at(limit)}
         latex={() => parent.getLimitLatex(limit)}
@@ -41,7 +42,7 @@ export class AxisLimitInput extends Class<AxisLimitProps> {
           })}
           data-lmr-limit={limit}
         />
-      </FooterInput>
+      </MathInput>
     );
   }
 }

@@ -56,13 +56,14 @@ export function openBracket(state: State, open: string, rules: Rules): State {
   return { root: wrapped.root, head: placeIn(wrapped.root, path, at, 'body', 'start') };
 }
 
-/** The bracket around the cursor: how far the way to it leads, and the node. */
-function fenceAround({ root, head }: State): { depth: number; fence: FenceNode } | undefined {
-  for (let depth = head.path.length - 1; depth >= 0; depth--) {
-    if (head.path[depth][1] !== 'body') continue;
-    return { depth, fence: nodeAround(root, head.path.slice(0, depth + 1)) as FenceNode };
-  }
-  return undefined;
+/** The bracket around the cursor, its place, and the end of what it holds up to the cursor. */
+function fenceAround({ root, head: { path, at } }: State) {
+  const depth = path.map(([, block]) => block).lastIndexOf('body');
+  if (depth < 0) return undefined;
+  const [node] = path[depth];
+  const fence = nodeAround(root, path.slice(0, depth + 1)) as FenceNode;
+  const end = depth === path.length - 1 ? at : path[depth + 1][0] + 1;
+  return { fence, range: { path: path.slice(0, depth), from: node, to: node + 1 }, end };
 }
 
 /**
@@ -73,9 +74,7 @@ export function closeBracket(state: State, close: string, rules: Rules): State {
   const { path, at } = state.head;
   const around = fenceAround(state);
   if (around?.fence.close === close) {
-    const { depth, fence } = around;
-    const [node] = path[depth];
-    const end = depth === path.length - 1 ? at : path[depth + 1][0] + 1;
+    const { fence, range, end } = around;
     const { pale, body, ...sides } = fence;
     const closed: MathNode = {
       ...sides,
@@ -83,9 +82,8 @@ export function closeBracket(state: State, close: string, rules: Rules): State {
       body: cut(body, 0, end, rules),
     };
     const rest = cut(body, end, body.length, rules);
-    const range = { path: path.slice(0, depth), from: node, to: node + 1 };
     const { root } = replace(state, range, [closed, ...rest], rules);
-    return { root, head: { path: range.path, at: node + 1 } };
+    return { root, head: { path: range.path, at: range.to } };
   }
   const [open] = [...PARTNERS].find(([, partner]) => partner === close)!;
   const body = cut(rowOf(state), 0, at, rules);
@@ -96,11 +94,10 @@ export function closeBracket(state: State, close: string, rules: Rules): State {
 /** A bar closes an open one when a value stands before it; a finished one is only stepped over. */
 export function typeBar(state: State, rules: Rules): State {
   const row = rowOf(state);
-  const { path, at } = state.head;
+  const { at } = state.head;
   const around = fenceAround(state);
   if (around?.fence.close === '|' && endsValue(row, at)) {
-    const { depth, fence } = around;
-    const end = depth === path.length - 1 ? at : path[depth + 1][0] + 1;
+    const { fence, end } = around;
     if (fence.pale || (end === fence.body.length && at === row.length)) {
       return closeBracket(state, '|', rules);
     }

@@ -1,11 +1,9 @@
 /** Backspace and Delete: they take typing back step by step, and never a whole structure at once. */
 import { typeCommand } from './commands';
-import { wordEnd, wordStart } from './moving';
 import type { Rules } from './names';
-import { isDigit, markRuns, symbolNode } from './rows';
+import { isDigit, isSymbol, markRuns, symbolNode } from './rows';
 import {
   besides,
-  changeNode,
   nodeAround,
   placeIn,
   removeSelection,
@@ -14,7 +12,7 @@ import {
   type State,
   selectionOf,
 } from './state';
-import { blocksOf, type MathNode, type Path, type Row } from './tree';
+import { blockOf, blocksOf, type MathNode, type Row, replaceNode, replaceRow } from './tree';
 
 type Direction = 'back' | 'forward';
 
@@ -43,13 +41,14 @@ export function deleteOne(state: State, direction: Direction, rules: Rules): Sta
     case 'fence': {
       // The bracket opens again, as if this side had not been typed.
       const head = placeIn(state.root, path, index, 'body', side);
-      return changeNode(state, path, index, { ...node, pale: back ? 'close' : 'open' }, head);
+      const open: MathNode = { ...node, pale: back ? 'close' : 'open' };
+      return { root: replaceNode(state.root, path, index, open), head };
     }
     case 'scripts':
       if (!node.sup && node.sub && node.sub.length > 0 && node.sub.every(isDigit)) {
         const sub = back ? node.sub.slice(0, -1) : node.sub.slice(1);
         if (sub.length === 0) return replace(state, range, [], rules);
-        return changeNode(state, path, index, { k: 'scripts', sub }, state.head);
+        return { root: replaceRow(state.root, [...path, [index, 'sub']], sub), head: state.head };
       }
   }
   const blocks = blocksOf(node);
@@ -65,84 +64,65 @@ function whatRemains(c: string, direction: Direction): Row {
 
 /** Backspace at the start of a block: the structure goes, its contents stay in line. */
 function dissolveAround(state: State, rules: Rules): State {
-  const { path } = state.head;
-  const node = nodeAround(state.root, path);
+  const { root, head } = state;
+  const node = nodeAround(root, head.path);
   if (!node) return state;
-  const outer = path.slice(0, -1);
-  const [index, block] = path[path.length - 1];
-  const dissolve = (before: Row, after: Row) =>
-    dissolved(state, outer, index, before, after, rules);
-  switch (node.k) {
-    case 'frac':
-      return block === 'num'
-        ? dissolve([], [...node.num, ...node.den])
-        : dissolve(node.num, node.den);
-    case 'root': {
-      if (block === 'index') return dissolve([], [...node.index!, ...node.arg]);
-      const [only, more] = node.index ?? [];
-      // The 3 of a cube root belongs to its sign.
-      const isCubeRoot = only?.k === 'sym' && only.c === '3' && !more;
-      return dissolve(isCubeRoot ? [] : (node.index ?? []), node.arg);
-    }
-    case 'fence':
-      return dissolve([], node.body);
-    case 'scripts': {
-      const { [block as 'sub' | 'sup']: content = [], k, ...others } = node;
-      const kept = 'sub' in others || 'sup' in others ? [{ k, ...others } as MathNode] : [];
-      return dissolve(kept, block === 'sub' ? markRuns(content, rules) : content);
-    }
-    case 'big':
-      if (node.lower.length + node.upper.length === 0) return dissolve([], []);
-      return { root: state.root, head: besides(path, 0) };
-    default:
-      return state;
+  const [, block] = head.path[head.path.length - 1];
+  if (node.k === 'scripts') {
+    const { [block as 'sub' | 'sup']: content = [], k, ...others } = node;
+    const kept = 'sub' in others || 'sup' in others ? [{ k, ...others } as MathNode] : [];
+    return dissolve(state, kept, block === 'sub' ? markRuns(content, rules) : content, rules);
   }
-}
-
-/** Puts the contents of a node in its place, with the cursor between the two parts. */
-function dissolved(
-  state: State,
-  path: Path,
-  index: number,
-  before: Row,
-  after: Row,
-  rules: Rules,
-): State {
-  const range = { path, from: index, to: index + 1 };
-  const first = replace(state, range, before, rules);
-  const { at } = first.head;
-  const second = replace(first, { path, from: at, to: at }, after, rules);
-  return { root: second.root, head: { path, at: second.head.at - after.length } };
+  if (node.k === 'big' && node.lower.length + node.upper.length > 0) {
+    return { root, head: besides(head.path, 0) };
+  }
+  if (node.k === 'root' && block === 'arg') {
+    const [only, more] = node.index ?? [];
+    // The 3 of a cube root belongs to its sign.
+    if (isSymbol(only, '3') && !more) return dissolve(state, [], node.arg, rules);
+  }
+  return joinBlocks(state, node, 0, rules);
 }
 
 /** Delete at the end of a block with another one behind it joins the two. */
 function joinNextBlock(state: State, rules: Rules): State {
   const { path } = state.head;
-  const node = nodeAround(state.root, path);
-  const last = path[path.length - 1];
-  const outer = path.slice(0, -1);
-  if (node?.k === 'frac' && last[1] === 'num') {
-    return dissolved(state, outer, last[0], node.num, node.den, rules);
-  }
-  if (node?.k === 'root' && last[1] === 'index') {
-    return dissolved(state, outer, last[0], node.index!, node.arg, rules);
-  }
-  return state;
+  const block = path[path.length - 1]?.[1];
+  const joins = block === 'num' || block === 'index';
+  return joins ? joinBlocks(state, nodeAround(state.root, path)!, 1, rules) : state;
 }
 
-/** Deletes a number, name or node; at the end of a block as a single step does. */
-export function deleteWord(state: State, direction: Direction, rules: Rules): State {
+/** Only the contents of the node around the cursor stay. The cursor was at the start (0) or end (1) of a block. */
+function joinBlocks(state: State, node: MathNode, side: 0 | 1, rules: Rules): State {
+  const { path } = state.head;
+  const blocks = blocksOf(node);
+  const contents = blocks.map((name) => blockOf(node, name)!);
+  const at = blocks.indexOf(path[path.length - 1][1]) + side;
+  return dissolve(state, contents.slice(0, at).flat(), contents.slice(at).flat(), rules);
+}
+
+/** Puts nodes in the place of the one around the cursor, which then stands between the two parts. */
+function dissolve(state: State, before: Row, after: Row, rules: Rules): State {
+  const { path: inner } = state.head;
+  const path = inner.slice(0, -1);
+  const [index] = inner[inner.length - 1];
+  const first = replace(state, { path, from: index, to: index + 1 }, before, rules);
+  const { at } = first.head;
+  const second = replace(first, { path, from: at, to: at }, after, rules);
+  return { root: second.root, head: { path, at: second.head.at - after.length } };
+}
+
+/** Deletes as far as a place in the block; at the edge of the block as a single step does. */
+export function deleteFar(
+  state: State,
+  direction: Direction,
+  findEnd: (row: Row, at: number) => number,
+  rules: Rules,
+): State {
   const { path, at } = state.head;
   const row = rowOf(state);
-  const atEdge = direction === 'back' ? at === 0 : at === row.length;
-  if (selectionOf(state) || atEdge) return deleteOne(state, direction, rules);
-  const [from, to] = direction === 'back' ? [wordStart(row, at), at] : [at, wordEnd(row, at)];
-  return replace(state, { path, from, to }, [], rules);
-}
-
-/** Deletes what stands before the cursor in its block; at the start of the block as a single step does. */
-export function deleteToStart(state: State, rules: Rules): State {
-  const { path, at } = state.head;
-  if (selectionOf(state) || at === 0) return deleteOne(state, 'back', rules);
-  return replace(state, { path, from: 0, to: at }, [], rules);
+  const isAtEdge = at === (direction === 'back' ? 0 : row.length);
+  if (selectionOf(state) || isAtEdge) return deleteOne(state, direction, rules);
+  const end = findEnd(row, at);
+  return replace(state, { path, from: Math.min(at, end), to: Math.max(at, end) }, [], rules);
 }

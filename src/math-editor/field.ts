@@ -7,13 +7,12 @@ import { placeOfChange } from './difference';
 import { HiddenInput, type InputTarget } from './input';
 import type { Cursor, FieldOptions, MathField } from './interface';
 import { pressKey, selectAll } from './keys';
-import { wordEnd, wordStart } from './moving';
 import { answerSpeechKey, describeEdge, describeKey, describeTyping } from './narration';
 import { announce } from './options';
 import { elementOf, nearestBorder, placeAtPoint, pointOfFinger } from './places';
 import { readPasted } from './plain';
 import { readLatex } from './read';
-import { symbolNode } from './rows';
+import { symbolNode, wordEnd, wordStart } from './rows';
 import { atEnd, finishAll, moveTo, removeSelection, type State, selectionOf } from './state';
 import { type Place, type Row, replaceRow, rowAt } from './tree';
 import { TypesetField } from './typeset';
@@ -177,8 +176,7 @@ export class EditableField extends TypesetField implements MathField {
     this._postLabelDelay = delay;
     if (text === this._postLabel) return;
     this._postLabel = text;
-    this._scheduleLabel();
-    this._schedulePostLabel();
+    this._scheduleSpeech();
   }
 
   override revert(): void {
@@ -193,8 +191,7 @@ export class EditableField extends TypesetField implements MathField {
   }
 
   protected override _writeLabel(): void {
-    const parts = [this._label, this.mathspeak(), this._postLabel].filter(Boolean);
-    this._input.element.setAttribute('aria-label', parts.join(', '));
+    this._input.element.setAttribute('aria-label', this._describe(this._postLabel));
   }
 
   /** The formula with the word after a backslash ended that the cursor stands behind. */
@@ -212,8 +209,7 @@ export class EditableField extends TypesetField implements MathField {
     this._mark();
     this._input.refresh();
     if (!isEdit) return;
-    this._scheduleLabel();
-    this._schedulePostLabel();
+    this._scheduleSpeech();
     this.reflow();
   }
 
@@ -224,20 +220,14 @@ export class EditableField extends TypesetField implements MathField {
     const { root, head } = this._state;
     if (selection) {
       const row = elementOf(this._block, root, selection.path);
-      const last = row.children[selection.to - 1];
-      let node: ChildNode | null = row.children[selection.from];
-      node.before(this._selection);
-      while (node) {
-        const next: ChildNode | null = node === last ? null : node.nextSibling;
-        this._selection.append(node);
-        node = next;
-      }
+      const range = new Range();
+      range.setStartBefore(row.children[selection.from]);
+      range.setEndAfter(row.children[selection.to - 1]);
+      range.surroundContents(this._selection);
     } else if (this._hasFocus) {
       const row = elementOf(this._block, root, head.path);
-      const after = row.children[head.at];
-      if (after) after.before(this._cursor);
-      else if (head.at === 0) row.prepend(this._cursor);
-      else row.append(this._cursor);
+      const first = head.at === 0 ? row.firstChild : null;
+      row.insertBefore(this._cursor, row.children[head.at] ?? first);
     }
     if (this._hasFocus) this._scrollToMark();
   }
@@ -358,23 +348,23 @@ export class EditableField extends TypesetField implements MathField {
         this._hasFocus = false;
         this._unmark();
         this._block.scrollLeft = 0;
-        this._scheduleLabel();
-        clearTimeout(this._postLabelTimer);
+        this._scheduleSpeech();
       },
     };
   }
 
-  /** Some screen readers read each new name of what has the focus, so it waits until the user rests. */
-  private _scheduleLabel(): void {
+  /**
+   * Some screen readers read each new name of what has the focus, so it waits until the user rests. The
+   * post-label is then also spoken by itself.
+   */
+  private _scheduleSpeech(): void {
     clearTimeout(this._labelTimer);
-    if (!this._hasFocus) this._writeLabel();
-    else this._labelTimer = setTimeout(() => this._writeLabel(), LABEL_DELAY);
-  }
-
-  /** The post-label is spoken when the user has rested for its delay. */
-  private _schedulePostLabel(): void {
     clearTimeout(this._postLabelTimer);
-    if (!this._hasFocus || this._postLabel === '') return;
+    if (!this._hasFocus) {
+      this._writeLabel();
+      return;
+    }
+    this._labelTimer = setTimeout(() => this._writeLabel(), LABEL_DELAY);
     this._postLabelTimer = setTimeout(() => announce(this._postLabel), this._postLabelDelay);
   }
 }

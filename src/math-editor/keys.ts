@@ -1,10 +1,11 @@
 /** What keys that type nothing do to a formula. */
 import { endCommand } from './commands';
-import { deleteOne, deleteToStart, deleteWord } from './deleting';
+import { deleteFar, deleteOne } from './deleting';
 import { type Nearest, placeByKey, selectingPlace } from './moving';
 import type { Rules } from './names';
+import { wordEnd, wordStart } from './rows';
 import { moveTo, type State, selectionOf } from './state';
-import type { Place } from './tree';
+import { isSamePlace } from './tree';
 
 /** Acts on a key such as "Left" or "Ctrl-Shift-Right". The same state back means that it did nothing. */
 export function pressKey(state: State, key: string, rules: Rules, nearest?: Nearest): State {
@@ -16,11 +17,14 @@ export function pressKey(state: State, key: string, rules: Rules, nearest?: Near
     case 'Shift-Del':
       return changed(state, deleteOne(state, 'forward', rules));
     case 'Ctrl-Backspace':
-      return changed(state, deleteWord(state, 'back', rules));
+      return changed(state, deleteFar(state, 'back', wordStart, rules));
     case 'Ctrl-Del':
-      return changed(state, deleteWord(state, 'forward', rules));
+      return changed(state, deleteFar(state, 'forward', wordEnd, rules));
     case 'Meta-Backspace':
-      return changed(state, deleteToStart(state, rules));
+      return changed(
+        state,
+        deleteFar(state, 'back', () => 0, rules),
+      );
     case 'Ctrl-A':
     case 'Meta-A':
       return selectAll(endCommand(state, rules));
@@ -52,14 +56,6 @@ function move(state: State, key: string, nearest?: Nearest): State {
 
 export function selectAll({ root }: State): State {
   return { root, anchor: { path: [], at: 0 }, head: { path: [], at: root.length } };
-}
-
-export function isSamePlace(a: Place, b: Place): boolean {
-  return (
-    a.at === b.at &&
-    a.path.length === b.path.length &&
-    a.path.every(([node, block], depth) => node === b.path[depth][0] && block === b.path[depth][1])
-  );
 }
 
 function changed(before: State, after: State): State {

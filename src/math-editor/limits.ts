@@ -1,16 +1,15 @@
 /** Structures typed the way that texts write them: "sum_n=1^10", "int_0^x", "x^{2}" and "x_{max}". */
 import { placeAfterBlock } from './moving';
 import { beforeBlanks, endsValue, isSymbol } from './rows';
-import { besides, changeNode, nodeAround, rowOf, type State } from './state';
+import { besides, moveTo, nodeAround, rowOf, type State } from './state';
 import { symbolOf } from './symbols';
-import { type MathNode, type Row, replaceRow } from './tree';
+import { type MathNode, type Row, replaceNode, replaceRow } from './tree';
 
-/** Changes the structure around the cursor. */
-function changeAround(state: State, change: (node: MathNode) => MathNode): State {
-  const { path } = state.head;
-  const [at] = path[path.length - 1];
-  const node = change(nodeAround(state.root, path)!);
-  return changeNode(state, path.slice(0, -1), at, node, state.head);
+/** Marks the structure around the cursor as one that is typed the way that texts write it. */
+function markAround({ root, head }: State): State {
+  const [at] = head.path[head.path.length - 1];
+  const node = { ...nodeAround(root, head.path), typing: true } as MathNode;
+  return { root: replaceNode(root, head.path.slice(0, -1), at, node), head };
 }
 
 /**
@@ -25,9 +24,7 @@ export function goOnInLimits(state: State, sign: '_' | '^'): State | undefined {
   if (around?.k !== 'big' || path[path.length - 1][1] !== 'lower' || head.at < row.length) {
     return undefined;
   }
-  if (sign === '_' && (row.length === 0 || isTemplate(row))) {
-    return changeAround(state, (node) => ({ ...node, typing: true }) as MathNode);
-  }
+  if (sign === '_' && (row.length === 0 || isTemplate(row))) return markAround(state);
   const leads = sign === '^' && around.typing && endsValue(row, beforeBlanks(row, row.length));
   return leads ? { root, head: placeAfterBlock(root, path)! } : undefined;
 }
@@ -79,10 +76,6 @@ function isRelation(node: MathNode): boolean {
 export function openIndexBrace(state: State, key: string): State | undefined {
   const scripts = nodeAround(state.root, state.head.path);
   if (scripts?.k !== 'scripts') return undefined;
-  if (key === '{' && scripts.sub?.length === 0) {
-    return changeAround(state, (node) => ({ ...node, typing: true }) as MathNode);
-  }
-  if (key !== '}' || !scripts.typing) return undefined;
-  const { typing, ...closed } = scripts;
-  return { ...changeAround(state, () => closed), head: besides(state.head.path, 1) };
+  if (key === '{' && scripts.sub?.length === 0) return markAround(state);
+  return key === '}' && scripts.typing ? moveTo(state, besides(state.head.path, 1)) : undefined;
 }

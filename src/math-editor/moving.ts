@@ -1,16 +1,7 @@
 /** Where the arrow keys, Tab, Home and End lead. */
-import { isNumberPart } from './rows';
+import { wordEnd, wordStart } from './rows';
 import { besides, placeIn, rowOf, type State } from './state';
-import {
-  type BlockName,
-  blockOf,
-  blocksOf,
-  type MathNode,
-  type Path,
-  type Place,
-  type Row,
-  rowAt,
-} from './tree';
+import { type BlockName, blockOf, blocksOf, type Path, type Place, type Row, rowAt } from './tree';
 
 /** Finds the place in a row that is nearest to the cursor on the screen. */
 export type Nearest = (path: Path, row: Row) => number;
@@ -96,30 +87,6 @@ function placeVertical(
     if (block === (direction === 'Up' ? 'sub' : 'sup')) return { path: around, at: node + 1 };
   }
   return undefined;
-}
-
-/** The end of the number, name or node at the right. */
-export function wordEnd(row: Row, at: number): number {
-  let end = at + 1;
-  if (isNumberPart(row[at])) while (isNumberPart(row[end])) end++;
-  else if (isNamed(row[at])) while (isMore(row[end])) end++;
-  return Math.min(end, row.length);
-}
-
-/** The start of the number, name or node at the left. */
-export function wordStart(row: Row, at: number): number {
-  let start = at - 1;
-  if (isNumberPart(row[start])) while (isNumberPart(row[start - 1])) start--;
-  else while (start > 0 && isMore(row[start])) start--;
-  return Math.max(start, 0);
-}
-
-function isNamed(node: MathNode | undefined): boolean {
-  return node?.k === 'sym' && node.name !== undefined;
-}
-
-function isMore(node: MathNode | undefined): boolean {
-  return node?.k === 'sym' && node.name === 'more';
 }
 
 /** Where a key leads without Shift; `undefined` when it moves nothing. */

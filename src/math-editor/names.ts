@@ -13,8 +13,6 @@ export interface Rules {
   slash: 'fraction' | 'division';
 }
 
-const parsedNames = new Map<string, Pick<Rules, 'names' | 'beginnings' | 'longestName'>>();
-
 /** Rules from lists as the page writes them: "exp|exponent ln" and "alpha sqrt". */
 export function makeRules(
   operatorNames: string,
@@ -22,25 +20,18 @@ export function makeRules(
   asterisk: Rules['asterisk'] = '\\cdot',
   slash: Rules['slash'] = 'fraction',
 ): Rules {
-  let parsed = parsedNames.get(operatorNames);
-  if (!parsed) {
-    const names = new Map<string, string>();
-    const beginnings = new Set<string>();
-    for (const entry of operatorNames.split(' ')) {
-      const [name, spoken = name] = entry.split('|');
-      if (!/^[a-zA-Z]+$/.test(name)) continue;
-      names.set(name, spoken.replaceAll('-', ' '));
-      for (let end = 1; end <= name.length; end++) beginnings.add(name.slice(0, end));
-    }
-    parsed = {
-      names,
-      beginnings,
-      longestName: Math.max(0, ...[...names.keys()].map((it) => it.length)),
-    };
-    parsedNames.set(operatorNames, parsed);
+  const names = new Map<string, string>();
+  const beginnings = new Set<string>();
+  for (const entry of operatorNames.split(' ')) {
+    const [name, spoken = name] = entry.split('|');
+    if (!/^[a-zA-Z]+$/.test(name)) continue;
+    names.set(name, spoken.replaceAll('-', ' '));
+    for (let end = 1; end <= name.length; end++) beginnings.add(name.slice(0, end));
   }
+  const longestName = Math.max(0, ...[...names.keys()].map((it) => it.length));
   const words = autoWords.split(' ').filter((word) => word !== '');
-  return { ...parsed, autoWords: words.sort((a, b) => b.length - a.length), asterisk, slash };
+  words.sort((a, b) => b.length - a.length);
+  return { names, beginnings, longestName, autoWords: words, asterisk, slash };
 }
 
 /** The length of the longest operator name that starts at a place in a run of letters, or 0. */

@@ -4,7 +4,7 @@ import { isLetter } from './rows';
 import { OPERATOR_WORDS, speak, speakBlock } from './speech';
 import { nodeAround, rowOf, type State, selectionOf } from './state';
 import { symbolOf } from './symbols';
-import { type BlockName, type MathNode, type Path, rowAt } from './tree';
+import { type BlockName, countSharedSteps, type MathNode, type Path, rowAt } from './tree';
 
 const BLOCK_WORDS: Record<BlockName, string> = {
   num: 'numerator',
@@ -78,8 +78,7 @@ export function describeTyping(before: State, after: State, text: string, rules:
 /** The blocks left and entered between two places, the innermost first; one kind may go without saying. */
 function describeWay(before: State, after: State, silent?: BlockName): string {
   const [old, now] = [before.head.path, after.head.path];
-  let shared = 0;
-  while (old[shared] && now[shared] && isSame(old[shared], now[shared])) shared++;
+  const shared = countSharedSteps(old, now);
   const words = (path: Path) =>
     path.slice(shared).flatMap(([, block]) => (block === silent ? [] : BLOCK_WORDS[block]));
   const left = words(old).map((word) => `out of ${word}`);
@@ -133,8 +132,4 @@ function speakSelection(state: State, rules: Rules): string {
   const selection = selectionOf(state);
   if (!selection) return '';
   return speak(rowAt(state.root, selection.path), rules, selection.from, selection.to);
-}
-
-function isSame(a: Path[number], b: Path[number]): boolean {
-  return a[0] === b[0] && a[1] === b[1];
 }

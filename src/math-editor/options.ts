@@ -19,19 +19,17 @@ export function withPageOptions(options: FieldOptions): FieldOptions {
 }
 
 export function rulesOf(options: FieldOptions): Rules {
-  const names = options.autoOperatorNames ?? page.autoOperatorNames ?? '';
-  const words = options.autoCommands ?? page.autoCommands ?? '';
-  const asterisk = options.typingAsteriskWritesTimesSymbol ?? page.typingAsteriskWritesTimesSymbol;
-  const slash = options.typingSlashWritesDivisionSymbol ?? page.typingSlashWritesDivisionSymbol;
-  const key = [names, words, asterisk, slash].join('\n');
+  const {
+    autoOperatorNames: names = '',
+    autoCommands: words = '',
+    typingAsteriskWritesTimesSymbol: isTimes = false,
+    typingSlashWritesDivisionSymbol: isDivision = false,
+  } = withPageOptions(options);
+  const key = [names, words, isTimes, isDivision].join('\n');
   let rules = rulesByOptions.get(key);
   if (!rules) {
-    rules = makeRules(
-      names,
-      words,
-      asterisk ? '\\times' : '\\cdot',
-      slash ? 'division' : 'fraction',
-    );
+    const slash = isDivision ? 'division' : 'fraction';
+    rules = makeRules(names, words, isTimes ? '\\times' : '\\cdot', slash);
     rulesByOptions.set(key, rules);
   }
   return rules;

@@ -4,7 +4,7 @@
  */
 import type { Rules } from './names';
 import { comparisonOf, endsValue, PARTNERS, pushLetters, pushName, symbolNode } from './rows';
-import { cleanText, findSymbol, PERCENT_OF, symbolOf } from './symbols';
+import { cleanText, findSymbol, isLetterAt, PERCENT_OF, symbolOf } from './symbols';
 import { type BigOperator, DEEPEST, type MathNode, type Row } from './tree';
 
 /** Longer texts would keep the page busy for seconds: they stay one node that holds their LaTeX. */
@@ -61,7 +61,7 @@ class Reader {
     const openers: Opener[] = [];
     while (!this._isAtEnd(end)) {
       const char = this._text[this._at];
-      if (this._isLetterAt(this._at)) {
+      if (isLetterAt(this._text, this._at)) {
         const letters = this._letters();
         if (namesAllowed) pushLetters(row, letters, this._rules);
         else for (const letter of letters) row.push(symbolNode(letter));
@@ -101,11 +101,7 @@ class Reader {
   }
 
   private _isAtRight(): boolean {
-    return this._text.startsWith('\\right', this._at) && !this._isLetterAt(this._at + 6);
-  }
-
-  private _isLetterAt(at: number): boolean {
-    return isLetterCode(this._text.charCodeAt(at));
+    return this._text.startsWith('\\right', this._at) && !isLetterAt(this._text, this._at + 6);
   }
 
   private _skipBlanks(): void {
@@ -115,7 +111,7 @@ class Reader {
   /** A run of letters; the blanks between them mean nothing. */
   private _letters(): string {
     let letters = '';
-    while (this._isLetterAt(this._at)) {
+    while (isLetterAt(this._text, this._at)) {
       letters += this._text[this._at++];
       this._skipBlanks();
     }
@@ -142,7 +138,7 @@ class Reader {
     this._level++;
     this._deepest = Math.max(this._deepest, this._level);
     if (this._level > DEEPEST && char === '\\') this._raw(row, 'text');
-    else if (this._isLetterAt(this._at)) row.push(symbolNode(this._text[this._at++]));
+    else if (isLetterAt(this._text, this._at)) row.push(symbolNode(this._text[this._at++]));
     else this._item(row);
     this._level--;
     return row;
@@ -182,7 +178,7 @@ class Reader {
 
   private _command(row: MathNode[]): void {
     const start = this._at++;
-    while (this._isLetterAt(this._at)) this._at++;
+    while (isLetterAt(this._text, this._at)) this._at++;
     if (this._at === start + 1) {
       // A backslash that ends the text says nothing.
       if (this._at === this._text.length) return;
@@ -285,7 +281,7 @@ class Reader {
   private _word(): string {
     this._skipBlanks();
     if (this._text[this._at] !== '{')
-      return this._isLetterAt(this._at) ? this._text[this._at++] : '';
+      return isLetterAt(this._text, this._at) ? this._text[this._at++] : '';
     this._at++;
     const text = this._balancedText((char, braces) => char === '}' && braces === 0);
     if (this._text[this._at] === '}') this._at++;
@@ -300,7 +296,8 @@ class Reader {
       if (char === '}') return this._braces > 0;
       if (char === ']') return end === 'bracket' && lefts === 0;
       if (char !== '\\') return false;
-      if (this._text.startsWith('\\left', this._at) && !this._isLetterAt(this._at + 5)) lefts++;
+      if (this._text.startsWith('\\left', this._at) && !isLetterAt(this._text, this._at + 5))
+        lefts++;
       return this._isAtRight() && --lefts < 0;
     });
     for (; lefts > 0; lefts--) s += '\\right.';
@@ -316,7 +313,7 @@ class Reader {
       if (stops(char, braces)) break;
       if (char === '{') braces++;
       else if (char === '}') braces--;
-      else if (char === '\\' && !this._isLetterAt(this._at + 1)) this._at++;
+      else if (char === '\\' && !isLetterAt(this._text, this._at + 1)) this._at++;
     }
     // A backslash at the very end would swallow the brace after it.
     const end = this._at > this._text.length ? this._text.length - 1 : this._at;
@@ -359,11 +356,6 @@ class Reader {
   private _unite(opener: Opener): void {
     this._deepest = Math.max(this._deepest, opener.deepest);
   }
-}
-
-function isLetterCode(code: number): boolean {
-  const lower = code | 32;
-  return lower >= 97 && lower <= 122;
 }
 
 function isBlankCode(code: number): boolean {

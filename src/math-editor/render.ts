@@ -6,7 +6,7 @@
  * its own size; whoever places it multiplies by the scale.
  */
 import { escapeHtml } from '#core/lib/escape-html';
-import { isDigit } from './rows';
+import { awaitsOperand, isDigit, isMoreOfName, isSymbol } from './rows';
 import { bracketShape, em, rootShape, tickHeight } from './shapes';
 import { plainText, symbolOf } from './symbols';
 import type { BigOperator, FenceNode, MathNode, Row, SymbolNode } from './tree';
@@ -186,20 +186,15 @@ class Renderer {
     const size = scale === SCRIPT_SCALE ? '' : `font-size:${em(scale)};`;
     const shift = (length: number) => `${size}vertical-align:${em(length / scale)}`;
     const tuck = base.lean ? `;margin-left:${em(-base.lean / scale)}` : '';
-    if (!under) {
-      const { html, height } = over!;
+    if (!over || !under) {
+      const { html, height, depth } = over ?? under!;
+      const rise = raise ?? -drop!;
       return {
-        html: this._block('sup', sup!, html, shift(raise!)),
-        height: raise! + height * scale,
-        depth: 0,
-      };
-    }
-    if (!over) {
-      const { html, depth } = under;
-      return {
-        html: this._block('sub', sub, html, shift(-drop!) + tuck),
-        height: 0,
-        depth: drop! + depth * scale,
+        html: over
+          ? this._block('sup', sup!, html, shift(rise))
+          : this._block('sub', sub!, html, shift(rise) + tuck),
+        height: rise + height * scale,
+        depth: depth * scale - rise,
       };
     }
     // The boxes of plain text may overlap a little: digits leave room below, small letters above.
@@ -328,8 +323,7 @@ function spaced(row: Row, at: number, before: Before, tight: boolean): string {
   if (node.name) {
     const lead = node.name === 'first' && before === 'value' ? THIN : '';
     const next = row[at + 1];
-    const ends = !(next?.k === 'sym' && next.name === 'more');
-    return lead + html + (ends && startsArgument(next) ? THIN : '');
+    return lead + html + (!isMoreOfName(next) && startsArgument(next) ? THIN : '');
   }
   if (kind === 'percent') return `%${THIN}of${MEDIUM}`;
   if (tight) return html;
@@ -351,18 +345,7 @@ function contextAfter(node: MathNode): Before {
   if (node.k === 'word') return node.cmd === 'operatorname' && node.s !== 'ans' ? 'name' : 'value';
   if (node.k !== 'sym') return 'value';
   if (node.name) return 'name';
-  switch (symbolOf(node.c).kind) {
-    case 'operator':
-    case 'relation':
-    case 'comma':
-    case 'colon':
-    case 'dots':
-    case 'percent':
-    case 'open':
-      return 'nothing';
-    default:
-      return 'value';
-  }
+  return awaitsOperand(symbolOf(node.c).kind) ? 'nothing' : 'value';
 }
 
 /** Whether a function's argument starts here without a bracket. */
@@ -373,10 +356,9 @@ function startsArgument(node: MathNode | undefined): boolean {
 
 /** The end of a whole number of five or more digits, whose groups of three stand apart; else 0. */
 function endOfLongNumber(row: Row, start: number): number {
-  const before = row[start - 1];
   let end = start;
   while (isDigit(row[end])) end++;
-  return end - start >= 5 && !(before?.k === 'sym' && before.c === '.') ? end : 0;
+  return end - start >= 5 && !isSymbol(row[start - 1], '.') ? end : 0;
 }
 
 function digitAt(row: Row, at: number): string {

@@ -1,6 +1,6 @@
 /** Questions about neighbours in a row: where an operand ends, which letters form one run. */
 import { nameLengthAt, type Rules } from './names';
-import { symbolOf } from './symbols';
+import { isLetterAt, type SymbolKind, symbolOf } from './symbols';
 import type { MathNode, Row, SymbolNode } from './tree';
 
 /** The closing side of each bracket that can stand without \left. */
@@ -32,9 +32,7 @@ export function symbolNodes(text: string): MathNode[] {
 }
 
 export function isLetter(node: MathNode | undefined): boolean {
-  if (node?.k !== 'sym' || node.c.length !== 1) return false;
-  const code = node.c.charCodeAt(0) | 32;
-  return code >= 97 && code <= 122;
+  return node?.k === 'sym' && node.c.length === 1 && isLetterAt(node.c, 0);
 }
 
 export function isDigit(node: MathNode | undefined): boolean {
@@ -45,12 +43,9 @@ export function isNumberPart(node: MathNode | undefined): boolean {
   return isDigit(node) || isSymbol(node, '.');
 }
 
-/** Whether an operand cannot reach back over this node: operators, commas, blanks, sums and the like. */
-export function separates(row: Row, at: number): boolean {
-  const node = row[at];
-  if (node.k === 'big' || isDerivative(node)) return true;
-  if (node.k !== 'sym') return false;
-  switch (symbolOf(node.c).kind) {
+/** Whether an operand begins behind a symbol of this kind. */
+export function awaitsOperand(kind: SymbolKind): boolean {
+  switch (kind) {
     case 'operator':
     case 'relation':
     case 'comma':
@@ -61,8 +56,17 @@ export function separates(row: Row, at: number): boolean {
     case 'open':
       return true;
     default:
-      return node.c === '.' && isSymbol(row[at - 1], '.') && isSymbol(row[at - 2], '.');
+      return false;
   }
+}
+
+/** Whether an operand cannot reach back over this node: operators, commas, blanks, sums and the like. */
+export function separates(row: Row, at: number): boolean {
+  const node = row[at];
+  if (node.k === 'big' || isDerivative(node)) return true;
+  if (node.k !== 'sym') return false;
+  if (awaitsOperand(symbolOf(node.c).kind)) return true;
+  return node.c === '.' && isSymbol(row[at - 1], '.') && isSymbol(row[at - 2], '.');
 }
 
 /** "d/dx" with any variable, which may carry an index. It works on what follows. */
@@ -130,6 +134,30 @@ export function followsLog(row: Row, at: number): boolean {
 
 function isNamed(node: MathNode, c: string, name: 'first' | 'more'): boolean {
   return node.k === 'sym' && node.c === c && node.name === name;
+}
+
+/** Whether a node goes on with the operator name that the one before it belongs to. */
+export function isMoreOfName(node: MathNode | undefined): boolean {
+  return node?.k === 'sym' && node.name === 'more';
+}
+
+/** The end of the number, name, row of dots or node that starts at a place. */
+export function wordEnd(row: Row, at: number, to = row.length): number {
+  let end = at + 1;
+  const isDigitAt = (place: number) => place < to && isDigit(row[place]);
+  const isPointAt = (place: number) => place < to && isSymbol(row[place], '.');
+  if (isPointAt(at) && isPointAt(at + 1) && isPointAt(at + 2)) return at + 3;
+  if (isDigitAt(at) || (isPointAt(at) && isDigitAt(end))) {
+    while (isDigitAt(end) || (isPointAt(end) && isDigitAt(end + 1))) end++;
+  } else while (end < to && isMoreOfName(row[end])) end++;
+  return end;
+}
+
+/** The start of the number, name or node that ends at a place. */
+export function wordStart(row: Row, at: number): number {
+  let start = 0;
+  for (let end = wordEnd(row, 0); end < at; end = wordEnd(row, end)) start = end;
+  return start;
 }
 
 /** The limits of the run of adjacent letters around a place. */

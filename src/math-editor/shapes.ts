@@ -38,23 +38,17 @@ class Pen {
 
 type Drawing = (pen: Pen, half: number) => void;
 
-/** Each bracket's drawing; closing brackets are mirrored. */
-const BRACKETS = new Map<string, [Drawing, mirrored: boolean]>([
-  ['(', [parenthesis, false]],
-  [')', [parenthesis, true]],
-  ['[', [square(true, true), false]],
-  [']', [square(true, true), true]],
-  ['\\{', [brace, false]],
-  ['\\}', [brace, true]],
-  ['\\langle', [angle, false]],
-  ['\\rangle', [angle, true]],
-  ['\\lfloor', [square(false, true), false]],
-  ['\\rfloor', [square(false, true), true]],
-  ['\\lceil', [square(true, false), false]],
-  ['\\rceil', [square(true, false), true]],
-  ['|', [bars(1), false]],
-  ['\\|', [bars(2), false]],
-]);
+/** Each drawing with its brackets: the closing one is the mirror image. */
+const BRACKETS: [draw: Drawing, open: string, close?: string][] = [
+  [parenthesis, '(', ')'],
+  [square(true, true), '[', ']'],
+  [brace, '\\{', '\\}'],
+  [angle, '\\langle', '\\rangle'],
+  [square(false, true), '\\lfloor', '\\rfloor'],
+  [square(true, false), '\\lceil', '\\rceil'],
+  [bars(1), '|'],
+  [bars(2), '\\|'],
+];
 
 const shapes = new Map<string, string>();
 
@@ -64,8 +58,8 @@ const shapes = new Map<string, string>();
  */
 export function bracketShape(bracket: string, half: number, axis: number): string {
   return shape(`${bracket} ${half}`, half * 2, axis - half, () => {
-    const [draw, mirrored] = BRACKETS.get(bracket)!;
-    const pen = new Pen(mirrored);
+    const [draw, , close] = BRACKETS.find((entry) => entry.includes(bracket))!;
+    const pen = new Pen(bracket === close);
     draw(pen, half * 1000);
     return pen;
   });

@@ -5,7 +5,16 @@
  * than one number or symbol, and what stands in a fraction or script has ends of its own.
  */
 import type { Rules } from './names';
-import { beforeBlanks, endsValue, isDigit, isLetter, isSymbol, lettersOf } from './rows';
+import {
+  beforeBlanks,
+  endsValue,
+  isDigit,
+  isLetter,
+  isMoreOfName,
+  isSymbol,
+  lettersOf,
+  wordEnd,
+} from './rows';
 import { plainText, symbolOf } from './symbols';
 import type { BigOperator, MathNode, Row } from './tree';
 
@@ -38,31 +47,12 @@ function speakWhole(row: Row, context: Context): string {
 function speakNodes(row: Row, from: number, to: number, context: Context): string {
   const words: string[] = [];
   for (let at = from; at < to; ) {
-    const end = endOfWord(row, at, to);
+    // Part of a name is spelt.
+    const end = isMoreOfName(row[at]) ? at + 1 : wordEnd(row, at, to);
     words.push(speakWord(row, at, end, context));
     at = end;
   }
   return words.filter(Boolean).join(' ');
-}
-
-/** Where the number, name, node or row of dots ends that starts at a place. */
-function endOfWord(row: Row, at: number, to: number): number {
-  let end = at + 1;
-  const isDigitAt = (place: number) => place < to && isDigit(row[place]);
-  const isPointAt = (place: number) => place < to && isSymbol(row[place], '.');
-  const node = row[at];
-  if (node.k === 'sym' && node.name === 'first') {
-    while (end < to && isMore(row[end])) end++;
-  } else if (isPointAt(at) && isPointAt(at + 1) && isPointAt(at + 2)) {
-    end = at + 3;
-  } else if (isDigitAt(at) || (isPointAt(at) && isDigitAt(end))) {
-    while (isDigitAt(end) || (isPointAt(end) && isDigitAt(end + 1))) end++;
-  }
-  return end;
-}
-
-function isMore(node: MathNode): boolean {
-  return node.k === 'sym' && node.name === 'more';
 }
 
 function speakWord(row: Row, at: number, end: number, context: Context): string {

@@ -5,12 +5,14 @@ import {
   type BlockName,
   blockOf,
   blocksOf,
+  countSharedSteps,
   DEEPEST,
   depthOf,
   type MathNode,
   type Path,
   type Place,
   type Row,
+  replaceNode,
   replaceRow,
   rowAt,
   withBlock,
@@ -54,8 +56,7 @@ export function besides(path: Path, side: 0 | 1): Place {
 /** The selected nodes: whole ones, in the innermost row that holds both ends. */
 export function selectionOf({ head, anchor }: State): Range | undefined {
   if (!anchor) return undefined;
-  let depth = 0;
-  while (isSameStep(head.path[depth], anchor.path[depth])) depth++;
+  const depth = countSharedSteps(head.path, anchor.path);
   const [from, to] = [head, anchor]
     .map((place) => {
       const inside = place.path[depth];
@@ -68,10 +69,6 @@ export function selectionOf({ head, anchor }: State): Range | undefined {
 /** What the user has selected for the next key to act on. */
 export function selectionToEnclose(state: State): Range | undefined {
   return state.entered ? undefined : selectionOf(state);
-}
-
-function isSameStep(a: Path[number] | undefined, b: Path[number] | undefined): boolean {
-  return a !== undefined && b !== undefined && a[0] === b[0] && a[1] === b[1];
 }
 
 /**
@@ -111,19 +108,6 @@ export function removeSelection(state: State, rules: Rules): State {
   return selection ? replace(state, selection, [], rules) : { root: state.root, head: state.head };
 }
 
-/** Changes one node in place, and puts the cursor somewhere. */
-export function changeNode(
-  state: State,
-  path: Path,
-  at: number,
-  node: MathNode,
-  head: Place,
-): State {
-  const row = rowAt(state.root, path).slice();
-  row[at] = node;
-  return { root: replaceRow(state.root, path, row), head };
-}
-
 /** The place at the start or the end of a block of the node at a place. */
 export function placeIn(
   root: Row,
@@ -143,14 +127,12 @@ export function placeIn(
 export function moveTo(state: State, head: Place): State {
   let { root } = state;
   const old = state.head.path;
-  let depth = 0;
-  while (isSameStep(old[depth], head.path[depth])) depth++;
-  for (; depth < old.length; depth++) {
+  for (let depth = countSharedSteps(old, head.path); depth < old.length; depth++) {
     const path = old.slice(0, depth);
     const [at] = old[depth];
     const node = rowAt(root, path)[at];
     const done = node && finished(node);
-    if (done !== node) root = changeNode({ root, head }, path, at, done, head).root;
+    if (done !== node) root = replaceNode(root, path, at, done);
   }
   return { root, head };
 }

@@ -27,9 +27,7 @@ export class StaticField extends TypesetField {
   }
 
   protected override _writeLabel(): void {
-    const formula = this.mathspeak();
-    const separator = this._label && formula && ', ';
-    this._el.setAttribute('aria-label', this._label + separator + formula);
+    this._el.setAttribute('aria-label', this._describe());
   }
 }
 

@@ -213,6 +213,11 @@ export function meaningOfTyped(character: string): string {
   return character < '\u0080' ? character : (latexByCharacter.get(character) ?? character);
 }
 
+export function isLetterAt(text: string, at: number): boolean {
+  const lower = text.charCodeAt(at) | 32;
+  return lower >= 97 && lower <= 122;
+}
+
 const UNWANTED = /(?![\t\n\r])[\p{Cc}\p{Cf}]/gu;
 
 /** Drops control characters and those that change the direction of the text. */

@@ -88,6 +88,24 @@ export function replaceRow(root: Row, path: Path, row: Row): Row {
   return changed;
 }
 
+export function replaceNode(root: Row, path: Path, at: number, node: MathNode): Row {
+  const row = rowAt(root, path).slice();
+  row[at] = node;
+  return replaceRow(root, path, row);
+}
+
+/** How many steps two ways have in common. */
+export function countSharedSteps(a: Path, b: Path): number {
+  let depth = 0;
+  while (a[depth] && a[depth][0] === b[depth]?.[0] && a[depth][1] === b[depth][1]) depth++;
+  return depth;
+}
+
+export function isSamePlace(a: Place, b: Place): boolean {
+  const depth = a.path.length;
+  return a.at === b.at && depth === b.path.length && countSharedSteps(a.path, b.path) === depth;
+}
+
 /** How many rows are nested in a row, itself not counted. */
 export function depthOf(row: Row): number {
   let deepest = 0;

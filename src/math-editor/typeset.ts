@@ -96,6 +96,10 @@ export abstract class TypesetField implements StaticMath {
   /** Tells screen readers what the field holds. */
   protected abstract _writeLabel(): void;
 
+  protected _describe(postLabel = ''): string {
+    return [this._label, this.mathspeak(), postLabel].filter(Boolean).join(', ');
+  }
+
   protected _render(root: Row): void {
     this._root = root;
     this._block.innerHTML = render(root, this._editable).html;

@@ -29,7 +29,6 @@ import {
 } from './rows';
 import {
   besides,
-  changeNode,
   insert,
   isNameSubscript,
   moveTo,
@@ -43,7 +42,16 @@ import {
   selectionToEnclose,
 } from './state';
 import { meaningOfTyped, PERCENT_OF, symbolOf } from './symbols';
-import { DEEPEST, depthOf, type MathNode, type Row, rowAt, type SymbolNode } from './tree';
+import {
+  DEEPEST,
+  depthOf,
+  type MathNode,
+  type Row,
+  replaceNode,
+  replaceRow,
+  rowAt,
+  type SymbolNode,
+} from './tree';
 import { findWord, wordOfSign } from './words';
 import { writeLatex } from './write';
 
@@ -203,28 +211,22 @@ function typeLetter(state: State, letter: string, rules: Rules): State {
 
 /** A digit right after a variable, or after its index, belongs to the index. */
 function typeDigit(state: State, digit: string, rules: Rules): State {
-  const { path, at } = state.head;
+  const { root, head } = state;
+  const { path, at } = head;
   const row = rowOf(state);
   const node = symbolNode(digit);
   const before = row[at - 1];
-  if (isVariable(before)) {
-    const next = row[at];
-    if (next?.k !== 'scripts') return insert(state, [{ k: 'scripts', sub: [node] }], rules);
-    const scripts = { ...next, sub: [...(next.sub ?? []), node] };
-    return changeNode(state, path, at, scripts, state.head);
-  }
-  if (before?.k === 'scripts' && before.sub && !before.sup && isVariable(row[at - 2])) {
-    if (before.sub.every((it) => isLetter(it) || isDigit(it))) {
-      return changeNode(
-        state,
-        path,
-        at - 1,
-        { k: 'scripts', sub: [...before.sub, node] },
-        state.head,
-      );
-    }
-  }
-  return insert(state, [node], rules);
+  const isBehindIndex =
+    before?.k === 'scripts' &&
+    !before.sup &&
+    before.sub?.every((it) => isLetter(it) || isDigit(it)) &&
+    isVariable(row[at - 2]);
+  if (!isBehindIndex && !isVariable(before)) return insert(state, [node], rules);
+  const place = isBehindIndex ? at - 1 : at;
+  const scripts = row[place];
+  if (scripts?.k !== 'scripts') return insert(state, [{ k: 'scripts', sub: [node] }], rules);
+  const index = [...(scripts.sub ?? []), node];
+  return { root: replaceRow(root, [...path, [place, 'sub']], index), head };
 }
 
 /** The digits between "log" and a bracket are its base. */
@@ -256,8 +258,7 @@ function openScript(state: State, block: 'sup' | 'sub', rules: Rules): State | u
   for (const index of [at - 1, at]) {
     const node = row[index];
     if (node?.k !== 'scripts') continue;
-    const scripts = { ...node, [block]: node[block] ?? [] };
-    const { root } = changeNode(joined, path, index, scripts, joined.head);
+    const root = replaceNode(joined.root, path, index, { ...node, [block]: node[block] ?? [] });
     return { root, head: placeIn(root, path, index, block, 'end') };
   }
   return insertAndEnter(joined, { k: 'scripts', [block]: [] }, block, rules);

@@ -1,4 +1,6 @@
 /** Rows to LaTeX. The text is always balanced, and reading it gives the same formula. */
+import { isMoreOfName, isSymbol, lettersOf } from './rows';
+import { isLetterAt } from './symbols';
 import type { MathNode, Row, SymbolNode } from './tree';
 
 /** The operator names that TeX has a command for; all others are wrapped in \operatorname. */
@@ -11,24 +13,25 @@ const COMMANDS = new Set(
 export function writeLatex(row: Row): string {
   let text = '';
   let last = '';
-  // A cluster is the scripts and primes after one symbol; the reader allows one of each.
-  let cluster: Cluster | undefined;
+  // The scripts and primes that the reader takes for those of one symbol.
+  let cluster = '';
   for (let at = 0; at < row.length; at++) {
     const node = row[at];
     let piece: string;
     if (node.k === 'sym' && node.name === 'first') {
       const start = at;
-      while (isMore(row[at + 1])) at++;
-      piece = writeName(row as readonly SymbolNode[], start, at + 1);
-      cluster = undefined;
+      while (isMoreOfName(row[at + 1])) at++;
+      piece = writeOperator(lettersOf(row, start, at + 1));
+      cluster = '';
     } else {
       piece = node.k === 'sym' ? node.c : writeNode(node);
-      const joined = joinCluster(cluster, node, row[at - 1]);
-      if (joined === 'too many') {
+      const joins = node.k === 'scripts' || isSymbol(node, "'");
+      const isTooMuch = joins && collides(cluster, node, row[at - 1]);
+      if (isTooMuch) {
         last = '{}';
         text += last;
-        cluster = joinCluster(undefined, node, undefined) as Cluster;
-      } else cluster = joined;
+      }
+      cluster = joins && !isTooMuch ? cluster + signsOf(node) : signsOf(node);
     }
     text += separatorBetween(last, piece) + piece;
     last = piece;
@@ -36,42 +39,20 @@ export function writeLatex(row: Row): string {
   return text;
 }
 
-interface Cluster {
-  sub: boolean;
-  sup: boolean;
-  primes: boolean;
+/** The kinds of scripts and primes that the text of a node ends with. */
+function signsOf(node: MathNode): string {
+  if (node.k === 'command') return signsOf(node.means[node.means.length - 1]);
+  if (node.k === 'big') return '_^';
+  if (node.k === 'scripts') return (node.sub ? '_' : '') + (node.sup ? '^' : '');
+  return isSymbol(node, "'") ? "'" : '';
 }
 
-function joinCluster(
-  before: Cluster | undefined,
-  node: MathNode,
-  previous: MathNode | undefined,
-): Cluster | undefined | 'too many' {
-  if (node.k === 'big') return { sub: true, sup: true, primes: false };
-  if (node.k === 'command')
-    return joinCluster(undefined, node.means[node.means.length - 1], undefined);
-  if (node.k === 'scripts') {
-    const { sub = false, sup = false, primes = false } = before ?? {};
-    // Scripts written directly after scripts would be read as one pair.
-    if (previous?.k === 'scripts' || (sub && node.sub) || (sup && node.sup)) return 'too many';
-    return { sub: sub || !!node.sub, sup: sup || !!node.sup, primes };
-  }
-  if (node.k === 'sym' && node.c === "'") {
-    const again = previous?.k === 'sym' && previous.c === "'";
-    if (before?.primes && !again) return 'too many';
-    return { sub: before?.sub ?? false, sup: before?.sup ?? false, primes: true };
-  }
-  return undefined;
-}
-
-function isMore(node: MathNode | undefined): boolean {
-  return node?.k === 'sym' && node.name === 'more';
-}
-
-function writeName(row: readonly SymbolNode[], from: number, to: number): string {
-  let name = '';
-  for (let at = from; at < to; at++) name += row[at].c;
-  return writeOperator(name);
+/** The reader allows one subscript, one superscript and one run of primes. */
+function collides(cluster: string, node: MathNode, previous: MathNode | undefined): boolean {
+  // Scripts written directly after scripts would be read as one pair.
+  if (node.k === 'scripts' && previous?.k === 'scripts') return true;
+  if (isSymbol(node, "'") && isSymbol(previous, "'")) return false;
+  return [...signsOf(node)].some((sign) => cluster.includes(sign));
 }
 
 function writeOperator(name: string): string {
@@ -118,9 +99,4 @@ function separatorBetween(before: string, after: string): string {
   if (!isLetterAt(before, at)) return '';
   while (isLetterAt(before, at)) at--;
   return before[at] === '\\' ? ' ' : '';
-}
-
-function isLetterAt(text: string, at: number): boolean {
-  const code = text.charCodeAt(at) | 32;
-  return code >= 97 && code <= 122;
 }

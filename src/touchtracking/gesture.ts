@@ -31,7 +31,8 @@ interface Gesture {
   startChain: readonly Node[];
   keepsFocus: boolean;
   scrollOffsets: ReadonlyMap<Node, string>;
-  counts: Record<TapEventType, number>;
+  /** By the type of event. */
+  counts: Map<TapEventType, number>;
   isCancelled: boolean;
 }
 
@@ -51,7 +52,8 @@ let lastPosition: { type: TapEventType; x: number; y: number } | undefined;
 let longHoldTimer: ReturnType<typeof setTimeout> | undefined;
 let ghostTimer: ReturnType<typeof setTimeout> | undefined;
 let ghostsEnd = Number.NEGATIVE_INFINITY;
-let lastTapTarget: Element | undefined;
+/** The element that was tapped and everything around it. */
+let lastTapped: readonly Element[] = [];
 
 export function getMode(): Mode {
   return mode;
@@ -68,7 +70,14 @@ export function mayBeGhost(): boolean {
 }
 
 export function getLastTapTarget(): Element | undefined {
-  return lastTapTarget;
+  return lastTapped[0];
+}
+
+/** Whether something else has come over what was tapped, such as a dialog that the tap has opened. */
+export function isLastTapCovered({ clientX, clientY }: MouseEvent): boolean {
+  const tapped = lastTapped.find((element) => element.isConnected);
+  const found = document.elementFromPoint(clientX, clientY);
+  return Boolean(tapped && found && !tapped.contains(found) && !found.contains(tapped));
 }
 
 /** Whether the press leaves the focus where it is. Its handlers may have removed the target. */
@@ -79,7 +88,7 @@ export function keepsFocusDuringPress(target: EventTarget | null): boolean {
 export function begin(newMode: Mode, target: EventTarget | null): void {
   log(`beginMode:${modes[newMode]}`);
   mode = newMode;
-  lastTapTarget = undefined;
+  lastTapped = [];
   for (const element of getTrackedChain(target)) {
     element.classList.add('lmr-depressed');
     if (takesFocusByTap(element)) element.classList.add('lmr-focus-by-tap');
@@ -100,9 +109,10 @@ export function dispatch(
   log(`dispatchEvent:${type}`);
   if (!recordPosition(type, source.changedTouches[0])) return;
   const current = gesture;
-  current.counts[type] += Math.max(1, source.changedTouches.length);
+  const count = current.counts.get(type) ?? 0;
+  current.counts.set(type, count + Math.max(1, source.changedTouches.length));
   const device = getDevice();
-  const wasLongheld = device !== 'keyboard' && current.counts['lmr-longhold'] > 0;
+  const wasLongheld = device !== 'keyboard' && current.counts.has('lmr-longhold');
   const tapEvent = new $.Event(source.event as unknown as string, {
     type,
     device,
@@ -138,16 +148,17 @@ export function dispatchLast(type: 'lmr-tapend' | 'lmr-tapcancel', source: Sourc
 
 function end(source: Source) {
   log(`endMode:${modes[mode]}`);
-  lastTapTarget = undefined;
+  lastTapped = [];
   removeClass('lmr-depressed');
   const focused = document.activeElement as HTMLElement | null;
   if (focused && !keepsFocusDuringPress(source.target) && takesFocusByTap(focused)) focused.blur();
   removeClass('lmr-focus-by-tap');
-  const target = findTapTarget(source);
+  const tapped = findTapped(source);
+  const [target] = tapped;
   log(target ? `tap on <${target.localName} class="${target.className}">` : 'no tap');
   try {
     if (target) {
-      lastTapTarget = target;
+      lastTapped = tapped;
       dispatch('lmr-tap', source, target);
     }
   } finally {
@@ -162,14 +173,7 @@ function createGesture(startChain: readonly Node[], isFocusKept = false): Gestur
     startChain,
     keepsFocus: isFocusKept,
     scrollOffsets: new Map(startChain.map((node) => [node, getScrollOffset(node)])),
-    counts: {
-      'lmr-tapstart': 0,
-      'lmr-tapmove': 0,
-      'lmr-tapend': 0,
-      'lmr-tapcancel': 0,
-      'lmr-tap': 0,
-      'lmr-longhold': 0,
-    },
+    counts: new Map(),
     isCancelled: false,
   };
 }
@@ -202,23 +206,22 @@ function expectGhosts() {
   }, ghostDelay);
 }
 
-function findTapTarget({ target, changedTouches }: Source): Element | undefined {
+/** The element that is tapped and everything around it; nothing when the press was no tap. */
+function findTapped({ target, changedTouches }: Source): readonly Element[] {
   const { counts, isCancelled, startChain, scrollOffsets } = gesture;
-  if (counts['lmr-tapstart'] !== 1 || counts['lmr-tapend'] !== 1) return undefined;
-  if (counts['lmr-tapcancel'] > 0 || isCancelled) return undefined;
-  if (startChain.some((node) => getScrollOffset(node) !== scrollOffsets.get(node))) {
-    return undefined;
-  }
+  if (counts.get('lmr-tapstart') !== 1 || counts.get('lmr-tapend') !== 1) return [];
+  if (counts.has('lmr-tapcancel') || isCancelled) return [];
+  if (startChain.some((node) => getScrollOffset(node) !== scrollOffsets.get(node))) return [];
   const elements = startChain.filter((node) => node instanceof Element);
-  if (mode === 'keyboard') return elements[0];
+  if (mode === 'keyboard') return elements;
 
   const { x, y } = getEndPoint(target, changedTouches[0]);
-  for (const element of elements) {
+  for (const [index, element] of elements.entries()) {
     const { left, right, top, bottom } = element.getBoundingClientRect();
-    if (left <= x && x <= right && top <= y && y <= bottom) return element;
-    if (element.getAttribute('tapboundary') === 'true') return undefined;
+    if (left <= x && x <= right && top <= y && y <= bottom) return elements.slice(index);
+    if (element.getAttribute('tapboundary') === 'true') return [];
   }
-  return undefined;
+  return [];
 }
 
 /** Clicks made by programs, such as screen readers, have no position: they mean the middle. */

@@ -167,8 +167,13 @@ const post = (page: Page, path: string, fields: Record<string, string>) =>
     new URLSearchParams(fields).toString(),
   ] as const);
 
-test('a graph that is saved in the drawer and then named is one graph', async () => {
-  const page = await open('/calculator');
+test.for([
+  ['click', {}],
+  // The button of the dialog comes to lie under the finger.
+  ['tap', { viewport: { width: 320, height: 568 }, hasTouch: true, isMobile: true }],
+] as const)('a graph saved in the drawer by a %s and then named is one graph', async (input) => {
+  const [press, options] = input;
+  const page = await open('/calculator', options);
   await post(page, '/account/register_xhr', {
     email: createEmail(),
     name: 'Ada',
@@ -178,7 +183,7 @@ test('a graph that is saved in the drawer and then named is one graph', async ()
   await page.waitForFunction(() => globalThis.Calc);
   await page.keyboard.type('y=x');
   await page.keyboard.press('Control+o');
-  await page.locator('.graph-in-progress').getByRole('button', { name: 'Save' }).click();
+  await page.locator('.graph-in-progress').getByRole('button', { name: 'Save' })[press]();
   await page.locator('.graph-in-progress').getByText('saved', { exact: true }).waitFor();
   await page.getByRole('dialog').getByLabel('Title').fill('First');
   await page.keyboard.press('Enter');

@@ -35,6 +35,7 @@ test('the whole graph and every row are printed, and the page is then as it was'
   });
   // Upright A4 is 794 pixels wide, with its margins.
   expect(paper.graph.width).toBeLessThan(700);
+  expect(paper.graph.height, 'the graph does not grow with its page').toBeLessThan(700);
   expect(paper.graph.left + paper.graph.right).toBeCloseTo(1000);
   expect(paper.rows[0].top).toBeGreaterThan(paper.graph.bottom);
   expect(paper.rows.at(-1)!.bottom).toBeLessThanOrEqual(paper.height);

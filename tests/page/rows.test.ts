@@ -74,6 +74,27 @@ test.for(pointers)('%s on the keypad replaces cells and passes computed ones', a
   expect(await readCells(page)).toEqual(['7', '34', '', '', '6', '78']);
 });
 
+test('a finger that scrolls a table leaves the focus where it is', async () => {
+  const phone = { ...pointers[1][1], viewport: { width: 320, height: 568 } };
+  const values = Array.from({ length: 12 }, (_, index) => `${index}`);
+  const { page } = await open(phone, [{ type: 'table', columns: [{ latex: 'x_1', values }] }]);
+  const isKeypadOpen = () => page.evaluate(() => globalThis.Calc!.controller.isKeypadOpen());
+  const cell = page.getByRole('gridcell').nth(3);
+  const { x, y } = (await cell.boundingBox())!;
+  const touches = await page.context().newCDPSession(page);
+  for (let moved = 0; moved <= 60; moved += 10) {
+    await touches.send('Input.dispatchTouchEvent', {
+      type: moved === 0 ? 'touchStart' : 'touchMove',
+      touchPoints: [{ x: x + 20, y: y + 20 - moved }],
+    });
+  }
+  await touches.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await expect.poll(async () => (await cell.boundingBox())!.y).toBeLessThan(y);
+  expect(await isKeypadOpen()).toBe(false);
+  await cell.tap();
+  expect(await isKeypadOpen()).toBe(true);
+});
+
 test('a touched note gets the focus, although the list moves it from under the finger', async () => {
   const notes = Array.from({ length: 20 }, () => ({ type: 'text', text: '' }));
   const { page, press } = await open(pointers[1][1], notes);
@@ -180,8 +201,12 @@ test('a loaded graph shows from its first row on, whatever the list showed befor
   await setItems(page, formulas);
   await list.evaluate((panel) => panel.scrollTo(0, 300));
   await page.locator('[expr-id="9"]').click();
-  await setItems(page, formulas);
-  expect(await list.evaluate((panel) => panel.scrollTop)).toBe(0);
+  const longNote = { type: 'text', text: 'line\n'.repeat(60) };
+  for (const items of [formulas, [longNote]]) {
+    await setItems(page, items);
+    await page.waitForTimeout(300);
+    expect(await list.evaluate((panel) => panel.scrollTop)).toBe(0);
+  }
 });
 
 test('a row that the keypad would cover moves above it, and takes a double tap', async () => {

@@ -11,7 +11,7 @@ import type { TableColumnModel } from '#graphing-calc/models/table';
 import { Tooltip } from '#lib/tooltip';
 import type { Gravity } from '#lib/tooltip-view';
 import { If, type LMRElement, type LMRView } from '#lmrview';
-import { FooterInput } from '../footer-input';
+import { MathInput } from '#main/math-input';
 import { ItemPartView } from '../item-part-view';
 import { ColorPicker } from './color-picker';
 import { ToggleView } from './toggle-view';
@@ -142,7 +142,7 @@ export abstract class BaseMenuSection<Model extends StyledModel = StyledModel> e
         >
           <i class={field.icon} aria-hidden="true" />
         </Tooltip>
-        <FooterInput
+        <MathInput
           controller={this.props.controller}
           location={{ type: 'expression-menu', id, location: field.key }}
           latex={field.latex}

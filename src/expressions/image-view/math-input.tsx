@@ -1,7 +1,7 @@
 /** One of the fields that place an image on the graph paper. Arrows lead from one to the next. */
 import type { ItemLocation } from '#graphing-calc/models/focus';
 import { hasInputError, type ImageModel } from '#graphing-calc/models/image';
-import { FooterInput } from '../footer-input';
+import { MathInput } from '#main/math-input';
 import { ItemPartView } from '../item-part-view';
 
 export type ImageLocation = Extract<ItemLocation, { type: 'image' }>['location'];
@@ -25,7 +25,7 @@ export class ImageMathInput extends ItemPartView<ImageModel, MathInputProps> {
     const hasError = () => hasInputError(model, name);
     return (
       <div class={() => this._getClasses()}>
-        <FooterInput
+        <MathInput
           controller={this.props.controller}
           location={{ type: 'image', id, location: name }}
           latex={() => model[name]}
@@ -46,7 +46,7 @@ export class ImageMathInput extends ItemPartView<ImageModel, MathInputProps> {
               'lmr-invalid': hasError(),
             })}
           />
-        </FooterInput>
+        </MathInput>
       </div>
     );
   }

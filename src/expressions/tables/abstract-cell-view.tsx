@@ -18,6 +18,7 @@ import MathFieldView from '#lmrview-helpers/math-field-view';
 import type GraphingController from '#main/controller';
 import { followKey } from '#main/follow-key';
 import type { TapEvent } from '#touchtracking';
+import { claimSelectingTap } from '../abstract-item-view';
 
 /** From the math field, or from the field of braille in its place. */
 export type FocusChange = JQuery.TriggeredEvent | FocusEvent;
@@ -109,8 +110,7 @@ export abstract class AbstractCellView<
   }
 
   focusThisCell(event: TapEvent) {
-    if (event.wasHandled()) return;
-    event.handle();
+    if (!claimSelectingTap(event)) return;
     if (this.shouldFocus()) return;
     this.controller.dispatch({ type: 'set-focus-location', location: this._getLocation() });
   }

@@ -23,6 +23,7 @@ export default class TableCellView extends AbstractCellView<TableCellModel> {
         })}
         role="gridcell"
         onTapStart={(event) => this.focusThisCell(event)}
+        onTap={(event) => this.focusThisCell(event)}
       >
         <div class="lmr-inner-border" />
         <If predicate={() => this.hasError()}>

@@ -38,6 +38,7 @@ export default class TableHeaderView extends AbstractCellView<TableColumnModel> 
         role="columnheader"
         index={() => model.index}
         onTapStart={(event) => this.focusThisCell(event)}
+        onTap={(event) => this.focusThisCell(event)}
       >
         <div class="lmr-inner-border" />
         <If predicate={() => !this.isRightSide()}>

@@ -2,7 +2,6 @@
  * What keys do in the list: start a row, go to the next one, remove one. Views send only the keys
  * that mean nothing to the field with the focus, such as an arrow at its edge.
  */
-
 import { IS_IN_IFRAME, IS_IPAD } from '#browser';
 import conditionalBlur from '#lib/conditional_blur';
 import type GraphingController from '#main/controller';

@@ -74,14 +74,14 @@ export class AudioTraceKeypad extends LMRViewGraphing {
           {() => s('graphing-calculator-heading-audio-trace-navigation')}
         </div>
         <div class="lmr-key-nav-section">
-          {this.renderKey('previous-point', ({ agNavigator }) => agNavigator.canMoveToPrevPoint())}
+          {this.renderKey('previous-point', ({ agNavigator }) => agNavigator.canMoveToPoint(-1))}
           <div class="lmr-key-nav-title">
             <div class="lmr-value">{() => s('graphing-calculator-label-audio-trace-point')}</div>
           </div>
-          {this.renderKey('next-point', ({ agNavigator }) => agNavigator.canMoveToNextPoint())}
+          {this.renderKey('next-point', ({ agNavigator }) => agNavigator.canMoveToPoint(1))}
         </div>
         <div class="lmr-key-nav-section">
-          {this.renderKey('previous-poi', ({ agNavigator }) => agNavigator.canMoveToPrevPOI())}
+          {this.renderKey('previous-poi', ({ agNavigator }) => agNavigator.canMoveToPOI(-1))}
           <div class="lmr-key-nav-title">
             <Localize
               i18n={this.controller}
@@ -91,14 +91,14 @@ export class AudioTraceKeypad extends LMRViewGraphing {
               <div class="lmr-title">of Interest</div>
             </Localize>
           </div>
-          {this.renderKey('next-poi', ({ agNavigator }) => agNavigator.canMoveToNextPOI())}
+          {this.renderKey('next-poi', ({ agNavigator }) => agNavigator.canMoveToPOI(1))}
         </div>
         <div class="lmr-key-nav-section">
-          {this.renderKey('previous-curve', ({ agNavigator }) => agNavigator.canMoveToPrevCurve())}
+          {this.renderKey('previous-curve', ({ agNavigator }) => agNavigator.canMoveToCurve(-1))}
           <div class="lmr-key-nav-title">
             <div class="lmr-value">{() => s('graphing-calculator-label-audio-trace-curve')}</div>
           </div>
-          {this.renderKey('next-curve', ({ agNavigator }) => agNavigator.canMoveToNextCurve())}
+          {this.renderKey('next-curve', ({ agNavigator }) => agNavigator.canMoveToCurve(1))}
         </div>
       </div>
     );

@@ -25,9 +25,7 @@ export function openKeypad(
     getAudioSpeedIndex: () => audio.speed,
     tonegen: { getAudioVolume: () => audio.volume },
     agNavigator: {
-      ...{ canMoveToPrevPoint: canMove, canMoveToNextPoint: canMove },
-      ...{ canMoveToPrevPOI: canMove, canMoveToNextPOI: canMove },
-      ...{ canMoveToPrevCurve: canMove, canMoveToNextCurve: canMove },
+      ...{ canMoveToPoint: canMove, canMoveToPOI: canMove, canMoveToCurve: canMove },
     },
   });
   const calculator = document.body.appendChild(document.createElement('div'));

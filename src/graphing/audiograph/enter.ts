@@ -117,7 +117,7 @@ function start(audioGraph: AudioGraph, replacedBy: GraphSketch | undefined, from
 function queueInstructions(audioGraph: AudioGraph) {
   const keyboard = IS_APPLE ? 'mac' : 'windows';
   queue(audioGraph.say('instructions-use-arrow-keys'));
-  if (audioGraph.tonegen.getPlaybackSupported()) {
+  if (audioGraph.tonegen.playbackSupported) {
     queue(audioGraph.say('instructions-hear-graph'));
   }
   if (audioGraph.agNavigator.getTraceableExpressionCount() > 1) {

@@ -29,9 +29,9 @@ interface Rule {
 const sendCommand = (command: string) => (audioGraph: AudioGraph) =>
   audioGraph.controller.dispatch({ type: 'keypad/audio-trace', command });
 
-const moveToCurve = (name: 'prevCurve' | 'nextCurve') => (audioGraph: AudioGraph) => {
+const moveToCurve = (direction: -1 | 1) => (audioGraph: AudioGraph) => {
   clear();
-  audioGraph.agNavigator[name]();
+  audioGraph.agNavigator.moveToCurve(direction);
 };
 
 const letter = (char: string, run: Rule['run']): Rule => ({
@@ -51,26 +51,26 @@ const isDigit = ({ char = '' }: Key, from: string, to: string) =>
   char.length === 1 && char >= from && char <= to;
 
 const traceRules: Rule[] = [
-  { fits: (key) => hasOnlyCommand(key) && key.name === 'Up', run: moveToCurve('prevCurve') },
-  { fits: (key) => hasOnlyCommand(key) && key.name === 'Down', run: moveToCurve('nextCurve') },
+  { fits: (key) => hasOnlyCommand(key) && key.name === 'Up', run: moveToCurve(-1) },
+  { fits: (key) => hasOnlyCommand(key) && key.name === 'Down', run: moveToCurve(1) },
   { fits: (key) => isLeft(key) || key.name === 'Up', run: sendCommand('previous-point') },
   { fits: (key) => isRight(key) || key.name === 'Down', run: sendCommand('next-point') },
   {
     fits: (key) => !key.command && (key.name === 'PageDown' || isTab(key) || key.char === 'I'),
-    run: (audioGraph) => audioGraph.reportAndMoveToNextPOI(),
+    run: (audioGraph) => audioGraph.reportMove((it) => it.moveToPOI(1)),
   },
   {
     fits: (key) => !key.command && (key.name === 'PageUp' || isShiftTab(key) || key.char === 'K'),
-    run: (audioGraph) => audioGraph.reportAndMoveToPrevPOI(),
+    run: (audioGraph) => audioGraph.reportMove((it) => it.moveToPOI(-1)),
   },
-  { fits: isHome, run: (audioGraph) => audioGraph.reportAndMoveToFirstPoint() },
-  { fits: isEnd, run: (audioGraph) => audioGraph.reportAndMoveToLastPoint() },
-  letter('X', (audioGraph) => audioGraph.reportX()),
+  { fits: isHome, run: (audioGraph) => audioGraph.reportMove((it) => it.firstPoint()) },
+  { fits: isEnd, run: (audioGraph) => audioGraph.reportMove((it) => it.lastPoint()) },
+  letter('X', (audioGraph) => audioGraph.reportProperty('x')),
   letter('P', (audioGraph) => audioGraph.reportPOICount()),
-  letter('Y', (audioGraph) => audioGraph.reportY()),
-  letter('T', (audioGraph) => audioGraph.reportType()),
-  letter('B', (audioGraph) => audioGraph.reportBranch()),
-  letter('O', (audioGraph) => audioGraph.reportAndMoveToOrigin()),
+  letter('Y', (audioGraph) => audioGraph.reportProperty('y')),
+  letter('T', (audioGraph) => audioGraph.reportProperty('type')),
+  letter('B', (audioGraph) => audioGraph.reportProperty('branch')),
+  letter('O', (audioGraph) => audioGraph.reportMove((it) => it.moveToOrigin())),
   letter('H', (audioGraph) => audioGraph.hearGraph()),
   letter('C', (audioGraph) => audioGraph.reportColor()),
   letter('A', (audioGraph) => {

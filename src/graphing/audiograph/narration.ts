@@ -9,9 +9,9 @@ import { getMathspeakFromText } from '#lib/mathspeak';
 import AudioGraphNavigator, { type FocusedCell } from '../audiographnavigator';
 import type { AudioTracePoint } from '../audiographnavigator/trace-points';
 import type { Grapher } from '../grapher';
+import type { PaperController } from '../paper-controller';
 import type { Point } from '../projection';
 import { getReportedBranch } from '../tonegenerator';
-import type { AudioController } from './audio-controller';
 
 export type PointProperty = 'x' | 'y' | 'type' | 'branch';
 
@@ -19,7 +19,7 @@ export type PointProperty = 'x' | 'y' | 'type' | 'branch';
 type SpokenPoint = Point & Partial<AudioTracePoint>;
 
 /** Ends of message ids. */
-const typeNames = new Map<POIType | undefined, string>([
+const typeNames = new Map<POIType, string>([
   [POIType.INTERSECTION, 'intersection'],
   [POIType.ZERO, 'root'],
   [POIType.INTERCEPT, 'intercept'],
@@ -47,21 +47,13 @@ export abstract class Narration {
   readonly agNavigator: AudioGraphNavigator;
 
   constructor(
-    readonly controller: AudioController,
+    readonly controller: PaperController,
     readonly grapher: Grapher,
   ) {
     this.agNavigator = new AudioGraphNavigator(controller, this, grapher);
   }
 
   abstract enterAudioTrace(options?: { fromKeypad?: boolean }): void;
-
-  getFocusedCell(): FocusedCell | undefined {
-    return this.focusedCell;
-  }
-
-  setFocusedCell(cell: FocusedCell | undefined) {
-    this.focusedCell = cell;
-  }
 
   /** A message of the audio trace. */
   say(name: string, variables?: PackedVars): string {
@@ -77,33 +69,27 @@ export abstract class Narration {
     } else if (property === 'type') {
       queue(this.describePOI(point));
     }
-    const { agNavigator } = this;
+    const { viewport } = this.grapher.getProjection();
     if (property === undefined || property === 'x') {
-      const x = numberLabel(point.x, agNavigator.getXScale()).ariaString;
+      const x = numberLabel(point.x, viewport.width).ariaString;
       queue(this.say('property-x', { x }));
     }
     if (property === undefined || property === 'y') {
-      const y = numberLabel(point.y, agNavigator.getYScale()).ariaString;
+      const y = numberLabel(point.y, viewport.height).ariaString;
       queue(this.say('property-y', { y }));
     }
     if (speakNow) alert();
   }
 
-  describePOI(point: SpokenPoint): string {
-    if (!point.typeChain) return this.poiTypeToText(point);
-    return point.typeChain.map((_, index) => this.poiTypeToText(point, index)).join(', ');
-  }
-
-  /** With an index, the type at that place of the chain; the point's own type heads it. */
-  poiTypeToText(point: SpokenPoint, index = 0): string {
-    const type = index > 0 && point.typeChain ? point.typeChain[index] : point.type;
-    const curves = type === POIType.INTERSECTION ? this.getIntersectingCurves(point) : '';
-    if (curves) return this.say('point-type-intersection-with-curves', { curves });
-    return this.say(`point-type-${typeNames.get(type) ?? 'not-a-poi'}`);
-  }
-
-  getIntersectingCurves({ intersects }: SpokenPoint): string {
-    return intersects === undefined ? '' : this.getExpressionAriaLabel(intersects);
+  /** With all its types, where several points of interest lie at one place. */
+  describePOI({ type, typeChain = [type!], intersects }: SpokenPoint): string {
+    const curves = intersects === undefined ? '' : this.getExpressionAriaLabel(intersects);
+    const names = typeChain.map((it) =>
+      it === POIType.INTERSECTION && curves
+        ? this.say('point-type-intersection-with-curves', { curves })
+        : this.say(`point-type-${typeNames.get(it) ?? 'not-a-poi'}`),
+    );
+    return names.join(', ');
   }
 
   /** How an item is called aloud; empty for an id that names none. */

@@ -43,7 +43,7 @@ export abstract class SliderTrace extends Narration {
   }
 
   queueSliderLatex() {
-    if (!this.hasActiveSliders()) this.tonegen.stop();
+    if (this.controller.getPlayingSliders().length === 0) this.tonegen.stop();
     queue(this.getSelectedSlider()?.latex ?? this.say('slider-value-unknown'));
   }
 
@@ -83,10 +83,6 @@ export abstract class SliderTrace extends Narration {
     for (const { id } of this.controller.getPlayingSliders()) {
       this.controller.dispatch({ type: 'set-slider-isplaying', id, isPlaying: false });
     }
-  }
-
-  hasActiveSliders(): boolean {
-    return this.controller.getPlayingSliders().length > 0;
   }
 
   private _selectSlider(step: 1 | -1) {

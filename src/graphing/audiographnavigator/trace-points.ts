@@ -6,7 +6,7 @@ import { GraphMode } from '#core/types/graphmode';
 import type { TraceInfo } from '../trace-info';
 
 /** In the width or height of the view. */
-export const STEPS = 100;
+const STEPS = 100;
 
 export interface AudioTracePoint {
   x: number;
@@ -89,7 +89,8 @@ export function computeCurvePoint(
  * The places across the view, each with the next one: what lies between them belongs to the first.
  * They are round, as they are spoken.
  */
-export function listStops(min: number, max: number, step: number): [from: number, to: number][] {
+export function listStops(min: number, max: number): [from: number, to: number][] {
+  const step = (max - min) / STEPS;
   if (step === 0) return [];
   const stops = Array.from({ length: STEPS + 2 }, (_, index) => {
     const exact = min + index * step;
@@ -103,8 +104,8 @@ export function listStops(min: number, max: number, step: number): [from: number
 export function isSameTrace(a: TraceInfo | undefined, b: TraceInfo): boolean {
   return (
     a !== undefined &&
-    a.branchInfo.sketch === b.branchInfo.sketch &&
-    a.branchInfo.branch === b.branchInfo.branch &&
+    a.sketch === b.sketch &&
+    a.branch === b.branch &&
     Object.is(a.pt?.x, b.pt?.x) &&
     Object.is(a.pt?.y, b.pt?.y)
   );

@@ -1,6 +1,7 @@
 /** What a box for a label costs, whatever the other labels do. All lengths are pixels. */
 import type { Rect } from '#core/math/recttransformation';
 import { IntegralImage } from '../integral-image';
+import { getOverlap } from '../rects';
 import type { Screen } from '../screen';
 
 export interface LabelCandidate extends Rect {
@@ -90,11 +91,4 @@ export function scoreCandidates(
     box.staticScore += ink / INK_PER_POINT / INK_SCALE ** 2;
   }
   return candidates;
-}
-
-/** The area. Most boxes lie apart: this is called often enough for that to matter. */
-export function getOverlap(a: Rect, b: Rect): number {
-  if (a.left >= b.right || b.left >= a.right || a.top >= b.bottom || b.top >= a.bottom) return 0;
-  const width = Math.min(a.right, b.right) - Math.max(a.left, b.left);
-  return width * (Math.min(a.bottom, b.bottom) - Math.max(a.top, b.top));
 }

@@ -4,7 +4,7 @@ import type { SketchBranch } from '#core/math/sketch-branch';
 import { GraphMode } from '#core/types/graphmode';
 import type { ImageModel } from '#graphing-calc/models/image';
 import { line, polygon, TestPaper } from '../test-paper';
-import type { ScreenshotOptions } from './screenshots';
+import { makeScreenshotProjection, type ScreenshotOptions } from './screenshots';
 
 let paper: TestPaper;
 const style = document.createElement('style');
@@ -228,6 +228,6 @@ test.for([
 
 test('square axes stay square in a picture of another shape', () => {
   paper.settings.setProperty('squareAxes', true);
-  const { viewport } = paper.grapher.makeScreenshotProjection({ width: 400, height: 100 });
+  const { viewport } = makeScreenshotProjection(paper.grapher, { width: 400, height: 100 });
   expect(viewport.toObject()).toEqual({ xmin: -10, xmax: 10, ymin: -2.5, ymax: 2.5 });
 });

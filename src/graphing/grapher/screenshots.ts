@@ -45,8 +45,12 @@ export interface ScreenshotTarget {
 const SMALLEST_WITH_NUMBERS = 256;
 const SMALLEST_WITH_FULL_LABELS = 200;
 
-function parseOptions({ settings: own, ...options }: ScreenshotOptions, grapher: Grapher) {
-  const { screen } = grapher.getProjection();
+/** A copy of what the paper shows, at the size of the picture. */
+export function makeScreenshotProjection(
+  grapher: Grapher,
+  { settings: own, ...options }: ScreenshotOptions = {},
+): Projection {
+  const { screen, viewport } = grapher.getProjection();
   const width = options.width ?? options.height ?? screen.width;
   const height = options.height ?? options.width ?? screen.height;
   const projectorMode = grapher.settings.config.getProperty('projectorMode');
@@ -55,18 +59,9 @@ function parseOptions({ settings: own, ...options }: ScreenshotOptions, grapher:
   if (isSmall && !options.preserveAxisNumbers) {
     settings.setProperties({ xAxisNumbers: false, yAxisNumbers: false, polarNumbers: false });
   }
-  return { width, height, settings, targetPixelRatio: options.targetPixelRatio ?? 1 };
-}
-
-export function makeScreenshotProjection(
-  grapher: Grapher,
-  options: ScreenshotOptions = {},
-): Projection {
-  const { width, height, settings } = parseOptions(options, grapher);
-  const screen = new Screen(width, height);
-  const { viewport } = grapher.getProjection();
-  const shown = settings.squareAxes ? viewport.squareCrop(screen) : viewport;
-  return new Projection(screen, shown, settings);
+  settings.takingScreenshot = true;
+  const size = new Screen(width, height);
+  return new Projection(size, settings.squareAxes ? viewport.squareCrop(size) : viewport, settings);
 }
 
 export function screenshotToCanvas(
@@ -74,10 +69,11 @@ export function screenshotToCanvas(
   target: ScreenshotTarget,
   options: ScreenshotOptions = {},
 ) {
-  const { width, height, targetPixelRatio } = parseOptions(options, grapher);
+  const { targetPixelRatio = 1 } = options;
   const ctx = target.getContext('2d')!;
   ctx.scale(targetPixelRatio, targetPixelRatio);
   const frame = makeFrame(grapher, ctx, options);
+  const { width, height } = frame.projection.screen;
 
   SvgGroups.save(ctx, 'background');
   SvgClasses.save(ctx, 'lmr-svg-background');
@@ -96,10 +92,8 @@ export function screenshotToCanvas(
 }
 
 function makeFrame(grapher: Grapher, ctx: DrawingContext, options: ScreenshotOptions): Frame {
-  const projection = makeScreenshotProjection(grapher, options);
-  projection.settings.takingScreenshot = true;
   return {
-    ...{ ctx, projection, obstacles: [] },
+    ...{ ctx, projection: makeScreenshotProjection(grapher, options), obstacles: [] },
     sketches: grapher.graphSketches,
     images: grapher.graphImages,
     order: grapher.getSketchOrder(),
@@ -122,7 +116,8 @@ function drawCanvas(grapher: Grapher, options: ScreenshotOptions): HTMLCanvasEle
     createBrailleImage(canvas, grapher, size, embosserModel, brailleMode);
     return canvas;
   }
-  const { width, height, targetPixelRatio } = parseOptions(options, grapher);
+  const { targetPixelRatio = 1 } = options;
+  const { width, height } = makeScreenshotProjection(grapher, options).screen;
   canvas.width = width * targetPixelRatio;
   canvas.height = height * targetPixelRatio;
   screenshotToCanvas(grapher, canvas, options);

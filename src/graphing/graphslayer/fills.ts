@@ -7,6 +7,7 @@ import {
   computePolarFill,
   Edge,
   getClippingGraphType,
+  getSurroundings,
   mapSegmentToCanvas,
 } from '../clipping';
 import { FILL_ALPHA, POLAR_ALPHA } from '../constants';
@@ -97,17 +98,6 @@ function toPixels(
   edges: number,
 ): number[] {
   const type = getClippingGraphType(graphMode, true, settings);
-  const { width, height } = screen;
-  const surroundings = {
-    xmin: -MARGIN,
-    xmax: width + MARGIN,
-    ymin: -MARGIN,
-    ymax: height + MARGIN,
-  };
-  return clipFillEdges(
-    mapSegmentToCanvas(outline, viewport, screen, type),
-    surroundings,
-    edges,
-    false,
-  );
+  const pixels = mapSegmentToCanvas(outline, viewport, screen, type);
+  return clipFillEdges(pixels, getSurroundings(screen, MARGIN), edges, false);
 }

@@ -107,7 +107,7 @@ function drawPoints(
 
 /** Points whose hidden labels are open or looked at stand out. */
 function getLabelStates(sketch: GraphSketch, labels: POILabelsLayer) {
-  const hoveredPOI = labels.getHoveredPOI();
+  const hoveredPOI = labels.hoveredPOI;
   return sketch.labels.map((label) => {
     const isOpen = labels.isOpenPOI(label);
     const isHovered = label === hoveredPOI;

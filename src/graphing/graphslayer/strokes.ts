@@ -1,7 +1,12 @@
 /** The lines of curves: solid, dashed or dotted. */
 import type { Polyline, SketchBranch } from '#core/math/sketch-branch';
 import { DEFAULT_LINE_OPACITY, LineStyle } from '#core/types/styles';
-import { clipStrokeEdges, getClippingGraphType, mapSegmentToCanvas } from '../clipping';
+import {
+  clipStrokeEdges,
+  getClippingGraphType,
+  getSurroundings,
+  mapSegmentToCanvas,
+} from '../clipping';
 import { LINE_WIDTH } from '../constants';
 import { fitPattern, getDashedPattern, getDottedPattern } from '../dasheddrawer';
 import type { DrawingContext } from '../drawing-context';
@@ -64,13 +69,10 @@ function strokeSegment(
 ) {
   const { lineWidth } = ctx;
   const type = getClippingGraphType(graphMode, operator !== '=', settings);
-  const margin = MARGIN + lineWidth;
-  const points = clipStrokeEdges(mapSegmentToCanvas(segment, viewport, screen, type), {
-    xmin: -margin,
-    xmax: screen.width + margin,
-    ymin: -margin,
-    ymax: screen.height + margin,
-  });
+  const points = clipStrokeEdges(
+    mapSegmentToCanvas(segment, viewport, screen, type),
+    getSurroundings(screen, MARGIN + lineWidth),
+  );
   if (points.length === 0) return;
   if (style === LineStyle.SOLID && lineWidth === 1) sharpen(points);
   SvgClasses.save(ctx, 'lmr-svg-curve');

@@ -4,10 +4,11 @@ import type { Rect } from '#core/math/recttransformation';
 import { type CartesianSteps, getStepValues } from '../computestepsizes';
 import type { DrawingContext } from '../drawing-context';
 import type { Point, Projection } from '../projection';
+import { getOverlap, getUnion } from '../rects';
 import { StepNumber } from '../stepnumber';
 import * as SvgClasses from '../svg-classes';
 import { getAxisColor, getAxisLines } from './axes';
-import { addTextShadow, type Bands, getEdgeRect, getEmptyBands, getUnion, overlaps } from './texts';
+import { addTextShadow, type Bands, getEdgeRect, getEmptyBands } from './texts';
 
 /** Between an axis and its numbers. */
 const GAP = 5;
@@ -83,7 +84,7 @@ export function drawCartesianStepNumbers(
   }
   for (const number of dropCrowded(yPlaces)) {
     // With both axes off the paper, their numbers meet in a corner.
-    if (taken.some(({ rect }) => overlaps(number.rect, rect))) continue;
+    if (taken.some(({ rect }) => getOverlap(number.rect, rect) > 0)) continue;
     drawNumber(ctx, projection, number, 'y');
     bands.y = getUnion(bands.y, number.rect);
   }
@@ -106,7 +107,7 @@ function thinOut(numbers: AxisNumber[], { mathToPixels }: Projection, step: numb
 function dropCrowded(places: readonly Place[]): Place[] {
   const inner = places.slice(1, -1);
   const touches = ({ rect }: Place, { left, right, top, bottom }: Rect) =>
-    overlaps(rect, { left: left - SPACE, right: right + SPACE, top, bottom });
+    getOverlap(rect, { left: left - SPACE, right: right + SPACE, top, bottom }) > 0;
   return places.filter(
     (place) => inner.includes(place) || !inner.some((other) => touches(other, place.rect)),
   );

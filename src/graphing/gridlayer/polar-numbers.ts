@@ -2,22 +2,14 @@
  * The numbers of the polar grid: radii along the axes, or along the nearest border when no axis is
  * in view, and angles around a circle.
  */
-import { clamp } from '#core/lib/clamp';
 import { axisValue, value as numberLabel } from '#core/lib/label';
 import type { Rect } from '#core/math/recttransformation';
 import { getStepValues, type PolarSteps } from '../computestepsizes';
-import { type DrawingContext, saveWithClass } from '../drawing-context';
-import { measureText } from '../measure-text';
+import type { DrawingContext } from '../drawing-context';
 import type { Point, Projection } from '../projection';
+import { getUnion } from '../rects';
 import { StepNumber } from '../stepnumber';
-import {
-  addTextShadow,
-  type Bands,
-  EDGE_MARGIN,
-  getEdgeRect,
-  getEmptyBands,
-  getUnion,
-} from './texts';
+import { addTextShadow, type Bands, EDGE_MARGIN, getEdgeRect, getEmptyBands } from './texts';
 
 const GAP_LEFT_OF_AXIS = 5;
 const GAP_BELOW_AXIS = 3;
@@ -118,12 +110,15 @@ function getBorderCrossings({ viewport }: Projection, side: Side, radius: number
 }
 
 function drawAngles(ctx: DrawingContext, projection: Projection, { majorStepR }: PolarSteps) {
-  const { settings, viewport, screen } = projection;
+  const { settings, viewport } = projection;
   const { labelSize, degreeMode } = settings;
   const nearest = viewport.smallestR();
   const firstCircle = Math.ceil(nearest / majorStepR);
   const lastCircle = Math.floor(viewport.largestR() / majorStepR);
   const radius = (Math.ceil((firstCircle + lastCircle) / 2) * majorStepR) / 1.05;
+  const edge = getEdgeRect(projection);
+  const borders = { ...edge, top: edge.top + labelSize / 2, bottom: edge.bottom - labelSize / 2 };
+  ctx.fillStyle = settings.labelHangingColor;
   for (let degrees = 0; degrees < 360; degrees += nearest === 0 ? 30 : 15) {
     const angle = (degrees * Math.PI) / 180;
     const text = degreeMode ? `${degrees}°` : numberLabel(angle, 2 * Math.PI).string;
@@ -133,20 +128,13 @@ function drawAngles(ctx: DrawingContext, projection: Projection, { majorStepR }:
       isBetween(point.y, viewport.ymin, viewport.ymax);
     if (!isVisible) continue;
 
-    const halfWidth = measureText(text, `${labelSize}px Arial`) / 2;
-    let { x, y } = projection.map_pt(point);
+    const number = new StepNumber({ string: text, ariaString: text, value: angle }, labelSize);
+    const wanted = projection.map_pt(point);
     // Beside the axes, not on them.
-    if (degrees % 180 === 0) y -= labelSize;
-    else if (degrees % 90 === 0) x += EDGE_MARGIN + halfWidth;
-    x = clamp(x, EDGE_MARGIN + halfWidth, screen.width - EDGE_MARGIN - halfWidth);
-    y = clamp(y, EDGE_MARGIN + labelSize, screen.height - EDGE_MARGIN - labelSize);
-    saveWithClass(ctx, 'lmr-svg-polar-axis-value');
-    StepNumber.setCtxFontSize(ctx, labelSize);
-    ctx.fillStyle = settings.labelHangingColor;
-    const baseline = StepNumber.computeBaselineFromCenter(y, labelSize);
-    ctx.strokeText(text, x, baseline);
-    ctx.fillText(text, x, baseline);
-    ctx.restore();
+    if (degrees % 180 === 0) wanted.y -= labelSize;
+    else if (degrees % 90 === 0) wanted.x += EDGE_MARGIN + number.getWidth() / 2;
+    const center = number.clampBoundsWithinRect(wanted, borders);
+    number.drawCenteredAt(ctx, center, 'lmr-svg-polar-axis-value');
   }
 }
 

@@ -38,16 +38,3 @@ export function getEmptyBands(projection: Projection): Bands {
     y: { left: x - 1, right: x + 1, top: 0, bottom: height },
   };
 }
-
-export function getUnion(a: Rect, b: Rect): Rect {
-  return {
-    left: Math.min(a.left, b.left),
-    right: Math.max(a.right, b.right),
-    top: Math.min(a.top, b.top),
-    bottom: Math.max(a.bottom, b.bottom),
-  };
-}
-
-export function overlaps(a: Rect, b: Rect): boolean {
-  return a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
-}

@@ -3,6 +3,7 @@ import { clamp } from '#core/lib/clamp';
 import type { Polyline, SketchBranch } from '#core/math/sketch-branch';
 import { GraphMode } from '#core/types/graphmode';
 import { pointIsWithinNonZeroFill } from '#geometry/math/polygon';
+import type { GraphSketch } from '../graphsketch';
 import type { Point, Projection } from '../projection';
 
 interface BranchDistance {
@@ -20,8 +21,21 @@ const clickableCurves: ReadonlySet<GraphMode> = new Set([
   GraphMode.IMPLICIT,
 ]);
 
-/** Infinite for branches that do not react to the pointer. */
-export function calculateDistanceFromBranch(
+/** The first of the nearest; its distance is infinite when no branch reacts to the pointer. */
+export function findClosestBranch(
+  { branches }: GraphSketch,
+  mathPt: Point,
+  projection: Projection,
+  isClickable: boolean,
+): { branch: number; distance: number } {
+  const distances = branches.map((branch) =>
+    calculateDistanceFromBranch(branch, mathPt, projection, isClickable),
+  );
+  const distance = Math.min(...distances);
+  return { branch: distances.indexOf(distance), distance };
+}
+
+function calculateDistanceFromBranch(
   branch: SketchBranch,
   mathPt: Point,
   projection: Projection,
@@ -69,9 +83,8 @@ export function getBranchesDistanceInfo(
   }
 }
 
-export function getPixelsPerUnit({ screen, viewport }: Projection): { sx: number; sy: number } {
-  const { xmin, xmax, ymin, ymax } = viewport;
-  return { sx: screen.width / (xmax - xmin), sy: screen.height / (ymax - ymin) };
+export function getPixelsPerUnit({ mathToPixels }: Projection): { sx: number; sy: number } {
+  return { sx: mathToPixels.sx, sy: -mathToPixels.sy };
 }
 
 /** Polar curves have pairs of an angle, in the unit of the graph, and a radius. */

@@ -9,38 +9,28 @@ import * as Expression from '#graphing-calc/models/expression';
 import * as Image from '#graphing-calc/models/image';
 import { isItemSecret } from '#graphing-calc/models/list/visibility';
 import type { Grapher } from '../grapher';
-import type { GraphSketch } from '../graphsketch';
 import type { POI } from '../poi';
-import type { Point, Projection } from '../projection';
+import { getDistance, type Point } from '../projection';
 import type { BranchInfo } from '../trace-info';
-import { calculateDistanceFromBranch } from './branch-distance';
+import { findClosestBranch } from './branch-distance';
 
-/** The label of a hidden point, which moves with it. */
-export interface DraggableLabel extends Point {
-  model: Expression.ExpressionModel;
-}
-
-/** `isClickable` tells that the item runs its rules when it is clicked. */
-export type GraphFeature =
-  | { type: 'editable-label'; model: Expression.ExpressionModel }
-  | { type: 'draggable-label'; label: DraggableLabel }
+/** `clickableId` names the item whose rules a click on the feature runs. */
+export type GraphFeature = { clickableId?: string } & (
+  | InteractiveLabel
   | { type: 'movable-point'; poi: POI }
-  | { type: 'poi'; poi: POI; isClickable: false }
-  | { type: 'poi'; poi: POI; isClickable: true; model: Expression.ExpressionModel }
+  | { type: 'poi'; poi: POI }
   | SketchFeature
-  | { type: 'image'; model: Image.ImageModel; isClickable: boolean };
+  | { type: 'image'; model: Image.ImageModel }
+);
 
-export interface SketchFeature {
+/** What a press on a label does: edit it, or drag the hidden point that it belongs to. */
+export type InteractiveLabel =
+  | { type: 'editable-label' }
+  /** With the point in graph units, and the id of its statement. */
+  | { type: 'draggable-label'; label: Point & { id: string } };
+
+export interface SketchFeature extends BranchInfo {
   type: 'sketch-branch';
-  branchInfo: BranchInfo;
-  sketch: GraphSketch;
-  model: Expression.ExpressionModel;
-  isClickable: boolean;
-}
-
-/** The item that a click on the feature would run. */
-export function getClickableId(feature: GraphFeature | undefined): string | undefined {
-  return feature && 'isClickable' in feature && feature.isClickable ? feature.model.id : undefined;
 }
 
 /** The tolerance is in pixels. */
@@ -51,59 +41,38 @@ export function getFeatureUnderPoint(
 ): GraphFeature | undefined {
   if (grapher.scaleAxis) return undefined;
   const label = grapher.poiLabelsLayer.getInteractiveLabelUnderPoint(screenPt);
-  if (label?.type === 'editable') return { type: 'editable-label', model: label.model };
-  if (label) return { type: 'draggable-label', label: label.label };
+  if (label) return label;
 
-  const projection = grapher.getProjection();
   const { levels, best } = findHighestGraph(grapher, screenPt, tolerance);
   const isInReach = (poi: POI) => {
     const level = levels.get(poi.sketch?.id ?? '');
     return level !== undefined && (!best || level <= best.level);
   };
-  const movable: POI[] = [];
-  const plotted: POI[] = [];
-  const others: POI[] = [];
-  for (const poi of grapher.poiDotsLayer.getDrawnPOI()) {
-    if (poi.isBareLabel()) continue;
-    if (poi.isMovable()) movable.push(poi);
-    else if (!poi.isAttachedToPlottedPoint()) others.push(poi);
-    else if (isInReach(poi)) plotted.push(poi);
-  }
-  const findClosest = (points: POI[]) => _getClosestPoint(points, screenPt, tolerance, projection);
-  const movablePoint = findClosest(movable);
-  if (movablePoint) return { type: 'movable-point', poi: movablePoint };
-  const otherPoint = findClosest(others);
-  if (otherPoint) return { type: 'poi', poi: otherPoint, isClickable: false };
-  const plottedPoint = findClosest(plotted);
-  if (plottedPoint) return describePlottedPoint(grapher, plottedPoint);
-  return best?.feature;
-}
-
-function describePlottedPoint(grapher: Grapher, poi: POI): GraphFeature {
+  const points = listPointsNear(grapher, screenPt, tolerance);
+  const poi =
+    points.find((it) => it.isMovable()) ??
+    points.find((it) => !it.isAttachedToPlottedPoint()) ??
+    points.find(isInReach);
+  if (!poi) return best?.feature;
+  if (poi.isMovable()) return { type: 'movable-point', poi };
   const model = grapher.controller.getItemModel(poi.sketch?.id ?? '');
-  return model?.type === 'expression' && Expression.isClickableObject(model)
-    ? { type: 'poi', poi, isClickable: true, model }
-    : { type: 'poi', poi, isClickable: false };
+  const isPlotted = poi.isAttachedToPlottedPoint() && model?.type === 'expression';
+  return { type: 'poi', poi, clickableId: isPlotted ? getClickableId(model) : undefined };
 }
 
-/** The point nearest to the place; the first of several. */
-export function _getClosestPoint<P extends Point>(
-  points: readonly P[],
-  screenPt: Point,
-  tolerance: number,
-  projection: Projection,
-): P | undefined {
-  let closest: P | undefined;
-  let smallest = tolerance;
-  for (const point of points) {
-    const dx = projection.mapx(point.x) - screenPt.x;
-    const dy = projection.mapy(point.y) - screenPt.y;
-    const distance = Math.sqrt(dx * dx + dy * dy);
-    if (distance >= smallest) continue;
-    smallest = distance;
-    closest = point;
-  }
-  return closest;
+function getClickableId(model: Expression.ExpressionModel): string | undefined {
+  return Expression.isClickableObject(model) ? model.id : undefined;
+}
+
+/** The nearest first. */
+function listPointsNear(grapher: Grapher, screenPt: Point, tolerance: number): POI[] {
+  const projection = grapher.getProjection();
+  return grapher.poiDotsLayer.savedPOI
+    .filter((poi) => !poi.bareLabel)
+    .map((poi) => ({ poi, distance: getDistance(projection.map_pt(poi), screenPt) }))
+    .filter(({ distance }) => distance < tolerance)
+    .sort((a, b) => a.distance - b.distance)
+    .map(({ poi }) => poi);
 }
 
 interface Candidate {
@@ -118,60 +87,40 @@ interface Candidate {
  * background below all.
  */
 function findHighestGraph(grapher: Grapher, screenPt: Point, tolerance: number) {
-  const projection = grapher.getProjection();
-  const mathPt = projection.reverse_map_pt(screenPt);
+  const mathPt = grapher.getProjection().reverse_map_pt(screenPt);
   const levels = new Map<string, number>();
   let best: Candidate | undefined;
   let nextLevel = 1;
-  const order = grapher.getSketchOrder();
-  for (let position = order.length - 1; position >= 0; position--) {
-    const id = order[position];
+  for (const id of [...grapher.getSketchOrder()].reverse()) {
     const item = grapher.controller.getItemModel(id);
     let level = nextLevel;
+    let distance = tolerance;
+    let feature: GraphFeature | undefined;
     if (item?.type === 'expression') {
       const sketch = grapher.getGraphSketch(id);
-      if (sketch?.showHighlight) level = Number.NEGATIVE_INFINITY;
+      if (sketch?.selected) level = Number.NEGATIVE_INFINITY;
       if (sketch?.visible && (!best || level <= best.level)) {
-        const limit = level === best?.level ? best.distance : tolerance;
-        const found = findClosestBranch(sketch, item, mathPt, projection, limit);
-        if (found) best = { ...found, level };
+        const clickableId = getClickableId(item);
+        const isClickable = clickableId !== undefined;
+        const found = findClosestBranch(sketch, mathPt, grapher.getProjection(), isClickable);
+        distance = found.distance;
+        feature = { type: 'sketch-branch', sketch, branch: found.branch, clickableId };
       }
     } else if (item?.type === 'image') {
-      const image = grapher.getGraphImage(id);
-      if (image && isImageUnderMouse(image, mathPt)) {
-        level = image.foreground ? nextLevel + 1 : Number.POSITIVE_INFINITY;
-        if (image.foreground) nextLevel += 2;
-        const isClickable = Image.isClickableObject(image) && !isItemSecret(image);
-        const feature = { type: 'image', model: image, isClickable } as const;
-        if (!best || level < best.level) best = { feature, level, distance: 0 };
+      const model = grapher.graphImages.get(id);
+      if (model && isImageUnderMouse(model, mathPt)) {
+        level = model.foreground ? nextLevel + 1 : Number.POSITIVE_INFINITY;
+        if (model.foreground) nextLevel += 2;
+        distance = 0;
+        const isClickable = Image.isClickableObject(model) && !isItemSecret(model);
+        feature = { type: 'image', model, clickableId: isClickable ? id : undefined };
       }
     }
     levels.set(id, level);
+    const isNearer = distance < (level === best?.level ? best.distance : tolerance);
+    if (feature && isNearer && (!best || level <= best.level)) best = { feature, level, distance };
   }
   return { levels, best };
-}
-
-/** Only a branch that is nearer than the limit, in pixels. */
-function findClosestBranch(
-  sketch: GraphSketch,
-  model: Expression.ExpressionModel,
-  mathPt: Point,
-  projection: Projection,
-  limit: number,
-): Omit<Candidate, 'level'> | undefined {
-  const isClickable = Expression.isClickableObject(model);
-  let distance = limit;
-  let branch = -1;
-  for (let index = 0; index < sketch.branches.length; index++) {
-    const candidate = sketch.branches[index];
-    const away = calculateDistanceFromBranch(candidate, mathPt, projection, isClickable);
-    if (away >= distance) continue;
-    distance = away;
-    branch = index;
-  }
-  if (branch < 0) return undefined;
-  const branchInfo = { id: sketch.id, branch, sketch };
-  return { feature: { type: 'sketch-branch', branchInfo, sketch, model, isClickable }, distance };
 }
 
 /** Whether the point of the graph lies in any copy of the image. */

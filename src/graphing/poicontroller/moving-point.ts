@@ -2,55 +2,57 @@
  * Points, images and labels that the user moves. The graph paper only reports where the pointer
  * takes them; the calculator changes what defines them, and the graph follows.
  */
-import type { ImageModel } from '#graphing-calc/models/image';
+import * as Image from '#graphing-calc/models/image';
 import { type KeyName, lookup, lookupChar } from '#keys';
 import type { SliderStep } from '#main/controller/actions';
 import type { TapEvent } from '#touchtracking';
 import type { Grapher } from '../grapher';
 import type { DraggedPoint, MovablePointInfo } from '../graphsketch';
-import type { POI } from '../poi';
 import type { POIController } from '../poicontroller';
-import type { Point } from '../projection';
-import type { DraggableLabel } from './hit-test';
+import { getDistance, type Point } from '../projection';
+import type { GraphFeature } from './hit-test';
 import { isPointProperty, speakPointProperty } from './speak-point';
 
 /** Marks the end of a tap that has moved something: it is no click. */
 export const DRAGGED = 'dragged-clickable-object';
 
-type MovingPointRequest = (
-  | { type: 'poi'; poi: POI }
-  | { type: 'image'; image: ImageModel }
-  | { type: 'draggable-label'; label: DraggableLabel }
-) & {
-  /** Where the tap began, in pixels. */
-  startScreenPt: Point;
-  device: TapEvent['device'];
-  /** The tap may still turn out to be a click. */
-  shouldDelayUntilRealMove?: boolean;
-};
+type MovableFeature = Extract<
+  GraphFeature,
+  { type: 'movable-point' | 'draggable-label' | 'image' }
+>;
+
+export function canBeMoved(feature: GraphFeature | undefined): feature is MovableFeature {
+  return feature?.type === 'image'
+    ? Image.isActuallyDraggable(feature.model)
+    : feature?.type === 'movable-point' || feature?.type === 'draggable-label';
+}
 
 /** So far a finger may stray before it moves anything, in pixels: it trembles, or begins to pinch. */
 const TREMBLE = 10;
 
 /** An image moves with the expression that defines its centre. */
-function getPointInfo(request: MovingPointRequest): DraggedPoint {
-  if (request.type === 'poi') return request.poi.getMovablePoint()!;
-  if (request.type === 'draggable-label') return { sketch: { id: request.label.model.id } };
-  return { sketch: { id: request.image.formula?.center_reference_id ?? '' } };
+function getPointInfo(feature: MovableFeature): DraggedPoint {
+  if (feature.type === 'movable-point') return feature.poi.getMovablePoint()!;
+  if (feature.type === 'draggable-label') return { sketch: { id: feature.label.id } };
+  return { sketch: { id: feature.model.formula?.center_reference_id ?? '' } };
 }
 
-function getAnchor(request: MovingPointRequest): Point {
-  if (request.type === 'poi') return request.poi;
-  if (request.type === 'draggable-label') return request.label;
-  const { x, y } = request.image.formula!.dimensions!;
+function getAnchor(feature: MovableFeature): Point {
+  if (feature.type === 'movable-point') return feature.poi;
+  if (feature.type === 'draggable-label') return feature.label;
+  const { x, y } = feature.model.formula!.dimensions!;
   return { x: x![0], y: y![0] };
 }
 
 /** Follows the tap to its end. However many events come between two frames, one move is reported. */
-export function startMovingPoint(controller: POIController, request: MovingPointRequest) {
+export function startMovingPoint(
+  controller: POIController,
+  feature: MovableFeature,
+  startScreenPt: Point,
+  device: TapEvent['device'],
+) {
   const { manager: grapher } = controller;
-  const { startScreenPt, device } = request;
-  const anchor = grapher.getProjection().map_pt(getAnchor(request));
+  const anchor = grapher.getProjection().map_pt(getAnchor(feature));
   // What was grabbed beside its middle stays beside the pointer.
   const grip = { x: startScreenPt.x - anchor.x, y: startScreenPt.y - anchor.y };
   let isHeldStill = device === 'touch';
@@ -61,7 +63,7 @@ export function startMovingPoint(controller: POIController, request: MovingPoint
   const start = () => {
     if (hasStarted) return;
     hasStarted = true;
-    grapher.controller.dispatch({ type: 'start-moving-point', pointInfo: getPointInfo(request) });
+    grapher.controller.dispatch({ type: 'start-moving-point', pointInfo: getPointInfo(feature) });
   };
   const reportMove = () => {
     if (!pointer) return;
@@ -71,37 +73,37 @@ export function startMovingPoint(controller: POIController, request: MovingPoint
     start();
     grapher.controller.dispatch({
       type: 'on-move-point',
-      pointInfo: getPointInfo(request),
+      pointInfo: getPointInfo(feature),
       screenPt: { x: x - grip.x, y: y - grip.y },
       projection: grapher.getProjection(),
     });
   };
 
-  if (!request.shouldDelayUntilRealMove) start();
-  if (request.type === 'poi') {
-    grapher.movablePointsLayer.setPressedPointId(request.poi.getMovablePoint()?.id);
+  // What can be clicked may only be about to be.
+  if (feature.clickableId === undefined) start();
+  if (feature.type === 'movable-point') {
+    grapher.movablePointsLayer.setPressedId(feature.poi.getMovablePoint()?.id);
   }
   grapher.registerMovablePointListener(reportMove);
   controller.followTap(
     (screenPt) => {
-      const distance = Math.hypot(screenPt.x - startScreenPt.x, screenPt.y - startScreenPt.y);
-      if (isHeldStill && distance < TREMBLE) return;
+      if (isHeldStill && getDistance(screenPt, startScreenPt) < TREMBLE) return;
       isHeldStill = false;
       pointer = screenPt;
     },
     (event) => {
       reportMove();
       grapher.deregisterMovablePointListener();
-      grapher.movablePointsLayer.setPressedPointId(undefined);
+      grapher.movablePointsLayer.setPressedId(undefined);
       if (hasStarted) {
         event?.handle(DRAGGED);
         grapher.controller.dispatch({
           type: 'stop-moving-point',
-          pointInfo: getPointInfo(request),
+          pointInfo: getPointInfo(feature),
         });
       }
-      if (event && request.type === 'poi' && !hasMoved) {
-        const place = grapher.getProjection().map_pt(request.poi);
+      if (event && feature.type === 'movable-point' && !hasMoved) {
+        const place = grapher.getProjection().map_pt(feature.poi);
         controller._togglePOIUnderPoint(place, controller.getToleranceByDevice(device));
       }
     },

@@ -23,10 +23,10 @@ export function speakPointProperty(
   property: 'X' | 'Y' | 'L' | 'C',
 ) {
   const { controller } = grapher;
-  const { xmin, xmax, ymin, ymax } = grapher.getProjection().viewport;
+  const { width, height } = grapher.getProjection().viewport;
   const texts = {
-    X: () => `X: ${numberLabel(point.x, xmax - xmin).ariaString}`,
-    Y: () => `Y: ${numberLabel(point.y, ymax - ymin).ariaString}`,
+    X: () => `X: ${numberLabel(point.x, width).ariaString}`,
+    Y: () => `Y: ${numberLabel(point.y, height).ariaString}`,
     L: () => point.ariaLabel ?? controller.s('graphing-calculator-narration-poi-graph-point'),
     C: () => getColorName(controller, String(point.sketch.color)),
   };

@@ -2,8 +2,10 @@
 import { shadeColor } from '#core/lib/color-helpers';
 import { point as pointLabels, type ValueLabel, value as valueLabel } from '#core/lib/label';
 import { classifyLabelText } from '#core/math/interpolatedlabel';
+import type { Rect } from '#core/math/recttransformation';
 import type { SketchBranch } from '#core/math/sketch-branch';
 import { GraphMode } from '#core/types/graphmode';
+import type { PointLabelRequest } from '../automatic-label-placer/point-candidates';
 import { getSizeFactor, pickOwn } from '../graphslayer/points';
 import type { POI } from '../poi';
 import type { Projection } from '../projection';
@@ -22,30 +24,18 @@ export interface LabelContent {
   text: string;
 }
 
-/** Lengths are pixels. */
-export interface RenderedLabel {
+/** The label of one point. Lengths are pixels. */
+export interface RenderedLabel
+  extends Omit<PointLabelRequest, 'width' | 'height' | 'keepOrientation'> {
   id: string;
   sketchId: string;
   /** The point in graph units. */
   x: number;
   y: number;
-  screenX: number;
-  screenY: number;
-  pointRadius: number;
-  /** The box of the label, from the point; absent until it is placed. */
-  left?: number;
-  top?: number;
-  width?: number;
-  height?: number;
-  labelDOM?: HTMLElement;
-  /** The side that the user wants. */
-  forcedOrientation?: string;
-  /** The label stands in place of the point. */
-  isNakedLabel: boolean;
-  /** The side that it was last placed on. */
-  orientation?: string;
-  /** In radians. */
   rotation: number;
+  /** Where the label was put. */
+  box?: Rect;
+  labelDOM?: HTMLElement;
   classes: Record<string, boolean>;
   styles: Record<string, string>;
   dotStyles: Record<string, string>;
@@ -75,13 +65,13 @@ export function renderLabel(
   const isTrace = kind === 'trace';
   const isInteractive = poi.hasInteractiveLabel();
   const isPersistent = poi.isPersistent();
-  const { x: screenX, y: screenY } = projection.map_pt({ x, y });
+  const { x: pt_x, y: pt_y } = projection.map_pt({ x, y });
   const rotation = pickFinite(poi.getLabelRotation(), index, 0);
   const size = pickFinite(poi.getLabelSize(), index, 1);
   const content = getContent(poi, projection.viewport, isTrace);
   const styles: Record<string, string> = {
-    left: `${screenX}px`,
-    top: `${screenY}px`,
+    left: `${pt_x}px`,
+    top: `${pt_y}px`,
     'font-size': `${Math.round(1100 * size) / 10}%`,
     opacity: String(pickFinite(poi.getPointOpacity(), index, 1)),
   };
@@ -96,10 +86,10 @@ export function renderLabel(
   return {
     id: isTrace ? TRACE_ID : String(poi.id),
     sketchId: sketch?.id ?? '',
-    ...{ x, y, screenX, screenY, rotation, content, styles },
-    pointRadius: getRadius(projection, firstBranch?.pointSize, index),
-    forcedOrientation: firstBranch?.labelOrientation,
-    isNakedLabel: firstBranch?.nakedLabel === true,
+    ...{ x, y, pt_x, pt_y, rotation, content, styles },
+    pt_radius: getRadius(projection, firstBranch?.pointSize, index),
+    enforceOrientation: firstBranch?.labelOrientation,
+    nakedLabel: firstBranch?.nakedLabel === true,
     classes: {
       'lmr-poi-label': true,
       'lmr-tracept': isTrace,
@@ -113,9 +103,7 @@ export function renderLabel(
     dotStyles: traceColor ? { background: traceColor, 'border-color': traceColor } : {},
     hasOutline: poi.getTextOutline() || poi.hasEditableLabel(),
     labelDOM: previous?.labelDOM,
-    width: previous?.width,
-    height: previous?.height,
-    orientation: previous?.orientation,
+    priorOrientation: previous?.priorOrientation,
   };
 }
 
@@ -150,8 +138,7 @@ function getContent(poi: POI, viewport: Viewport, isTrace: boolean): LabelConten
 }
 
 function getCoordinates(poi: POI, viewport: Viewport, isTrace: boolean): ValueLabel[] {
-  const width = viewport.xmax - viewport.xmin;
-  const height = viewport.ymax - viewport.ymin;
+  const { width, height } = viewport;
   const mode = poi.getGraphMode();
   const curve = poi.getCompiledFunction();
   if (isTrace && curve) {

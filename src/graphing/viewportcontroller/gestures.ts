@@ -77,11 +77,6 @@ export class ViewportGestures {
     );
   }
 
-  toPaper({ clientX, clientY }: { clientX: number; clientY: number }): Point {
-    const { left, top } = this._grapher.$[0].getBoundingClientRect();
-    return { x: clientX - left, y: clientY - top };
-  }
-
   private _bindPage(
     types: string,
     handler: (event: JQuery.TriggeredEvent<Window & typeof globalThis>) => void,
@@ -99,7 +94,7 @@ export class ViewportGestures {
     const isElsewhere = touches.some(({ identifier }) => !this._fingers.has(identifier));
     if (event.device === 'keyboard' || event.wasHandled() || this.isLocked()) return;
     if (this._drag || isElsewhere) return;
-    this.mousePt = this.toPaper(touches[0]);
+    this.mousePt = this._grapher.toPaper(touches[0]);
     this._drag = { points: [], sides: this._getSides(this.mousePt, 0) };
     this._grapher.isDragging = true;
     this._viewports.controller.dispatch({ type: 'grapher/drag-start' });
@@ -113,7 +108,7 @@ export class ViewportGestures {
 
   private _changeTouches({ touches }: TapEvent) {
     this._viewports.cancelAnimation();
-    this._drag!.points = touches.map((touch) => this.toPaper(touch));
+    this._drag!.points = touches.map((touch) => this._grapher.toPaper(touch));
     if (touches.length === 0) this._endDrag();
     if (touches.length === 0 || (touches.length === 1 && !this._isScaling)) {
       this._setScaleAxis(undefined);
@@ -124,14 +119,14 @@ export class ViewportGestures {
     this._drag = undefined;
     this._grapher.isDragging = false;
     $(window).off(this._dragNamespace);
-    this._grapher.debounceUserRequestedViewportChange();
+    this._grapher.requestedViewport.commitSoon();
     this._viewports.controller.dispatch({ type: 'grapher/drag-end' });
   }
 
   private _moveDrag({ touches }: TapEvent) {
-    if (this.isLocked() || this._grapher.clickableObjectsLayer.isAnObjectPressed()) return;
+    if (this.isLocked() || this._grapher.clickableObjectsLayer.pressedId !== undefined) return;
     const { points: previous, sides } = this._drag!;
-    const current = touches.map((touch) => this.toPaper(touch));
+    const current = touches.map((touch) => this._grapher.toPaper(touch));
     if (previous.length === 2 && current.length === 2) {
       const projection = this._viewports.getProjection();
       if (!this._grapher.scaleAxis) this._setScaleAxis(choosePinchedAxis(projection, current));
@@ -156,7 +151,7 @@ export class ViewportGestures {
 
   private _transform(map: RT) {
     this._viewports.transformViewport(map);
-    this._grapher.debounceUserRequestedViewportChange();
+    this._grapher.requestedViewport.commitSoon();
   }
 
   /** Past the fixed axis, a drag would turn stretching into shrinking. */
@@ -182,7 +177,7 @@ export class ViewportGestures {
   private _zoomInOnDoubleClick(event: JQuery.DoubleClickEvent) {
     if (this.isLocked() || event.wasHandled()) return;
     event.preventDefault();
-    const pointer = this.toPaper(event);
+    const pointer = this._grapher.toPaper(event);
     this._viewports.animateTransformation(RT.scaleAtPoint(pointer, DOUBLETAP_ZOOM));
   }
 
@@ -191,7 +186,7 @@ export class ViewportGestures {
   private _followPointer(event: JQuery.TriggeredEvent) {
     this._wheel.onPointerMove(event.originalEvent as MouseEvent);
     if (this._drag || this.isLocked()) return;
-    this.mousePt = this.toPaper(event.originalEvent as MouseEvent);
+    this.mousePt = this._grapher.toPaper(event.originalEvent as MouseEvent);
     if (this._isScaling) this._chooseScaleAxis();
   }
 

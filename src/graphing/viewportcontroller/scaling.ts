@@ -1,7 +1,7 @@
 /** Which axis a gesture stretches, and the map in pixel space that it makes. */
 import { RT } from '#core/math/recttransformation';
 import type { ScaleAxis } from '../grapher';
-import type { Point, Projection } from '../projection';
+import { getDistance, type Point, type Projection } from '../projection';
 
 /** In pixels. */
 const NEAR_AXIS = 40;
@@ -72,8 +72,4 @@ export function getScaling(
 /** Scales about a point, along one axis when one is chosen. */
 export function getAxisScaling(center: Point, factor: number, axis: ScaleAxis): RT {
   return RT.scaleAtPoint(center, axis === 'y' ? 1 : factor, axis === 'x' ? 1 : factor);
-}
-
-function getDistance(a: Point, b: Point): number {
-  return Math.hypot(a.x - b.x, a.y - b.y);
 }

@@ -59,7 +59,7 @@ export class WheelZoom {
     if (event.ctrlKey) event.preventDefault();
     if (this._mustPause || (this._isPageScrolling && !event.ctrlKey)) return;
     event.preventDefault();
-    const pointer = this._gestures.toPaper(event);
+    const pointer = this._viewports.grapher.toPaper(event);
     this._gestures.mousePt = pointer;
 
     // With Shift held, browsers report the turn as a horizontal one.
@@ -75,6 +75,6 @@ export class WheelZoom {
       turn > 0 && isNearOrigin(projection, pointer) ? projection.map_pt({ x: 0, y: 0 }) : pointer;
     const factor = turn > 0 ? ZOOM_FACTOR : 1 / ZOOM_FACTOR;
     this._viewports.transformViewport(getAxisScaling(center, factor, grapher.scaleAxis));
-    grapher.debounceUserRequestedViewportChange();
+    grapher.requestedViewport.commitSoon();
   }
 }

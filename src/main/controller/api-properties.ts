@@ -1,5 +1,4 @@
 /** Changes an item as its host asks through the public interface. */
-
 import type { Bounds, SliderState } from '#core/graphing-calc/json/expression';
 import type { TableState } from '#core/graphing-calc/json/table';
 import deepCopy from '#core/lib/deepCopy';

@@ -8,8 +8,8 @@ const immediate: Commands = new Map([
   ['hear-graph', (audioGraph) => audioGraph.hearGraph()],
   ['volume-down', (audioGraph) => audioGraph.adjustVolume('down')],
   ['volume-up', (audioGraph) => audioGraph.adjustVolume('up')],
-  ['speed-down', (audioGraph) => audioGraph.speedDown()],
-  ['speed-up', (audioGraph) => audioGraph.speedUp()],
+  ['speed-down', (audioGraph) => audioGraph.adjustPlaybackSpeed(audioGraph.audioSpeedIndex - 1)],
+  ['speed-up', (audioGraph) => audioGraph.adjustPlaybackSpeed(audioGraph.audioSpeedIndex + 1)],
   ['describe-point', (audioGraph) => audioGraph.describePoint()],
   ['describe-curve', (audioGraph) => audioGraph.describeCurve()],
 ]);
@@ -19,12 +19,12 @@ const afterDispatch: Commands = new Map([
   ['on', (audioGraph) => audioGraph.enterAudioTrace({ fromKeypad: true })],
   ['off', (audioGraph) => audioGraph.exitAudioTrace()],
   ['stop-graph', (audioGraph) => audioGraph.stopGraph()],
-  ['previous-point', (audioGraph) => audioGraph.reportAndMoveToPrevPoint()],
-  ['next-point', (audioGraph) => audioGraph.reportAndMoveToNextPoint()],
-  ['previous-poi', (audioGraph) => audioGraph.reportAndMoveToPrevPOI()],
-  ['next-poi', (audioGraph) => audioGraph.reportAndMoveToNextPOI()],
-  ['previous-curve', (audioGraph) => audioGraph.agNavigator.prevCurve()],
-  ['next-curve', (audioGraph) => audioGraph.agNavigator.nextCurve()],
+  ['previous-point', (audioGraph) => audioGraph.reportMove((it) => it.moveToPoint(-1))],
+  ['next-point', (audioGraph) => audioGraph.reportMove((it) => it.moveToPoint(1))],
+  ['previous-poi', (audioGraph) => audioGraph.reportMove((it) => it.moveToPOI(-1))],
+  ['next-poi', (audioGraph) => audioGraph.reportMove((it) => it.moveToPOI(1))],
+  ['previous-curve', (audioGraph) => audioGraph.agNavigator.moveToCurve(-1)],
+  ['next-curve', (audioGraph) => audioGraph.agNavigator.moveToCurve(1)],
 ]);
 
 export function handleAudioTraceCommand(controller: GraphingController, command: string) {

@@ -1,5 +1,4 @@
 /** Lets the user see and hear what undo or redo has done, also far away from where they are. */
-
 import type { FullTableState } from '#core/graphing-calc/json/table';
 import { deepEqual } from '#core/lib/deep-equal';
 import { showItem } from '#graphing-calc/actions/list-operations';

@@ -1,5 +1,4 @@
 /** Handlers of the actions on clickable objects and simulations. */
-
 import { getNextAvailableId } from '#core/lib/get-next-available-id';
 import { stopAllSliders, stopPlayingSimulation } from '#graphing-calc/actions/list-operations';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';

@@ -1,5 +1,4 @@
 /** Handlers of the actions that edit one expression: its text, style, label, domain and slider. */
-
 import { EditableLabelMode } from '#core/graphing-calc/json/expression';
 import { DragMode } from '#core/lib/dragmode';
 import {

@@ -1,5 +1,4 @@
 /** Reads and replaces the whole graph. */
-
 import type { GraphState } from '#core/graphing-calc/json/state';
 import {
   currentVersion,

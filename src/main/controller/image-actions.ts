@@ -1,5 +1,4 @@
 /** Handlers of the actions on images, and of what their pictures report. */
-
 import { DragMode } from '#core/lib/dragmode';
 import { identifierToLatex } from '#core/lib/label';
 import {

@@ -1,5 +1,4 @@
 /** Handlers of the keypad on the screen. Its keys act on the math field that has the focus. */
-
 import { navigateTableByKey } from '#graphing-calc/actions/keyboard';
 import { showItem, updateLayout } from '#graphing-calc/actions/list-operations';
 import { addFocusForKeypad } from '#graphing-calc/models/focus';

@@ -1,5 +1,4 @@
 /** Handlers of the actions on the list as a whole: keys, selection, focus, menus and dragging. */
-
 import * as Keyboard from '#graphing-calc/actions/keyboard';
 import {
   closeItemSettingsMenu,

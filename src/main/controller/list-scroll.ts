@@ -8,7 +8,6 @@
  *
  * A row that the user presses stays under the pointer: the next press would hit another one.
  */
-
 import { deepEqual } from '#core/lib/deep-equal';
 import { getExppanelElt, getRowRect } from '#expressions/measure-expressions';
 import type TableView from '#expressions/table-view';
@@ -128,7 +127,7 @@ function measure(controller: GraphingController, { item, cell }: ItemToShow): Pl
   if (!row || !panel) return undefined;
   const { top: panelTop, height: panelHeight } = panel.getBoundingClientRect();
   const room = panelHeight - measureTab(controller);
-  const part = findPart(item, cell) ?? (row.offsetHeight > room && findFocusedPart(row));
+  const part = findPart(item, cell) ?? (row.offsetHeight > room && findPartInUse(row));
   const element = part || row;
   const { top, height } = element.getBoundingClientRect();
   const margin = part ? MARGIN_OF_PART : MARGIN_OF_ROW;
@@ -149,9 +148,10 @@ function findPart(item: ItemModel, cell: TableCell | undefined): Element | undef
   return shownCell && (item.lmrView as Partial<TableView>).findRow?.(shownCell.row);
 }
 
-function findFocusedPart(row: HTMLElement): Element | undefined {
+/** What has the focus, else the number at the start of the row. */
+function findPartInUse(row: HTMLElement): Element | null {
   const focused = document.activeElement;
-  if (!focused || !row.contains(focused)) return undefined;
+  if (!focused || !row.contains(focused)) return row.querySelector('.lmr-num');
   return focused.closest('.lmr-mf') ?? focused;
 }
 

@@ -1,5 +1,4 @@
 /** Handlers of the actions that add, replace and remove items. */
-
 import { type ItemType, itemTypes } from '#core/graphing-calc/json/state';
 import { createSlidersForItem } from '#graphing-calc/actions/create-sliders';
 import {

@@ -62,6 +62,8 @@ export const panelActions = {
     controller.userSpecifiedExpListWidth = expListWidth;
   },
   'ui/container-resized'(controller, { size: { width, height } }) {
+    // On paper the container is as high as the graph in it.
+    if (controller.inPrintMode) return;
     controller.layoutMeasurements = { width, height };
     showItem(controller);
   },

@@ -1,5 +1,4 @@
 /** Handlers of the actions that edit a table or one of its columns. */
-
 import { DragMode } from '#core/lib/dragmode';
 import { setItemHidden } from '#graphing-calc/actions/list-operations';
 import { setFocusLocation } from '#graphing-calc/models/focus';

@@ -2,7 +2,6 @@
  * The undo history of one calculator. Every action that changes the graph makes a step, also the loading
  * of another graph. Steps share the records of all items that did not change.
  */
-
 import type { GrapherState } from '#core/graphing-calc/json/state';
 import { deepEqual } from '#core/lib/deep-equal';
 import { removeExpressionSynchronously } from '#graphing-calc/actions/list-operations';

@@ -2,7 +2,7 @@
 export type { Built } from './src/components/branch';
 export * as Components from './src/components/index';
 export * from './src/components/index';
-export { addCustomAttribute, type ParsedAttribute } from './src/custom-attributes';
+export { addCustomAttribute, followText, type ParsedAttribute } from './src/custom-attributes';
 export {
   type Attributes,
   type Child,

@@ -211,8 +211,8 @@ function evaluateFixed(
   args: readonly Expression[],
 ): Expression {
   if (!args.every(isFixed)) return this.copyWithArgs(args);
-  const { valueType, evaluate } = this as ScalarExpression & Evaluable;
-  return reconstituteNode(valueType, evaluate.call(this, valuesOf(args)));
+  const node = this as ScalarExpression & Evaluable;
+  return reconstituteNode(node.valueType, node.evaluate(valuesOf(args)));
 }
 
 function installLoops(): void {

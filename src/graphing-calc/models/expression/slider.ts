@@ -50,7 +50,7 @@ export function getSliderStep(model: ExpressionModel): number | undefined {
 }
 
 /** How far the keys move a value that has no step. */
-export function getDefaultSliderStep(model: ExpressionModel): number {
+function getDefaultSliderStep(model: ExpressionModel): number {
   const isEndless = model.slider.loopMode === SliderLoopMode.PLAY_INDEFINITELY;
   return isEndless ? 1 : (getSliderMax(model) - getSliderMin(model)) / 20;
 }

@@ -49,8 +49,9 @@ export function* getLines(list: ListModel): Generator<Line> {
 function describeExpression(item: Expression.ExpressionModel): string[] {
   const { formula, latex } = item;
   if (Expression.isEmpty(item)) return [latex];
-  if (Expression.shouldShowEvaluation(item))
+  if (Expression.shouldShowEvaluation(item)) {
     return [latex + describeValue(Expression.getEvaluationValue(item))];
+  }
   if (Expression.shouldShowCDFFooter(item)) {
     const lines = [latex, `Min=${Expression.getCDFMin(item)}`, `Max=${Expression.getCDFMax(item)}`];
     const isValid = Expression.isCDFMinValid(item) && Expression.isCDFMaxValid(item);

@@ -26,71 +26,67 @@ export function customAttribute(name: string): AttributeParser | undefined {
   return parsers.get(name);
 }
 
-addCustomAttribute('style', parseStyle);
-addCustomAttribute('class', parseClass);
+addCustomAttribute('style', (getter: Getter<StyleValue>) =>
+  followText(getter, styleText, (node, text) => node.setAttribute('style', text)),
+);
+addCustomAttribute('class', (getter: Getter<ClassValue>) =>
+  followText(getter, classText, writeClasses),
+);
 for (const name of hookNames) {
   addCustomAttribute(name, (value) => parseHook(name, value));
 }
 
-function parseStyle(getter: Getter<StyleValue>): ParsedAttribute {
-  let last = styleText(getter());
+/** An attribute whose text is read from a getter, and written when it has changed. */
+export function followText<Value, Text extends string | undefined>(
+  getter: Getter<Value>,
+  read: (value: Value) => Text,
+  write: (node: Element, text: Text, last: Text) => void,
+): ParsedAttribute {
+  let last = read(getter());
   if (isConst(getter)) return { value: last };
   return {
     value: last,
     bindings: {
       onUpdate(node) {
-        const text = styleText(getter());
+        const text = read(getter());
         if (text === last) return;
-        last = text;
-        node.setAttribute('style', text);
-      },
-    },
-  };
-}
-
-function styleText(value: StyleValue): string {
-  if (typeof value === 'string') return value;
-  if (value === null) return '';
-  if (typeof value !== 'object') {
-    throw new Error(`Unsupported type returned from style getter: ${typeof value}`);
-  }
-  let text = '';
-  for (const name of Object.keys(value)) {
-    if (value[name] == null) continue;
-    text += `${text && ';'}${name}:${value[name]}`;
-  }
-  return text;
-}
-
-function parseClass(getter: Getter<ClassValue>): ParsedAttribute {
-  let last = classText(getter());
-  if (isConst(getter)) return { value: last };
-  return {
-    value: last,
-    bindings: {
-      onUpdate(node) {
-        const text = classText(getter());
-        if (text === last) return;
-        const current = node.getAttribute('class') ?? '';
-        const kept = current === last ? [] : foreignClasses(current, last);
-        node.setAttribute('class', text ? [text, ...kept].join(' ') : kept.join(' '));
+        write(node, text, last);
         last = text;
       },
     },
   };
 }
 
-function classText(value: ClassValue): string {
-  if (typeof value === 'string') return value;
-  if (value === null) return '';
-  if (typeof value !== 'object') {
-    throw new Error(`Unsupported type returned from class getter: ${typeof value}`);
-  }
+function styleText(style: StyleValue): string {
+  const record = checkRecord('style', style);
+  if (typeof record === 'string') return record;
   let text = '';
-  for (const name of Object.keys(value)) {
-    if (value[name]) text += `${text && ' '}${name}`;
+  for (const name of Object.keys(record)) {
+    if (record[name] != null) text += `${text && ';'}${name}:${record[name]}`;
   }
   return text;
+}
+
+function classText(classes: ClassValue): string {
+  const record = checkRecord('class', classes);
+  if (typeof record === 'string') return record;
+  let text = '';
+  for (const name of Object.keys(record)) {
+    if (record[name]) text += `${text && ' '}${name}`;
+  }
+  return text;
+}
+
+function checkRecord<Value extends object>(name: string, value: string | null | Value) {
+  if (value === null) return '';
+  if (typeof value === 'string' || typeof value === 'object') return value;
+  throw new Error(`Unsupported type returned from ${name} getter: ${typeof value}`);
+}
+
+function writeClasses(node: Element, text: string, last: string): void {
+  const current = node.getAttribute('class') ?? '';
+  const kept = current === last ? [] : foreignClasses(current, last);
+  node.setAttribute('class', text ? [text, ...kept].join(' ') : kept.join(' '));
 }
 
 /** The classes that other code put on the element, such as those of pressing and hovering. */

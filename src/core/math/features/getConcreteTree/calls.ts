@@ -150,8 +150,9 @@ function resolveImplicitProduct(
   if (definition && factor.getConcreteTree(policy, frame).valueType === ValueType.Distribution) {
     throw errors.distributionAsFunction(_symbol);
   }
-  if (args.length !== 1)
+  if (args.length !== 1) {
     throw definition ? errors.variableAsFunction(name) : errors.functionNotDefined(name);
+  }
   return new Multiply([factor, args[0]]).getConcreteTree(policy, frame);
 }
 

@@ -29,7 +29,7 @@ export function install(): void {
     prototype._getConcreteTree = function (policy, frame) {
       if (!frame.has(this._symbol)) throw functionUnsupported(this._symbol);
       const given = resolveArgs(this, policy, frame);
-      const hasBins = [Histogram, DotPlot].some((kind) => this instanceof kind);
+      const hasBins = this._symbol === 'histogram' || this._symbol === 'dotplot';
       const args = hasBins ? withBinWidth(this._symbol, given) : given;
       this.typeCheck(policy, args);
       return this.copyWithArgs(args);

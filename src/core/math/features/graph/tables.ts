@@ -84,7 +84,7 @@ function graphColumn(table: Table, concreteTable: Table, index: number): SketchB
     // Lists are read by the rows of the points.
     color: colors,
     pointOpacity: metaData?.computedPointOpacity,
-    movablePointInfo: movable.map(({ point: _, ...info }) => info),
+    movablePointInfo: movable.map(({ index: row, dragX, dragY }) => ({ index: row, dragX, dragY })),
   });
   const still = shown.filter((row) => !isMovable(row));
   addPoints(still, {

@@ -15,7 +15,7 @@ import type GraphingController from '#main/controller';
 import { followKey } from '#main/follow-key';
 import { defaultOnFocusChanged } from '#main/manage-focus-helper';
 
-interface FooterInputProps {
+interface MathInputProps {
   controller: () => GraphingController;
   location: () => FocusLocation;
   latex: () => string;
@@ -43,7 +43,7 @@ type FocusChange = JQuery.TriggeredEvent | FocusEvent;
 const arrows = ['Left', 'Right', 'Up', 'Down'];
 
 /** The child, if there is one, holds the math field. */
-export class FooterInput extends Class<FooterInputProps> {
+export class MathInput extends Class<MathInputProps> {
   controller!: GraphingController;
   private _location!: FocusLocation;
 
