@@ -25,7 +25,7 @@ const rows = () => [...host.querySelectorAll('tbody tr')];
 const read = (label: string) => {
   const row = rows().find((it) => it.textContent!.startsWith(label))!;
   const cells = [...row.children].filter((cell) => cell.getClientRects().length > 0);
-  return cells.map((cell) => [...cell.childNodes].map((node) => node.textContent).join(' '));
+  return cells.map((cell) => cell.textContent);
 };
 
 test('shows the keys of one platform, and the last choice again when it reopens', () => {
@@ -38,7 +38,7 @@ test('shows the keys of one platform, and the last choice again when it reopens'
   expect(read('Open a Graph')).toEqual(['Open a Graph', 'COMMAND + O']);
   unmountFromNode(host);
   open(state);
-  expect(read('Previous Point of Interest')[1]).toBe('Fn + Up Arrow , SHIFT + Tab , or K');
+  expect(read('Previous Point of Interest')[1]).toBe('Fn + Up Arrow, SHIFT + Tab, or K');
 });
 
 test('lists all 126 shortcuts, or those that the page has', () => {

@@ -131,16 +131,12 @@ export class HotkeysDialog extends Class<{ controller: () => HeaderController }>
   /** Key caps, and the words between them: only "usually" is a word that gets translated. */
   private _renderKeys(keys: string) {
     const { s } = this.controller;
-    return keys
-      .split(/(\[.+?\])/)
-      .map((piece) => piece.trim())
-      .filter((piece) => piece !== '')
-      .map((piece) => {
-        if (piece.startsWith('[')) return <span class="lmr-key-command">{piece.slice(1, -1)}</span>;
-        if (piece === '(usually') {
-          return () => `(${s('shared-calculator-text-keyboard-shortcut-usually')}`;
-        }
-        return piece;
-      });
+    return keys.split(/(\[.+?\])/).map((piece) => {
+      if (piece.startsWith('[')) return <span class="lmr-key-command">{piece.slice(1, -1)}</span>;
+      if (piece === ' (usually ') {
+        return () => ` (${s('shared-calculator-text-keyboard-shortcut-usually')} `;
+      }
+      return piece;
+    });
   }
 }

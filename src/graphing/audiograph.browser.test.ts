@@ -215,6 +215,13 @@ test('a row that cannot be traced gives way to another, which has the focus in t
   expect(rows.map((row) => row.contains(document.activeElement))).toEqual([false, true, false]);
 });
 
+test('a point that is opened on the paper is told with as many digits as its label shows', async () => {
+  await open([{ latex: 'y=x^{3}-2' }]);
+  const [zero] = calculator._calc.grapher.getGraphSketch('1')!.getPOI();
+  getTrace().queueCoordinates(zero, undefined, true);
+  await vi.waitFor(() => expect(spoken.at(-1)?.trim()).toBe('Zero at X: 1.2 6. Y: 0.'));
+});
+
 test('without a graph to trace the mode stays off, and says why', async () => {
   await open([{ latex: 'r=2' }]);
   await userEvent.click(host.querySelector('.lmr-expressionitem')!);

@@ -38,31 +38,6 @@ const profiles = new Map([
   ['vpmax11', vpmax],
 ]);
 
-/** The canvas has the size of the page already. */
-export function createBrailleImage(
-  canvas: HTMLCanvasElement,
-  grapher: Grapher | undefined,
-  size: Partial<BrailleSize>,
-  embosserModel: string,
-  brailleMode: string,
-) {
-  const { margins } = size;
-  if (!margins || !grapher) return;
-  const profile = profiles.get(embosserModel);
-  if (!profile) throw new Error(`Unexpected embosser model ${embosserModel}`);
-  const { settings } = grapher;
-  const shown = GraphSettings.fromObject(settings);
-  const overrides = { ...curvesOnly, graphLineWidth: profile.graphLineWidth };
-  const names = Object.keys(overrides) as (keyof typeof overrides)[];
-  try {
-    // Written directly, so that no observer hears of it and the paper on the screen stays as it is.
-    Object.assign(settings, overrides);
-    drawImage(canvas, margins, grapher, shown, profile, brailleMode);
-  } finally {
-    for (const name of names) Object.assign(settings, { [name]: shown[name] });
-  }
-}
-
 /** The settings with which the graph paper draws nothing but black curves. */
 const curvesOnly = {
   showGrid: false,
@@ -78,33 +53,38 @@ const curvesOnly = {
   disableFill: true,
 };
 
-function drawImage(
+/** The canvas has the size of the page already. */
+export function createBrailleImage(
   canvas: HTMLCanvasElement,
-  margins: BrailleSize['margins'],
-  grapher: Grapher,
-  shown: GraphSettings,
-  profile: EmbosserProfile,
+  grapher: Grapher | undefined,
+  size: Partial<BrailleSize>,
+  embosserModel: string,
   brailleMode: string,
 ) {
-  const { settings } = grapher;
+  const { margins } = size;
+  if (!margins || !grapher) return;
+  const profile = profiles.get(embosserModel);
+  if (!profile) throw new Error(`Unexpected embosser model ${embosserModel}`);
   const width = canvas.width - margins.left - margins.right;
   const height = canvas.height - margins.top - margins.bottom;
   const screen = new Screen(width, height);
-  const { viewport } = grapher.getProjection();
-  const visible = shown.squareAxes ? viewport.squareCrop(screen) : viewport;
-  const projection = new Projection(screen, visible, settings);
-
   const page = canvas.getContext('2d');
   const layers = makeLayers(screen);
   if (!page || !layers) return;
-  const options = { width, height, targetPixelRatio: 1, transparentBackground: true };
-  grapher.screenshotToCanvas(layers.curves.canvas, options);
-  settings.disableFill = false;
-  grapher.screenshotToCanvas(layers.fills.canvas, options);
+
+  const shown = GraphSettings.fromObject(grapher.settings);
+  const settings = { ...shown, ...curvesOnly, graphLineWidth: profile.graphLineWidth };
+  const options = { width, height, transparentBackground: true };
+  grapher.screenshotToCanvas(layers.curves.canvas, { ...options, settings });
+  const filled = { ...settings, disableFill: false };
+  grapher.screenshotToCanvas(layers.fills.canvas, { ...options, settings: filled });
 
   page.fillStyle = '#ffffff';
   page.fillRect(0, 0, canvas.width, canvas.height);
-  new Plot(projection, shown, profile, brailleMode, layers).draw();
+  const { viewport } = grapher.getProjection();
+  const visible = shown.squareAxes ? viewport.squareCrop(screen) : viewport;
+  const projection = new Projection(screen, visible, shown);
+  new Plot(projection, profile, brailleMode, layers).draw();
   const { curves, fills, grid, labels, pattern } = layers;
   const shownLayers = profile.embossPatternInequalities
     ? [grid, curves, labels, pattern]

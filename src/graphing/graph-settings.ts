@@ -58,6 +58,8 @@ const displayValues = {
   pointLineWidth: [9, 15, 11, 17],
 };
 
+const displayNames = Object.keys(displayValues) as (keyof DisplaySettings)[];
+
 /** The options whose change shows on the graph paper. */
 const drawnOptions: (keyof ConfigOptions)[] = [
   'backgroundColor',
@@ -75,22 +77,21 @@ const SettingsModel = ObservableModel as new () => ObservableModel<Settings> & S
 
 export class GraphSettings extends SettingsModel {
   /** The settings that are saved with the graph. */
-  stateProperties: StateProperty[] = [];
+  readonly stateProperties = Object.keys(DefaultGraphSettings) as StateProperty[];
   /** What a copy takes over. */
-  cloneProperties: (keyof Settings)[] = [];
+  readonly cloneProperties: readonly (keyof Settings)[] = [
+    ...this.stateProperties,
+    ...displayNames,
+  ];
   /** The options of the calculator. */
   config = new ObservableModel<ConfigOptions>();
 
   constructor() {
     super();
-    for (const name of Object.keys(DefaultGraphSettings) as StateProperty[]) {
-      this.addStateProperty(name, DefaultGraphSettings[name]);
-    }
+    Object.assign(this, DefaultGraphSettings);
     this.labelHangingColor = 'rgba(110,110,110,1)';
     this.lastChangedAxis = 'x';
-    for (const name of Object.keys(displayValues) as (keyof DisplaySettings)[]) {
-      this._followDisplayMode(name);
-    }
+    for (const name of displayNames) this._followDisplayMode(name);
   }
 
   /** An independent copy, with no options but those given. */
@@ -101,12 +102,6 @@ export class GraphSettings extends SettingsModel {
       if (Object.hasOwn(record, name)) settings.setProperty(name, (record as Settings)[name]);
     }
     return settings;
-  }
-
-  addStateProperty<K extends StateProperty>(name: K, value: GraphSettingsState[K]) {
-    (this as GraphSettingsState)[name] = value;
-    this.stateProperties.push(name);
-    this.cloneProperties.push(name);
   }
 
   /** From now on the graph paper follows every change. */
@@ -154,7 +149,6 @@ export class GraphSettings extends SettingsModel {
       const highlighted = values.length > 2 && this.highlight ? 2 : 0;
       this.setProperty(name, values[mode + highlighted] as Settings[K]);
     };
-    this.cloneProperties.push(name);
     this.config.observe('projectorMode', update);
     if (values.length > 2) this.observe('highlight', update);
     update();

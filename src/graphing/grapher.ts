@@ -46,7 +46,12 @@ import { ViewportController } from './viewportcontroller';
 export type ScaleAxis = 'x' | 'y' | 'both' | undefined;
 
 type LayerSlot =
-  'movablePoints' | 'clickableObjects' | 'extraMoveCursor' | 'hoveredPOI' | 'interactiveLabel';
+  | 'movablePoints'
+  | 'clickableObjects'
+  | 'extraMoveCursor'
+  | 'hoveredPOI'
+  | 'interactiveLabel'
+  | 'scaleAxis';
 
 /** Of each frame, in milliseconds, while a new state is drawn bit by bit. */
 const SLOW_REDRAW_SHARE = 8;
@@ -64,9 +69,10 @@ export class Grapher {
   scaleAxis: ScaleAxis;
   /** A pan or a pinch is under way. */
   isDragging = false;
+  /** Runs on every tick, while something is dragged. */
+  movablePointListener?: () => void;
   /** Absent until the first layout. */
   isVisible?: boolean;
-  showPOIDots = true;
   /** Triggers "redraw" after each full redraw. */
   readonly events = new ObservableModel();
 
@@ -90,9 +96,8 @@ export class Grapher {
   private __redrawRequested = false;
   private __isRedrawingSlowly = false;
   private __redrawSlowlyIndex = 0;
-  private __movablePointListener?: () => void;
   private _awaitingRedraw: (() => void)[] = [];
-  private _layerClasses = new Map<LayerSlot, string>();
+  private _layerClasses = new Map<LayerSlot, string | undefined>();
 
   constructor(
     element: HTMLElement | JQuery<HTMLElement>,
@@ -136,16 +141,7 @@ export class Grapher {
     if (this.canvasLayer.isBlurred()) this.redrawAllLayers();
     if (this.__isRedrawingSlowly) this._redrawNextSlowly();
     else if (this.__redrawRequested) this._redrawFully();
-    this.__movablePointListener?.();
-  }
-
-  /** The listener runs on every tick. */
-  registerMovablePointListener(listener: () => void) {
-    this.__movablePointListener = listener;
-  }
-
-  deregisterMovablePointListener() {
-    this.__movablePointListener = undefined;
+    this.movablePointListener?.();
   }
 
   // Redrawing
@@ -162,10 +158,6 @@ export class Grapher {
     this.audioGraph.recomputePoints();
   }
 
-  cancelRedrawSlowly() {
-    if (this.__isRedrawingSlowly) this.redrawAllLayers();
-  }
-
   /** Calls back once everything asked for so far is drawn. A slow redraw ends with a full one. */
   notifyAfterRedraw(callback: () => void) {
     if (this.__isRedrawingSlowly || this.__redrawRequested) this._awaitingRedraw.push(callback);
@@ -174,14 +166,11 @@ export class Grapher {
 
   /** The labels may choose new places, once the graph has settled. */
   markLabelsDirty = debounce(() => {
-    this.evaluator.notifyWhenSynced(() => {
-      const refresh = () => {
-        this.poiLabelsLayer.markLabelsDirty();
-        this.redrawAllLayers();
-      };
-      if (this.__isRedrawingSlowly) this.notifyAfterRedraw(refresh);
-      else refresh();
-    });
+    const refresh = () => {
+      this.poiLabelsLayer.markLabelsDirty();
+      this.redrawAllLayers();
+    };
+    this.evaluator.notifyWhenSynced(() => this.notifyAfterRedraw(refresh));
   }, LABEL_REFRESH_DELAY);
 
   // Graphs and images
@@ -363,12 +352,9 @@ export class Grapher {
   setLayerClass(slot: LayerSlot, name: string | undefined) {
     const previous = this._layerClasses.get(slot);
     if (name === previous) return;
-    if (name === undefined) this._layerClasses.delete(slot);
-    else this._layerClasses.set(slot, name);
+    this._layerClasses.set(slot, name);
     // Two slots may ask for the same class.
-    const held = [...this._layerClasses.values()];
-    if (previous !== undefined && !held.includes(previous)) this.$.removeClass(previous);
-    if (name !== undefined) this.$.addClass(name);
+    this.$.removeClass(previous).addClass([...this._layerClasses.values()].join(' '));
   }
 
   // Pictures
@@ -401,7 +387,7 @@ export class Grapher {
     this.gridLayer.redrawToCtx(frame);
     this.graphsLayer.redrawToCtx(frame);
     this.movablePointsLayer.redraw(frame);
-    if (this.showPOIDots) this.poiDotsLayer.redrawToCtx(frame);
+    this.poiDotsLayer.redrawToCtx(frame);
     frame.obstacles.push(...getCoveredRects(this));
     this.poiLabelsLayer.redraw(frame, this.canvasLayer.ctx);
 
@@ -421,7 +407,7 @@ export class Grapher {
     if (isFirst) this.gridLayer.redrawToCtx(frame);
     do {
       if (!this.isVisible || this.__redrawSlowlyIndex >= this.__sketchOrder.length) {
-        this.cancelRedrawSlowly();
+        this.redrawAllLayers();
         return;
       }
       const order = [this.__sketchOrder[this.__redrawSlowlyIndex++]];

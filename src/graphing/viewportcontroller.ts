@@ -139,8 +139,9 @@ export class ViewportController {
   }
 
   enforceSquareAxes() {
-    const isFine = !this.grapher.settings.squareAxes || this._isSquare();
-    if (!isFine) this.setViewport(this.getSquareViewport());
+    const { screen, settings, viewport } = this.getProjection();
+    if (settings.squareAxes && !viewport.isSquare(screen))
+      this.setViewport(this.getSquareViewport());
   }
 
   /** Whether the paper shows about what the home button would bring back. */
@@ -158,10 +159,6 @@ export class ViewportController {
   private _animateTo(viewport: ViewportState) {
     const map = this.getCustomZoomTransformation(viewport);
     this.animateTransformation(map, Viewport.fromObject(viewport));
-  }
-
-  private _isSquare(): boolean {
-    return this.getViewport().isSquare(this.getProjection().screen);
   }
 
   private _showViewport(viewport: Viewport) {

@@ -4,6 +4,7 @@
  * turns to another part of the page, the focus is free to go.
  */
 export class FocusKeeper {
+  private readonly _watch = new AbortController();
   private _isKeeping = false;
   /** Runs while the focus may be going into a frame, which no event names. */
   private _leaving: ReturnType<typeof setTimeout> | undefined;
@@ -14,10 +15,11 @@ export class FocusKeeper {
     _element.tabIndex = -1;
     _element.style.outline = 'none';
     // Before anybody else hears of it, whose answer may be an update.
-    _element.addEventListener('blur', this._onLeaving, true);
-    _element.addEventListener('keydown', this._onKey, true);
-    _element.addEventListener('keyup', this._onKey, true);
-    for (const type of turns) window.addEventListener(type, this._onTurn, true);
+    const options = { capture: true, signal: this._watch.signal };
+    _element.addEventListener('blur', this._onLeaving, options);
+    _element.addEventListener('keydown', this._onKey, options);
+    _element.addEventListener('keyup', this._onKey, options);
+    for (const type of turns) window.addEventListener(type, this._onTurn, options);
   }
 
   /** To be called when elements may have gone: browsers tell nothing of the focus that goes along. */
@@ -33,10 +35,7 @@ export class FocusKeeper {
 
   destroy() {
     clearTimeout(this._leaving);
-    this._element.removeEventListener('blur', this._onLeaving, true);
-    this._element.removeEventListener('keydown', this._onKey, true);
-    this._element.removeEventListener('keyup', this._onKey, true);
-    for (const type of turns) window.removeEventListener(type, this._onTurn, true);
+    this._watch.abort();
   }
 
   private _onLeaving = ({ relatedTarget }: FocusEvent) => {

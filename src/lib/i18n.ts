@@ -44,25 +44,19 @@ export function currentLanguage(): string {
 }
 
 export function s(key: string, vars?: MessageVars, language?: string): string {
-  return formatWithFluent(key, vars, language);
-}
-
-export function formatWithFluent(
-  key: string,
-  vars: MessageVars | undefined,
-  language: string | undefined,
-): string {
   const given = Object.entries(vars ?? {}).filter(([, value]) => value != null);
   const text = getChain(language).format(key, Object.fromEntries(given));
   if (text === undefined) warn(`Could not format string ${key}`);
   return text ?? '';
 }
 
+export { s as formatWithFluent };
+
 /** A lookup that asks for the language at each call. */
 export function createDictionaryLookupFunction(
   getLanguage: () => string,
 ): (key: string, vars?: MessageVars) => string {
-  return (key, vars) => formatWithFluent(key, vars, getLanguage());
+  return (key, vars) => s(key, vars, getLanguage());
 }
 
 /** The text of a message that was packed where no catalogue is at hand. */

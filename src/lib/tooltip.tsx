@@ -30,7 +30,8 @@ interface Bubble {
   /** Where the hit area stood when the bubble was shown. */
   left: number;
   top: number;
-  onScroll: () => void;
+  /** Ends what listens for it on the page. */
+  watch: AbortController;
 }
 
 const showDelay = 500;
@@ -38,11 +39,8 @@ const hideDelay = 150;
 /** Pixels that the target may move while the bubble stays. */
 const tolerance = 3;
 
-let instanceCount = 0;
-
 /** The children are the hit area's content. */
 export class Tooltip extends Class<TooltipProps> {
-  private _namespace!: string;
   private _mayShow!: boolean;
   private _isStuck!: boolean;
   /** Shows or hides the bubble later; one of them at most waits. */
@@ -50,7 +48,6 @@ export class Tooltip extends Class<TooltipProps> {
   private _bubble: Bubble | undefined;
 
   override init() {
-    this._namespace = `.lmr-tooltip-${instanceCount++}`;
     this._mayShow = true;
     this._isStuck = false;
   }
@@ -138,30 +135,30 @@ export class Tooltip extends Class<TooltipProps> {
       renderAsLatex: () => Boolean(renderAsLatex?.()),
       hitArea: constant({ ...place, width, height, originX }),
     });
-    const onScroll = () => this._refresh();
-    window.addEventListener('scroll', onScroll, true);
-    $(document).on(`keydown${this._namespace}`, (event) => {
-      if (lookup(event) === ESCAPE) this._hide();
-    });
-    if (this._behavior() === 'show') this._hideOnOutsidePress();
-    this._bubble = { mountPoint, view, ...place, onScroll };
+    const watch = new AbortController();
+    const { signal } = watch;
+    window.addEventListener('scroll', () => this._refresh(), { capture: true, signal });
+    const onKey = (event: KeyboardEvent) => lookup(event) === ESCAPE && this._hide();
+    document.addEventListener('keydown', onKey, { signal });
+    this._bubble = { mountPoint, view, ...place, watch };
+    if (this._behavior() === 'show') this._hideOnOutsidePress(this._bubble);
   }
 
   private _stick(): void {
     if (!this._bubble || this._isStuck) return;
-    this._hideOnOutsidePress();
+    this._hideOnOutsidePress(this._bubble);
     this._isStuck = true;
     this._refresh();
   }
 
-  private _hideOnOutsidePress(): void {
-    const presses = ['mousedown', 'touchstart', 'pointerdown'];
-    $(document).on(presses.map((name) => name + this._namespace).join(' '), (event) => {
+  private _hideOnOutsidePress({ mountPoint, watch: { signal } }: Bubble): void {
+    const onPress = (event: Event) => {
       const target = event.target as Node;
-      const isInside =
-        this.findRootNode().contains(target) || this._bubble?.mountPoint.contains(target);
-      if (!isInside) this._hide();
-    });
+      if (!this.findRootNode().contains(target) && !mountPoint.contains(target)) this._hide();
+    };
+    for (const press of ['mousedown', 'touchstart', 'pointerdown']) {
+      document.addEventListener(press, onPress, { signal });
+    }
   }
 
   private _hide(): void {
@@ -170,8 +167,7 @@ export class Tooltip extends Class<TooltipProps> {
     if (!bubble) return;
     this._bubble = undefined;
     this._isStuck = false;
-    $(document).off(this._namespace);
-    window.removeEventListener('scroll', bubble.onScroll, true);
+    bubble.watch.abort();
     unmountFromNode(bubble.mountPoint);
     bubble.mountPoint.remove();
   }

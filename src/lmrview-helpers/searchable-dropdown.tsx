@@ -20,7 +20,7 @@ interface SearchableDropdownProps {
   placeholder: () => string;
 }
 
-type FocusLocation = { type: 'filter' } | { type: 'option'; id: string };
+type FocusLocation = { type: 'filter' | 'option'; id?: string };
 
 export class SearchableDropdown extends Class<SearchableDropdownProps> {
   filter!: string;
@@ -123,8 +123,7 @@ export class SearchableDropdown extends Class<SearchableDropdownProps> {
 
   private _isAt(location: FocusLocation): boolean {
     const current = this.focusLocation;
-    if (location.type === 'filter') return current?.type === 'filter';
-    return current?.type === 'option' && current.id === location.id;
+    return current?.type === location.type && current.id === location.id;
   }
 
   private _manageFocus(location: FocusLocation): FocusManager {

@@ -40,12 +40,10 @@ const adjustments = new Map<string | undefined, SliderAdjustment>([
 
 export default class SliderWidget extends Class<SliderProps> {
   private _dragDrop: DragDrop | undefined;
-  private _isDragging!: boolean;
   /** The distance of the tick marks that are drawn, in percent; 0 for none. */
   private _tickSpacing!: number;
 
   override init() {
-    this._isDragging = false;
     this._tickSpacing = 0;
   }
 
@@ -69,7 +67,7 @@ export default class SliderWidget extends Class<SliderProps> {
           {() => <div class="lmr-zeroMarker" style={() => ({ left: this._percent(0) })} />}
         </If>
         <div
-          class={() => ({ 'lmr-thumb': true, 'lmr-down': this._isDragging })}
+          class={() => ({ 'lmr-thumb': true, 'lmr-down': this._dragDrop?.dragging })}
           role="slider"
           tabindex="0"
           disablescroll="true"
@@ -91,7 +89,6 @@ export default class SliderWidget extends Class<SliderProps> {
   override didMount() {
     this._dragDrop = new DragDrop();
     this._dragDrop.observeEvent('onGrab', () => {
-      this._isDragging = true;
       this.update();
       this.props.onGrab?.();
     });
@@ -99,7 +96,6 @@ export default class SliderWidget extends Class<SliderProps> {
       this.props.onDragUpdate(this._valueAt(record.x));
     });
     this._dragDrop.observeEvent('onDrop', () => {
-      this._isDragging = false;
       this.update();
       this.props.onDrop?.();
     });

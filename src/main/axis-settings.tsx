@@ -1,5 +1,4 @@
 /** The settings of the axes: whether each shows, its label, and the range that the graph paper shows. */
-
 import { Class, If, Input } from '#lmrview';
 import StaticMathView from '#lmrview-helpers/static-math-view';
 import type { AxisLimit } from '#main/controller/actions';

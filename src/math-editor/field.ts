@@ -25,6 +25,8 @@ const DRAG_DISTANCE = 3;
 const SCROLL_MARGIN = 20;
 /** How long after the last change the field with the focus gets its new name, in milliseconds. */
 const LABEL_DELAY = 1000;
+/** How long the engine has after Enter to answer what was typed, in milliseconds. */
+const ANSWER_DELAY = 300;
 
 export class EditableField extends TypesetField implements MathField {
   private _state: State = atEnd([]);
@@ -40,6 +42,10 @@ export class EditableField extends TypesetField implements MathField {
   private _postLabel = '';
   private _postLabelDelay = 0;
   private _postLabelTimer: ReturnType<typeof setTimeout> | undefined;
+  /** The post-label of what was typed last has not been spoken yet. */
+  private _isAnswerDue = false;
+  /** The last key was Enter. */
+  private _isEntered = false;
 
   constructor(el: HTMLElement, options: FieldOptions = {}) {
     super(el, options, true);
@@ -209,6 +215,7 @@ export class EditableField extends TypesetField implements MathField {
     this._mark();
     this._input.refresh();
     if (!isEdit) return;
+    this._isAnswerDue = true;
     this._scheduleSpeech();
     this.reflow();
   }
@@ -322,8 +329,11 @@ export class EditableField extends TypesetField implements MathField {
   private _inputTarget(): InputTarget {
     const { takeKeystroke, takeTypedText, onCut, onPaste } = this._options;
     return {
-      key: (name, event) =>
-        takeKeystroke ? takeKeystroke(name, event) : this.keystroke(name, event),
+      key: (name, event) => {
+        this._isEntered = name === 'Enter';
+        if (takeKeystroke) takeKeystroke(name, event);
+        else this.keystroke(name, event);
+      },
       text: (text) => (takeTypedText ? takeTypedText(text) : this.typedText(text)),
       beginComposition: () => {
         this._beforeComposition = this._state;
@@ -355,17 +365,23 @@ export class EditableField extends TypesetField implements MathField {
 
   /**
    * Some screen readers read each new name of what has the focus, so it waits until the user rests. The
-   * post-label is then also spoken by itself.
+   * post-label is then also spoken by itself. Enter asks for it at once, and takes the focus away.
    */
   private _scheduleSpeech(): void {
     clearTimeout(this._labelTimer);
     clearTimeout(this._postLabelTimer);
-    if (!this._hasFocus) {
-      this._writeLabel();
+    const speak = () => {
+      this._isAnswerDue = false;
+      announce(this._postLabel);
+    };
+    if (this._hasFocus) {
+      this._labelTimer = setTimeout(() => this._writeLabel(), LABEL_DELAY);
+      this._postLabelTimer = setTimeout(speak, this._postLabelDelay);
       return;
     }
-    this._labelTimer = setTimeout(() => this._writeLabel(), LABEL_DELAY);
-    this._postLabelTimer = setTimeout(() => announce(this._postLabel), this._postLabelDelay);
+    this._writeLabel();
+    if (this._isEntered && this._isAnswerDue)
+      this._postLabelTimer = setTimeout(speak, ANSWER_DELAY);
   }
 }
 

@@ -3,6 +3,7 @@
  * behind the structure. "x^2+1" goes on behind the power, and so does "x^2 dx"; "sin^2(x)" with the
  * argument of the sine and "d/dx x^2" with what is derived.
  */
+import { cut } from './brackets';
 import type { Rules } from './names';
 import {
   beforeBlanks,
@@ -152,8 +153,9 @@ function outsideDerivative(state: State, key: string, rules: Rules): State {
   }
   const outer = path.slice(0, -1);
   const [at] = path[path.length - 1];
-  const derivative = { ...fraction, den: den.slice(0, end) };
-  return replace(state, { path: outer, from: at, to: at + 1 }, [derivative, ...letters], rules);
+  const derivative = { ...fraction, den: cut(den, 0, end, rules) };
+  const rest = cut(den, end, den.length, rules);
+  return replace(state, { path: outer, from: at, to: at + 1 }, [derivative, ...rest], rules);
 }
 
 /** Whether a denominator such as "dth" may still become one name, or "d" and a Greek variable. */

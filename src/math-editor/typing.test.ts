@@ -130,6 +130,7 @@ test.for([
   ['\\sqrt[]{}| Left Left', '3→x', '\\sqrt[3]{x}'],
   ['\\frac{}{}| Left', '1→2→+3', '\\frac{1}{2}+3'],
   ['\\frac{d}{dx}|', 'x^2', '\\frac{d}{dx}x^{2}'],
+  ['\\frac{d}{d\\exp}| Left Down End', '1', '\\frac{d}{de}xp_{1}'],
   ['sin^{-1}| (', '1)+x', '\\sin^{-1}\\left(1\\right)+x'],
   ['A| ^T Right', '+1', 'A^{T}+1'],
   ['A| ^-1 Right', '2', 'A^{-1}2'],

@@ -26,6 +26,20 @@ test('the name of a field tells its present formula, value and error', async () 
   }
 });
 
+test('Enter speaks the result of what was typed, and nothing when it was heard before', async () => {
+  const page = await openPage();
+  await page.keyboard.type('2+3');
+  await page.keyboard.press('Enter');
+  await expect.poll(() => spoken(page)).toBe('equals 5');
+  await page.keyboard.type('7');
+  await page.keyboard.press('ArrowUp');
+  await expect.poll(() => nameOfFocused(page)).toContain('equals 5');
+  const before = await spoken(page);
+  await page.keyboard.press('Enter');
+  await page.waitForTimeout(1500);
+  expect(await spoken(page)).toBe(before);
+});
+
 test('empty fields tell what holds without an entry', async () => {
   const page = await openPage();
   await setItems(page, [{ latex: 'a=1' }]);

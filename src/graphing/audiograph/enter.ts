@@ -33,15 +33,9 @@ export function enterAudioTrace(audioGraph: AudioGraph, fromKeypad: boolean) {
   }
 
   const sketch = chooseSketch(audioGraph, item, refusedLabel !== undefined);
-  if (!sketch) {
-    agNavigator.reset();
-    audioGraph.lastSpokenBranch = 1;
-    refuse(audioGraph, 'no-graph-to-trace');
-    return;
-  }
-  const refusal = refusals.get(sketch.branches[0]?.graphMode);
-  if (refusal) {
-    refuse(audioGraph, refusal);
+  const refusal = refusals.get(sketch?.branches[0]?.graphMode);
+  if (!sketch || refusal) {
+    refuse(audioGraph, refusal ?? 'no-graph-to-trace');
     return;
   }
 

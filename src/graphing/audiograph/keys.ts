@@ -97,27 +97,23 @@ const traceRules: Rule[] = [
   },
 ];
 
+const adjust = (
+  kind: Parameters<AudioGraph['adjustSlider']>[0],
+  fits: (key: Key) => boolean,
+): Rule => ({ fits, run: (audioGraph) => audioGraph.adjustSlider(kind) });
+
 const sliderRules: Rule[] = [
-  { fits: isLeft, run: (audioGraph) => audioGraph.adjustSlider('down') },
-  { fits: isRight, run: (audioGraph) => audioGraph.adjustSlider('up') },
-  {
-    fits: (key) => key.plain && key.name === 'PageDown',
-    run: (audioGraph) => audioGraph.adjustSlider('bigdown'),
-  },
-  {
-    fits: (key) => key.plain && key.name === 'PageUp',
-    run: (audioGraph) => audioGraph.adjustSlider('bigup'),
-  },
-  {
-    fits: (key) => !key.command && (key.name === 'Down' || isTab(key) || key.char === 'K'),
-    run: (audioGraph) => audioGraph.adjustSlider('next'),
-  },
-  {
-    fits: (key) => !key.command && (key.name === 'Up' || isShiftTab(key) || key.char === 'I'),
-    run: (audioGraph) => audioGraph.adjustSlider('prev'),
-  },
-  { fits: isHome, run: (audioGraph) => audioGraph.adjustSlider('min') },
-  { fits: isEnd, run: (audioGraph) => audioGraph.adjustSlider('max') },
+  adjust('down', isLeft),
+  adjust('up', isRight),
+  adjust('bigdown', (key) => key.plain && key.name === 'PageDown'),
+  adjust('bigup', (key) => key.plain && key.name === 'PageUp'),
+  adjust('next', (key) => !key.command && (key.name === 'Down' || isTab(key) || key.char === 'K')),
+  adjust(
+    'prev',
+    (key) => !key.command && (key.name === 'Up' || isShiftTab(key) || key.char === 'I'),
+  ),
+  adjust('min', isHome),
+  adjust('max', isEnd),
 ];
 
 export function consume(event: KeyPress) {

@@ -27,6 +27,7 @@ export type Layers = Record<
 const patternPitch = 6;
 
 export class Plot {
+  private readonly _settings: GraphSettings;
   private readonly _width: number;
   private readonly _height: number;
   /** The pixel of the origin. */
@@ -38,19 +39,19 @@ export class Plot {
 
   constructor(
     private readonly _projection: Projection,
-    private readonly _settings: GraphSettings,
     private readonly _profile: EmbosserProfile,
     brailleMode: string,
     private readonly _layers: Layers,
   ) {
-    const { screen } = _projection;
+    const { screen, settings } = _projection;
+    this._settings = settings;
     this._width = screen.width;
     this._height = screen.height;
     this._x0 = Math.round(_projection.mapx(0));
     this._y0 = Math.round(_projection.mapy(0));
     this._font = new BrailleFont(_profile.dotSpacing, _profile.cellPadding, brailleMode);
     this._curves = new Pixels(_layers.curves);
-    this._isGridShown = _profile.hasGrid && _settings.showGrid;
+    this._isGridShown = _profile.hasGrid && settings.showGrid;
   }
 
   draw() {

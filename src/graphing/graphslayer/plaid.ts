@@ -14,10 +14,6 @@ export function loadPlaid() {
   }
 }
 
-export function isPlaidOn(): boolean {
-  return pictures.size > 0;
-}
-
 /** The picture of a colour, once it has loaded. */
 export function getPlaid(color: string): HTMLImageElement | undefined {
   const picture = pictures.get(color);

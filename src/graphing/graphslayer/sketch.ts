@@ -7,7 +7,7 @@ import { type GraphSketch, isPointGraph } from '../graphsketch';
 import type { POILabelsLayer } from '../poilabelslayer';
 import { fillBranch } from './fills';
 import { _clampedOpacity } from './opacity';
-import { getPlaid, isPlaidOn } from './plaid';
+import { getPlaid } from './plaid';
 import { drawPointToCtx, getSizeFactor, pickOwn } from './points';
 import { strokeBranch } from './strokes';
 
@@ -23,7 +23,9 @@ export function drawSketchToCtx(sketch: GraphSketch, frame: Frame) {
   const { branches } = sketch;
   if (branches.length === 0) return;
   const { globalCurveColor, disableFill } = projection.settings;
-  const color = globalCurveColor ?? [sketch.color].flat()[0];
+  const color = [sketch.color].flat()[0];
+  const getColor = (branch: SketchBranch) =>
+    globalCurveColor ?? (typeof branch.color === 'string' ? branch.color : color);
   const emphasis = getEmphasis(sketch.id, frame);
   const curves = branches.filter((branch) => !isPointGraph(branch));
   ctx.save();
@@ -31,27 +33,22 @@ export function drawSketchToCtx(sketch: GraphSketch, frame: Frame) {
   ctx.lineCap = 'round';
 
   if (!disableFill) {
-    const plaid = getPlaid(color);
-    ctx.fillStyle = (plaid && ctx.createPattern(plaid, 'repeat')) ?? color;
-    const hasOwnColors = globalCurveColor === undefined && !isPlaidOn();
+    const plaid = getPlaid(globalCurveColor ?? color);
+    const pattern = plaid && ctx.createPattern(plaid, 'repeat');
     for (const branch of curves) {
-      if (hasOwnColors && typeof branch.color === 'string') ctx.fillStyle = branch.color;
+      ctx.fillStyle = pattern ?? getColor(branch);
       fillBranch(ctx, projection, branch, emphasis.fill);
     }
   }
 
-  let lineColor = color;
   for (const branch of curves) {
-    if (globalCurveColor === undefined && typeof branch.color === 'string') {
-      lineColor = branch.color;
-    }
-    ctx.strokeStyle = lineColor;
+    ctx.strokeStyle = getColor(branch);
     strokeBranch(ctx, projection, branch, sketch.style, emphasis.glow);
   }
 
   for (const branch of branches) {
     if (arePointsDrawnHere(branch, frame)) {
-      drawPoints(frame, sketch, branch, lineColor, emphasis.glow);
+      drawPoints(frame, sketch, branch, getColor(branch), emphasis.glow);
     }
   }
   ctx.restore();

@@ -9,6 +9,7 @@ import type { DrawingContext } from '../drawing-context';
 import type { Point, Projection } from '../projection';
 import { getUnion } from '../rects';
 import { StepNumber } from '../stepnumber';
+import type { Viewport } from '../viewport';
 import { addTextShadow, type Bands, EDGE_MARGIN, getEdgeRect, getEmptyBands } from './texts';
 
 const GAP_LEFT_OF_AXIS = 5;
@@ -83,18 +84,12 @@ function chooseSide(
   hasYNumbers: boolean,
 ): Side | undefined {
   const { width, height } = projection.screen;
-  const x = projection.mapx(0);
-  const y = projection.mapy(0);
-  const fromLeft = Math.abs(x);
-  const fromRight = Math.abs(x - width);
-  const fromTop = Math.abs(y);
-  const fromBottom = Math.abs(y - height);
-  const isBesideNearer = Math.min(fromLeft, fromRight) <= Math.min(fromTop, fromBottom);
-  if (hasYNumbers && (isBesideNearer || !hasXNumbers)) {
-    return fromLeft <= fromRight ? 'left' : 'right';
-  }
-  if (hasXNumbers) return fromTop <= fromBottom ? 'top' : 'bottom';
-  return undefined;
+  const { x, y } = projection.map_pt({ x: 0, y: 0 });
+  const distances = new Map<Side, number>();
+  if (hasYNumbers) distances.set('left', Math.abs(x)).set('right', Math.abs(x - width));
+  if (hasXNumbers) distances.set('top', Math.abs(y)).set('bottom', Math.abs(y - height));
+  const [nearest] = [...distances].sort(([, a], [, b]) => a - b);
+  return nearest?.[0];
 }
 
 /** Where the circle of a radius meets the border, in graph units. */
@@ -102,11 +97,10 @@ function getBorderCrossings({ viewport }: Projection, side: Side, radius: number
   const { xmin, xmax, ymin, ymax } = viewport;
   const border = { left: xmin, right: xmax, top: ymax, bottom: ymin }[side];
   const offset = Math.sqrt(radius ** 2 - border ** 2);
-  const offsets = [offset, -offset];
-  if (side === 'left' || side === 'right') {
-    return offsets.filter((y) => isBetween(y, ymin, ymax)).map((y) => ({ x: border, y }));
-  }
-  return offsets.filter((x) => isBetween(x, xmin, xmax)).map((x) => ({ x, y: border }));
+  const isBeside = side === 'left' || side === 'right';
+  return [offset, -offset]
+    .map((it) => (isBeside ? { x: border, y: it } : { x: it, y: border }))
+    .filter((point) => isInside(viewport, point));
 }
 
 function drawAngles(ctx: DrawingContext, projection: Projection, { majorStepR }: PolarSteps) {
@@ -123,10 +117,7 @@ function drawAngles(ctx: DrawingContext, projection: Projection, { majorStepR }:
     const angle = (degrees * Math.PI) / 180;
     const text = degreeMode ? `${degrees}°` : numberLabel(angle, 2 * Math.PI).string;
     const point = { x: radius * Math.cos(angle), y: radius * Math.sin(angle) };
-    const isVisible =
-      isBetween(point.x, viewport.xmin, viewport.xmax) &&
-      isBetween(point.y, viewport.ymin, viewport.ymax);
-    if (!isVisible) continue;
+    if (!isInside(viewport, point)) continue;
 
     const number = new StepNumber({ string: text, ariaString: text, value: angle }, labelSize);
     const wanted = projection.map_pt(point);
@@ -136,6 +127,10 @@ function drawAngles(ctx: DrawingContext, projection: Projection, { majorStepR }:
     const center = number.clampBoundsWithinRect(wanted, borders);
     number.drawCenteredAt(ctx, center, 'lmr-svg-polar-axis-value');
   }
+}
+
+function isInside({ xmin, xmax, ymin, ymax }: Viewport, { x, y }: Point): boolean {
+  return isBetween(x, xmin, xmax) && isBetween(y, ymin, ymax);
 }
 
 function isBetween(value: number, min: number, max: number): boolean {

@@ -11,7 +11,7 @@ import type { DraggedPoint, MovablePointInfo } from '../graphsketch';
 import type { POIController } from '../poicontroller';
 import { getDistance, type Point } from '../projection';
 import type { GraphFeature } from './hit-test';
-import { isPointProperty, speakPointProperty } from './speak-point';
+import { speakPointProperty } from './speak-point';
 
 /** Marks the end of a tap that has moved something: it is no click. */
 export const DRAGGED = 'dragged-clickable-object';
@@ -84,7 +84,7 @@ export function startMovingPoint(
   if (feature.type === 'movable-point') {
     grapher.movablePointsLayer.setPressedId(feature.poi.getMovablePoint()?.id);
   }
-  grapher.registerMovablePointListener(reportMove);
+  grapher.movablePointListener = reportMove;
   controller.followTap(
     (screenPt) => {
       if (isHeldStill && getDistance(screenPt, startScreenPt) < TREMBLE) return;
@@ -93,7 +93,7 @@ export function startMovingPoint(
     },
     (event) => {
       reportMove();
-      grapher.deregisterMovablePointListener();
+      grapher.movablePointListener = undefined;
       grapher.movablePointsLayer.setPressedId(undefined);
       if (hasStarted) {
         event?.handle(DRAGGED);
@@ -131,8 +131,7 @@ export function handleKeyOnPoint(grapher: Grapher, event: JQuery.KeyDownEvent) {
   if (!point) return;
   const key = lookup(event);
   if (!isArrow(key)) {
-    const letter = lookupChar(event);
-    if (isPointProperty(letter)) speakPointProperty(grapher, point, letter);
+    speakPointProperty(grapher, point, lookupChar(event));
     return;
   }
   event.stopPropagation();

@@ -12,23 +12,20 @@ export function speakPoint(grapher: Grapher, point: POI | Point) {
   grapher.audioGraph.queueCoordinates(point, undefined, true);
 }
 
-/** The keys that ask about the focused point. */
-export function isPointProperty(key: string | undefined): key is 'X' | 'Y' | 'L' | 'C' {
-  return key === 'X' || key === 'Y' || key === 'L' || key === 'C';
-}
-
+/** What a key asks about the focused point; others ask nothing. */
 export function speakPointProperty(
   grapher: Grapher,
   point: MovablePointInfo | StaticLabeledPoint,
-  property: 'X' | 'Y' | 'L' | 'C',
+  key: string | undefined,
 ) {
   const { controller } = grapher;
   const { width, height } = grapher.getProjection().viewport;
-  const texts = {
-    X: () => `X: ${numberLabel(point.x, width).ariaString}`,
-    Y: () => `Y: ${numberLabel(point.y, height).ariaString}`,
-    L: () => point.ariaLabel ?? controller.s('graphing-calculator-narration-poi-graph-point'),
-    C: () => getColorName(controller, String(point.sketch.color)),
-  };
-  alert(texts[property]());
+  const texts = new Map([
+    ['X', () => `X: ${numberLabel(point.x, width).ariaString}`],
+    ['Y', () => `Y: ${numberLabel(point.y, height).ariaString}`],
+    ['L', () => point.ariaLabel ?? controller.s('graphing-calculator-narration-poi-graph-point')],
+    ['C', () => getColorName(controller, String(point.sketch.color))],
+  ]);
+  const getText = texts.get(key ?? '');
+  if (getText) alert(getText());
 }

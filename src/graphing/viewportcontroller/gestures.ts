@@ -215,9 +215,7 @@ export class ViewportGestures {
   private _setScaleAxis(axis: ScaleAxis) {
     if (axis === this._grapher.scaleAxis) return;
     this._grapher.scaleAxis = axis;
-    for (const [name, cursorClass] of Object.entries(cursorClasses)) {
-      this._grapher.$.toggleClass(cursorClass, name === axis);
-    }
+    this._grapher.setLayerClass('scaleAxis', axis && cursorClasses[axis]);
     this._grapher.redrawAllLayers();
   }
 }

@@ -26,6 +26,7 @@ function setItemLatex(item: Expression.ExpressionModel, latex: string, c: Graphi
   else Expression.setLatex(item, latex);
 }
 
+/** Makes handlers that change how an expression is drawn, and then hide or show it. */
 const drawing =
   (isHidden: (item: Expression.ExpressionModel) => boolean) =>
   <Action extends { id: string }>(

@@ -36,6 +36,7 @@ const taking =
   (table: Table.TableModel, action: ColumnAction & { [Key in Name]: Value }) =>
     set(table, action.columnId, action[name]);
 
+/** Makes handlers that change how a column is drawn, and then hide or show it. */
 const drawing =
   (isHidden: typeof Table.shouldHideColumn) =>
   <Action extends ColumnAction>(
