@@ -406,6 +406,7 @@ export class ContestSubmissionDialog extends Class<{ controller: () => HeaderCon
       <div>
         <h2>{() => this._text('heading-name-email')}</h2>
         <Input
+          class="lmr-text-field lmr-contact"
           type="text"
           placeholder={() => this._text('label-full-name')}
           aria-label={() => this._text('label-full-name')}
@@ -413,6 +414,7 @@ export class ContestSubmissionDialog extends Class<{ controller: () => HeaderCon
           onInput={(name) => this._answer({ name })}
         />
         <Input
+          class="lmr-text-field lmr-contact"
           type="text"
           placeholder={() => this._text('label-email-address')}
           aria-label={() => this._text('label-email-address')}

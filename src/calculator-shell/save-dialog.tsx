@@ -41,7 +41,7 @@ export class SaveDialog extends Class<{ controller: () => HeaderController }> {
           <label>
             {() => `${s('account-shell-label-graph-title')}\u00a0`}
             <Input
-              class="title-input"
+              class="lmr-text-field title-input"
               type="text"
               name="title"
               maxlength={140}

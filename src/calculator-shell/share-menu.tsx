@@ -147,7 +147,7 @@ export class ShareMenu extends Class<{ controller: () => HeaderController }> {
   private _embedCode() {
     return (
       <Textarea
-        class="select-all first-input lmr-variable-htmlembedcode"
+        class="lmr-text-field select-all first-input lmr-variable-htmlembedcode"
         aria-label="Embed Graph"
         rows={6}
         value={() => getEmbedCode(this._getAddress())}

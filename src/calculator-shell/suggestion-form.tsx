@@ -47,6 +47,7 @@ export class SuggestionForm extends Class<{ controller: () => Controller }> {
           }}
         >
           <Textarea
+            class="lmr-text-field"
             name="message"
             aria-label={() => s('account-shell-label-feedback-placeholder')}
             placeholder={() => s('account-shell-label-feedback-placeholder')}
@@ -77,7 +78,7 @@ export class SuggestionForm extends Class<{ controller: () => Controller }> {
               <i>({() => s('account-shell-label-optional')})</i>
               <Input
                 name="anonymous-email"
-                class="lmr-anonymous-email"
+                class="lmr-text-field lmr-anonymous-email"
                 type="email"
                 autocomplete="email"
                 placeholder={() => s('account-shell-label-email-address')}

@@ -62,6 +62,22 @@ test('keys move the value, and Tab walks from the math over the limits to the th
   expect(getPlace()).toBe('slider-thumb');
 });
 
+test('long limits are shown whole, and the step below them', async () => {
+  const { controller, findAll, row } = openSlider();
+  controller.dispatch({ type: 'set-slider-minlatex', id: '2', latex: '-1.959963985' });
+  controller.dispatch({ type: 'set-slider-maxlatex', id: '2', latex: '1.959963985' });
+  controller.dispatch({ type: 'set-slider-steplatex', id: '2', latex: '0.0123456789' });
+  await userEvent.click(row('2').querySelector('.lmr-expression-math-field')!);
+  await document.fonts.ready;
+  const end = row('2').getBoundingClientRect().right;
+  for (const field of findAll('.lmr-slider_menu .lmr-math-field')) {
+    const { right } = field.getBoundingClientRect();
+    const [lastDigit] = [...field.querySelectorAll('.lmr-mf-block > *')].slice(-1);
+    expect(lastDigit.getBoundingClientRect().right).toBeLessThanOrEqual(right + 1);
+    expect(right).toBeLessThan(end);
+  }
+});
+
 test('an invalid limit keeps its fields open and is marked', () => {
   const { answer, controller, find, findAll } = openSlider();
   expect(find('.lmr-slider')).not.toBeNull();

@@ -24,7 +24,7 @@ export class SelectableInput extends Class<SelectableInputProps> {
       <div class="lmr-selectable-input-container">
         <Input
           type="text"
-          class="lmr-permalink select-all lmr-variable-permalink"
+          class="lmr-text-field lmr-permalink select-all lmr-variable-permalink"
           aria-label={() => s('graphing-calculator-narration-share-graph-link')}
           name={() => s('graphing-calculator-text-share-graph-link')}
           value={link}

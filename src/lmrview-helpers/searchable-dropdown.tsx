@@ -66,6 +66,7 @@ export class SearchableDropdown extends Class<SearchableDropdownProps> {
     return (
       <div class="lmr-searchable-dropdown" role="search">
         <Input
+          class="lmr-text-field"
           type="text"
           value={() => this.filter}
           placeholder={this.props.placeholder}

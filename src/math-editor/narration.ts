@@ -1,7 +1,7 @@
 /** What a screen reader says while the user types, moves and deletes in a field, and on its speech keys. */
 import type { Rules } from './names';
 import { isLetter } from './rows';
-import { OPERATOR_WORDS, speak, speakBlock } from './speech';
+import { OPERATOR_WORDS, speak } from './speech';
 import { nodeAround, rowOf, type State, selectionOf } from './state';
 import { symbolOf } from './symbols';
 import { type BlockName, countSharedSteps, type MathNode, type Path, rowAt } from './tree';
@@ -25,9 +25,9 @@ export function answerSpeechKey(key: string, state: State, rules: Rules): string
   const one = (at: number) => (row[at] ? speak(row, rules, at, at + 1) : 'blank');
   switch (key) {
     case 'Ctrl-Alt-Up':
-      return speakBlock(rowAt(root, head.path.slice(0, -1)), rules);
+      return speak(rowAt(root, head.path.slice(0, -1)), rules) || 'blank';
     case 'Ctrl-Alt-Down':
-      return speakBlock(row, rules);
+      return speak(row, rules) || 'blank';
     case 'Ctrl-Alt-Left':
       return one(head.at - 1);
     case 'Ctrl-Alt-Right':

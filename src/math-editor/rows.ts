@@ -148,7 +148,7 @@ export function wordEnd(row: Row, at: number, to = row.length): number {
   const isPointAt = (place: number) => place < to && isSymbol(row[place], '.');
   if (isPointAt(at) && isPointAt(at + 1) && isPointAt(at + 2)) return at + 3;
   if (isDigitAt(at) || (isPointAt(at) && isDigitAt(end))) {
-    while (isDigitAt(end) || (isPointAt(end) && isDigitAt(end + 1))) end++;
+    while (isDigitAt(end) || (isPointAt(end) && !isPointAt(end + 1))) end++;
   } else while (end < to && isMoreOfName(row[end])) end++;
   return end;
 }

@@ -35,11 +35,6 @@ export function speak(row: Row, rules: Rules, from = 0, to = row.length): string
   return speakNodes(row, from, to, { rules });
 }
 
-/** The words for a block of a formula; an empty one is named as such. */
-export function speakBlock(row: Row, rules: Rules): string {
-  return speakWhole(row, { rules });
-}
-
 function speakWhole(row: Row, context: Context): string {
   return speakNodes(row, 0, row.length, context) || 'blank';
 }
@@ -68,7 +63,7 @@ function speakWord(row: Row, at: number, end: number, context: Context): string 
   }
   if (end - at > 1) {
     const text = lettersOf(row, at, end);
-    return text === '...' ? symbolOf('\\ldots').spoken : text;
+    return text === '...' ? symbolOf('\\ldots').spoken : text.replace(/\.$/, ' point');
   }
   // What has nothing before it is not subtracted from anything.
   if (node.c === '-' && !endsValue(row, beforeBlanks(row, at))) return 'negative';

@@ -17,6 +17,7 @@ const KEYS = new Map([
   ['↓', 'Down'],
   ['⇥', 'Tab'],
   ['⌫', 'Backspace'],
+  ['⌧', 'Ctrl-Backspace'],
   ['⌦', 'Del'],
   ['⇱', 'Home'],
   ['⇲', 'End'],
@@ -160,6 +161,8 @@ test.for([
   ['Delete mirrors it', 'x12⇱→⌦⌦⌦!', 'x!'],
   ['deleted letters let a name go, and joined ones make one', 'si+n←⌫⇲!', '\\sin!'],
   ['a cube root takes its 3 with it', 'cbrt⌫!', '!'],
+  ['the point at the end of a number goes with it', 'x+12.⌧!', 'x+!'],
+  ['the end of a range goes alone', '1...10⌧!', '1...!'],
 ])('%s', ([, keys, latex]) => {
   expect(writeLatex(press(atEnd([]), keys).root)).toBe(latex);
 });

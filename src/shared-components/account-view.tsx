@@ -80,6 +80,7 @@ export abstract class AccountView<
       <label class="lmr-shared-field">
         <span>{this._text(label)}</span>
         <Input
+          class="lmr-text-field"
           type={fieldTypes[autocomplete]}
           name={name}
           aria-label={this._text(label)}

@@ -56,6 +56,7 @@ export class SharedProfileInfo extends AccountView {
           </div>
           <div class="lmr-shared-name-line">
             <Input
+              class="lmr-text-field"
               type="text"
               name="name"
               autocomplete="off"

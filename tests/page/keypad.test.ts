@@ -85,3 +85,15 @@ test('the held delete key goes on deleting', async () => {
   await expect.poll(() => read(page)).toBe('');
   await page.mouse.up();
 });
+
+test('limits typed on a phone leave the next fields where they are', async () => {
+  const phone = { viewport: { width: 375, height: 667 }, hasTouch: true, isMobile: true };
+  const page = await openPage('/calculator', phone);
+  await page.getByRole('button', { name: 'Graph Settings' }).tap();
+  const fields = page.locator('.lmr-popover .lmr-math-field');
+  await fields.first().tap();
+  const { y } = (await fields.nth(1).boundingBox())!;
+  await page.locator('[lmr-command="3"]').tap();
+  await page.getByText('Zoom Square').waitFor();
+  await expect.poll(async () => (await fields.nth(1).boundingBox())!.y).toBeCloseTo(y, 0);
+});

@@ -6,14 +6,14 @@ test('the trace moves once the action is over, and changes its sound at once', (
   const order: string[] = [];
   const log = (name: string) => (argument: unknown) => void order.push(`${name} ${argument}`);
   Object.assign(grapher.audioGraph, {
-    ...{ adjustVolume: log('volume'), reportAndMoveToNextPoint: log('move') },
-    ...{ adjustPlaybackSpeed: log('speed') },
+    ...{ adjustVolume: log('volume'), adjustPlaybackSpeed: log('speed') },
+    reportMove: (move: (navigator: object) => void) => move({ moveToPoint: log('move') }),
   });
   controller.subToChanges(() => order.push('views'));
   controller.dispatch({ type: 'keypad/audio-trace', command: 'volume-up' });
   controller.dispatch({ type: 'keypad/audio-trace', command: 'next-point' });
   controller.dispatch({ type: 'set-audio-trace-speed', speed: 3 });
-  expect(order).toEqual(['volume up', 'views', 'views', 'move undefined', 'speed 3', 'views']);
+  expect(order).toEqual(['volume up', 'views', 'views', 'move 1', 'speed 3', 'views']);
 });
 
 test('the owner shows the shortcuts, where there is a graph to trace', () => {
