@@ -103,7 +103,10 @@ export function completeOptions(
   return {
     options: { format: svg ? 'svg' : 'png', targetPixelRatio: 1, ...options, width, height },
     bounds: computeBoundsFromScreenshotOpts({
-      ...{ mode, width, height, mathBounds },
+      mode,
+      width,
+      height,
+      mathBounds,
       currentBounds: mathCoordinates,
       graphpaperAspectRatio: paper.width / paper.height,
       mathAspectRatio: unitsAcross / unitsUpwards,

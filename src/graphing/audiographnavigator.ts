@@ -150,7 +150,13 @@ export default class AudioGraphNavigator {
       if (!axis) return [];
       const reportedBranch = getReportedBranch(sketch, branch);
       const points = sketch.getBranchPOI(branch).map(({ x, y, type, intersects }) => ({
-        ...{ x, y, branch, reportedBranch, type, graphMode, intersects },
+        x,
+        y,
+        branch,
+        reportedBranch,
+        type,
+        graphMode,
+        intersects,
       }));
       points.sort((a, b) => a[axis] - b[axis]);
       return removeDuplicates(points, graphMode);

@@ -73,7 +73,9 @@ export class SvgContext implements DrawingContext, PictureStructure {
     const attributes = {
       xmlns: 'http://www.w3.org/2000/svg',
       'xmlns:xlink': 'http://www.w3.org/1999/xlink',
-      ...{ width, height, viewBox: `0 0 ${width} ${height}` },
+      width,
+      height,
+      viewBox: `0 0 ${width} ${height}`,
     };
     const fontRules = getFontRules(this._fontFamilies);
     const styles = fontRules === '' ? [] : [makeElement('style', {}, fontRules)];
@@ -263,9 +265,11 @@ export class SvgContext implements DrawingContext, PictureStructure {
     // A canvas draws every blank, and line breaks as blanks.
     const content = text.replace(/[\t\n\f\r]/g, ' ');
     const attributes = {
-      ...{ x: formatNumber(x), y: formatNumber(y) },
+      x: formatNumber(x),
+      y: formatNumber(y),
       'xml:space': /^ | $| {2}/.test(content) ? 'preserve' : undefined,
-      ...{ 'font-family': family, 'font-size': size },
+      'font-family': family,
+      'font-size': size,
       'font-style': style === 'normal' ? undefined : style,
       'text-anchor': textAnchors[this.textAlign],
       ...paint,

@@ -263,13 +263,21 @@ export default class CalcEmbed {
     const { left, top, width, height } = this.controller.computeMajorLayout().grapher;
     const { xmin, xmax, ymin, ymax } = this.grapher.getCurrentViewport();
     this.graphpaperBounds.setProperty('mathCoordinates', {
-      ...{ top: ymax, bottom: ymin, left: xmin, right: xmax },
-      ...{ width: xmax - xmin, height: ymax - ymin },
+      top: ymax,
+      bottom: ymin,
+      left: xmin,
+      right: xmax,
+      width: xmax - xmin,
+      height: ymax - ymin,
     });
     if (width <= 0 || height <= 0) return;
     this.graphpaperBounds.setProperty('pixelCoordinates', {
-      ...{ top, bottom: top + height, left, right: left + width },
-      ...{ width, height },
+      top,
+      bottom: top + height,
+      left,
+      right: left + width,
+      width,
+      height,
     });
   }
 

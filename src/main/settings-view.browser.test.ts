@@ -151,6 +151,15 @@ test('the graph follows typed limits as soon as they make sense', async () => {
   expect(grapher.viewport).toMatchObject({ xmin: 12, xmax: 5 * Math.PI, ymin: -10 });
 });
 
+test('long limits are shown whole', async () => {
+  const { find } = openSettings();
+  const limit = () => find('[data-lmr-limit="xmin"] .lmr-mf-block');
+  await userEvent.click(find('[data-lmr-limit="xmin"]'));
+  await userEvent.keyboard('-1234567.891{Tab}');
+  await expect.poll(() => limit().textContent).toContain('891');
+  expect(limit().scrollWidth).toBeLessThanOrEqual(limit().clientWidth);
+});
+
 test('in a narrow calculator, no setting leaves its box', async () => {
   const { controller, find, host } = openSettings();
   host.parentElement!.style.width = '230px';

@@ -120,3 +120,13 @@ test('a dialog opened from the drawer of a phone is as wide as the screen', asyn
   const dialog = page.getByRole('dialog', { name: 'Sign-Up' });
   await expect.poll(async () => (await dialog.boundingBox())?.width).toBe(360);
 });
+
+test('on a low phone the cross of a long dialog covers no field', async () => {
+  const page = await openPage('/calculator', { viewport: { width: 320, height: 568 } });
+  await dialogs[1][1](page);
+  await page.getByRole('tab', { name: 'Email' }).click();
+  await page.getByText('Learn More').scrollIntoViewIfNeeded();
+  const cross = (await page.getByRole('link', { name: 'Close Dialog' }).boundingBox())!;
+  const field = (await page.getByLabel('Email').last().boundingBox())!;
+  expect(cross.y + cross.height).toBeLessThanOrEqual(field.y);
+});

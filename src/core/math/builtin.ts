@@ -43,9 +43,17 @@ export const BuiltIn = {
   ...studentT,
   ...trigonometry,
   ...uniform,
-  ...{ random, shuffle, randomPerm },
-  ...{ uniformSample, normalSample, tSample, binomSample, poissonSample },
-  ...{ quad, integralFrom, toFraction },
+  random,
+  shuffle,
+  randomPerm,
+  uniformSample,
+  normalSample,
+  tSample,
+  binomSample,
+  poissonSample,
+  quad,
+  integralFrom,
+  toFraction,
 };
 
 /** A number from 0 up to 1: 53 bits of the seed's digest. */

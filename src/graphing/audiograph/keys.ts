@@ -146,7 +146,11 @@ function readKey(event: KeyPress): Key {
   const { altKey = false, ctrlKey: ctrl = false, metaKey = false, shiftKey: shift = false } = event;
   const command = altKey || metaKey;
   return {
-    ...{ name: lookup(event), char: lookupChar(event) },
-    ...{ shift, ctrl, command, plain: !command && !ctrl && !shift },
+    name: lookup(event),
+    char: lookupChar(event),
+    shift,
+    ctrl,
+    command,
+    plain: !command && !ctrl && !shift,
   };
 }

@@ -83,8 +83,14 @@ function placeBox(request: PointLabelRequest, [orientation, x, y, matches]: Side
   const top = Math.round(centerY - halfHeight);
   const bottom = Math.round(centerY + halfHeight);
   return {
-    ...{ pt_x: Math.round(pt_x), pt_y: Math.round(pt_y) },
-    ...{ left, right, top, bottom, width: right - left, height: bottom - top },
+    pt_x: Math.round(pt_x),
+    pt_y: Math.round(pt_y),
+    left,
+    right,
+    top,
+    bottom,
+    width: right - left,
+    height: bottom - top,
     transform: `translate(${getShift(x, shiftX)},${getShift(y, shiftY)})`,
     staticScore: BASE_SCORE - (orientation === priorOrientation ? LOYALTY : 0),
     orientation,

@@ -75,7 +75,10 @@ export function generateCandidatesForSegment(
     const side = (x2 - x1) * (first.top - y1) - (y2 - y1) * (first.left - x1);
     const names = side > 0 ? ['a', 'b'] : ['b', 'a'];
     return [first, second].map((box, at) => ({
-      ...{ orientation: `${index}-${names[at]}`, anchorX, anchorY, score },
+      orientation: `${index}-${names[at]}`,
+      anchorX,
+      anchorY,
+      score,
       ...box,
     }));
   });
@@ -124,7 +127,10 @@ export function generateCandidatesForAngle(
   const furthest = reach + height / 2;
   const offset = clamp(distance * Math.sin(middle), -furthest, furthest);
   const place = {
-    ...{ orientation: '0-a', anchorX: pt_x, anchorY: pt_y, score: 0 },
+    orientation: '0-a',
+    anchorX: pt_x,
+    anchorY: pt_y,
+    score: 0,
     left: pt_x + distance * Math.cos(middle) - width / 2,
     top: pt_y + offset - height / 2,
   };
@@ -160,7 +166,10 @@ export function generateCandidatesForPolygon(
     getEnv,
     request,
     places.map(([orientation, left, top, score]) => ({
-      ...{ orientation, anchorX, anchorY, score },
+      orientation,
+      anchorX,
+      anchorY,
+      score,
       left: anchorX + left,
       top: anchorY + top,
     })),
@@ -179,10 +188,17 @@ function chooseAmong(
     const top = Math.round(place.top);
     const bottom = Math.round(place.top + height);
     return {
-      ...{ pt_x: Math.round(place.anchorX), pt_y: Math.round(place.anchorY) },
-      ...{ left, right, top, bottom, width: right - left, height: bottom - top },
+      pt_x: Math.round(place.anchorX),
+      pt_y: Math.round(place.anchorY),
+      left,
+      right,
+      top,
+      bottom,
+      width: right - left,
+      height: bottom - top,
       staticScore: place.score - (orientation === priorOrientation ? LOYALTY : 0),
-      ...{ orientation, matches: [orientation] },
+      orientation,
+      matches: [orientation],
     };
   });
   const prior = keepOrientation

@@ -93,7 +93,9 @@ export function screenshotToCanvas(
 
 function makeFrame(grapher: Grapher, ctx: DrawingContext, options: ScreenshotOptions): Frame {
   return {
-    ...{ ctx, projection: makeScreenshotProjection(grapher, options), obstacles: [] },
+    ctx,
+    projection: makeScreenshotProjection(grapher, options),
+    obstacles: [],
     sketches: grapher.graphSketches,
     images: grapher.graphImages,
     order: grapher.getSketchOrder(),

@@ -53,13 +53,17 @@ export function getAxisRanges(
     case GraphMode.XYPOINT:
     case GraphMode.XYPOINT_MOVABLE:
       return {
-        ...{ independentMin: xmin, independentMax: xmax },
-        ...{ dependentMin: ymin, dependentMax: ymax },
+        independentMin: xmin,
+        independentMax: xmax,
+        dependentMin: ymin,
+        dependentMax: ymax,
       };
     case GraphMode.X:
       return {
-        ...{ independentMin: ymin, independentMax: ymax },
-        ...{ dependentMin: xmin, dependentMax: xmax },
+        independentMin: ymin,
+        independentMax: ymax,
+        dependentMin: xmin,
+        dependentMax: xmax,
       };
     default:
       throw new Error(`Unexpected graph mode. Received ${mode}`);

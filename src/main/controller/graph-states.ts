@@ -64,7 +64,10 @@ export function externalSetState(
   const isListWanted = earlier.expressionsVisible || Boolean(options.forceExpressionsOpen);
   controller.layoutModel = {
     ...defaultLayoutModel(controller.graphSettings.config),
-    ...{ keypadMinimized, keypadLayout, keypadFunctionsTab, keypadFunctionsOpen },
+    keypadMinimized,
+    keypadLayout,
+    keypadFunctionsTab,
+    keypadFunctionsOpen,
     expressionsVisible: controller.canUserAddExpressions() && isListWanted,
   };
   controller.settingsViewModel = defaultSettingsViewModel();
