@@ -273,17 +273,20 @@ test('a file drag shows until the last element is left', () => {
 /** The types of events that something on the page still waits for. */
 function watchListeners(): string[] {
   const held: string[] = [];
-  type Arguments = [type: string, listener: () => void, options?: object];
+  const release = (type: string) => held.splice(held.indexOf(type), 1);
+  type Arguments = [type: string, listener: () => void, options?: AddEventListenerOptions];
   for (const target of [window, document, document.documentElement, document.body]) {
     const { addEventListener, removeEventListener } = target as EventTarget;
     const watched = vi.spyOn(target as EventTarget, 'addEventListener');
     watched.mockImplementation((...args) => {
-      held.push(args[0]);
+      const [type, , options] = args as Arguments;
+      held.push(type);
+      options?.signal?.addEventListener('abort', () => release(type));
       addEventListener.apply(target, args as Arguments);
     });
     const unwatched = vi.spyOn(target as EventTarget, 'removeEventListener');
     unwatched.mockImplementation((...args) => {
-      held.splice(held.indexOf(args[0]), 1);
+      release(args[0]);
       removeEventListener.apply(target, args as Arguments);
     });
   }
