@@ -25,6 +25,9 @@ function iconStyles() {
     return `.lmr-icon-${name}::before { --icon: url("data:image/svg+xml,${svg}"); }`;
   });
   return `.lmr-calculator-api-container {
+  i[class*='lmr-icon-'] {
+    line-height: 1;
+  }
   i[class*='lmr-icon-']::before {
     content: '';
     display: inline-block;

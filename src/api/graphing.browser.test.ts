@@ -1,5 +1,6 @@
 import $ from 'jquery';
 import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import '#styles/main.css';
 import sharedWorkerPool from '#main/shared-worker-pool';
 import GraphingCalculator, { type GraphingCalculator as Calculator } from './graphing';
@@ -145,6 +146,30 @@ test('an id in place of the element is said, and the calculator works without on
   calculator.setExpression({ latex: 'y=x' });
   expect(calculator.getExpressions()).toHaveLength(1);
   expect(warnings()).toEqual(['Expected the element to show the calculator in. Got calculator.']);
+});
+
+test('an observer may destroy the calculator', () => {
+  const calculator = make();
+  calculator.focusFirstExpression();
+  calculator.observe('selectedExpressionId', () => calculator.destroy());
+  calculator.removeSelected();
+  expect(host.childElementCount).toBe(0);
+  expect(warnings()).toEqual([]);
+});
+
+test('Enter in a text field leaves a form around the calculator unsent', async () => {
+  const form = document.createElement('form');
+  host.replaceWith(form);
+  form.append(host, document.createElement('button'));
+  const send = vi.fn((event: Event) => event.preventDefault());
+  form.addEventListener('submit', send);
+  const calculator = make();
+  tap('.lmr-action-settings');
+  await userEvent.fill(find('.lmr-axis-label')!, 'time');
+  await userEvent.keyboard('{Enter}');
+  form.remove();
+  expect(calculator.getState().graph.xAxisLabel).toBe('time');
+  expect(send).not.toHaveBeenCalled();
 });
 
 test('the size of the element is followed only while autosize is on', async () => {

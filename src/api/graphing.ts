@@ -261,15 +261,22 @@ export class GraphingCalculator extends withGraph(ObservableModelShim) {
 
   private _followDispatch(events: EnqueuedEvents) {
     const { controller } = this;
-    const selected = controller.getSelectedItem();
-    this.setProperty('isAnyExpressionSelected', selected !== undefined);
-    this.setProperty('selectedExpressionId', selected?.id);
-    this.setProperty('expressionAnalysis', controller.getExpressionAnalysis());
-    const field = MathFieldView.getFocusedMathField();
-    const isOwn = field && this._calc.rootElt.contains(field.el());
-    this.setProperty('focusedMathField', isOwn ? new MathFieldProxy(field) : undefined);
+    const { rootElt } = this._calc;
+    const properties = {
+      isAnyExpressionSelected: () => controller.getSelectedItem() !== undefined,
+      selectedExpressionId: () => controller.getSelectedItem()?.id,
+      expressionAnalysis: () => controller.getExpressionAnalysis(),
+      focusedMathField: () => {
+        const field = MathFieldView.getFocusedMathField();
+        return field && rootElt.contains(field.el()) ? new MathFieldProxy(field) : undefined;
+      },
+    };
+    // Each observer may change the graph, or destroy the calculator.
+    for (const [name, read] of Object.entries(properties)) {
+      if (!this._destroyed) this.setProperty(name, read());
+    }
     for (const [name, isRaised] of Object.entries(events)) {
-      if (isRaised) this.triggerEvent(name);
+      if (isRaised && !this._destroyed) this.triggerEvent(name);
     }
   }
 

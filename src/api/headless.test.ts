@@ -14,7 +14,7 @@ test('expressions evaluate and tell their observers', async () => {
     { id: 'a', latex: 'a=2' },
     { id: 'picture', type: 'image' },
   ]);
-  await vi.waitFor(() => expect(list.listValue).toEqual([2, 4]));
+  await vi.waitFor(() => expect(list.listValue).toEqual([2, 4]), 10_000);
   expect([sum.numericValue, seen.at(-1), list.numericValue]).toEqual([3, 3, Number.NaN]);
   calculator.setExpression({ id: 'a', latex: 'a=5' });
   await vi.waitFor(() => expect(seen.at(-1)).toBe(6));

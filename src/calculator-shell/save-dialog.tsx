@@ -23,9 +23,7 @@ export class SaveDialog extends Class<{ controller: () => HeaderController }> {
     const { s, graphsController } = this.controller;
     return (
       <Modal controller={this.props.controller}>
-        <h1 id="lmr-dialog-title" class="lmr-save-heading">
-          {() => this._productText('save')}
-        </h1>
+        <h1 id="lmr-dialog-title">{() => this._productText('save')}</h1>
         <If predicate={() => graphsController.isOfAnotherUser()}>
           {() => (
             <p>

@@ -3,8 +3,12 @@ interface PageClipboard {
   clipboardData?: { getData(format: 'Text'): string };
 }
 
-/** The plain text that a paste brings. */
+/** Programs print a long list on several lines. */
+const list = /(?<!\\)\[(?=\s*[-+.\d([])[^[\]]*(?:\[[^[\]]*\][^[\]]*)*\]/g;
+
+/** The plain text that a paste brings, with each list on one line. */
 export function getClipboardData(event: ClipboardEvent): string | undefined {
   const { clipboardData } = globalThis as PageClipboard;
-  return clipboardData?.getData('Text') ?? event.clipboardData?.getData('text/plain');
+  const text = clipboardData?.getData('Text') ?? event.clipboardData?.getData('text/plain');
+  return text?.replace(list, (it) => it.replace(/\s*\n\s*/g, ' '));
 }

@@ -104,6 +104,7 @@ test.for<[what: string, text: string, columns: string[][] | undefined]>([
   ['a row of one cell', '1\t2\n3', undefined],
   ['lines of math', 'y=x\ny=x^2', undefined],
   ['a column', '1\n2\n3', undefined],
+  ['a column with units and decimal commas', '1,5 V\n2,5 V', undefined],
   ['white space', ' \n\t\n ', undefined],
 ])('%s: %j gives the columns %j', ([, text, columns]) => {
   expect(parse(text)).toEqual(columns);
@@ -115,6 +116,7 @@ test.for<[text: string, contents: string[] | undefined, isList?: true]>([
   ['7\n8,5\nNA\n1e5', ['\\left[7,8.5,100000\\right]'], true],
   ['1,5\t2,5\r\n', ['\\left[1.5,2.5\\right]'], true],
   ['y=x\n\n  a=1\r\n', ['y=x', '  a=1']],
+  ['U\n1,5 V\n\n-2 V\n2,5 V', ['U', '1.5 V', '-2 V', '2.5 V']],
   ['1\n2\nthree', ['1', '2', 'three']],
   // A formula is no name.
   ['y=x\n1\n2', ['y=x', '1', '2']],
@@ -140,6 +142,9 @@ test.for<[text: string, cells: string[][] | undefined]>([
       ['1', '3'],
     ],
   ],
+  ['1,5 V\n2,5 V\nNA\n3', [['1.5 V', '2.5 V', '', '3']]],
+  ['Weg\n1,234.5 km\n', [['1234.5 km']]],
+  ['1,2,3 m', [['1'], ['2'], ['3 m']]],
   ['1\nx\n', undefined],
 ])('%j pasted into a table gives the cells %j', ([text, cells]) => {
   expect(getCells(text)).toEqual(cells);

@@ -4,7 +4,7 @@
  * Numbers come as other programs show them: 1,234.50 or 1.234,50, $5, 12%, 1.5E+03, and NA for a missing one.
  */
 import Papa from 'papaparse';
-import { numberToDecimalString } from '#core/lib/number-to-latex';
+import { writeOutExponents } from '#core/lib/number-to-latex';
 import { notify } from '#crash_reporter';
 import { isNumber } from '#geometry/math/isNumber';
 
@@ -37,6 +37,10 @@ function chooseNumberReader(cells: string[]): (text: string) => string {
     : (text) => text.replace(/,(\d{3})/g, '$1');
 }
 
+/** One number and its unit: 1,5 V or 1,234.5 km/h. */
+const quantity =
+  /^[-+]?(\d{1,3}(,\d{3})+(\.\d+)?|[\d.]+(\s\d{3})*(,\d+)?)(e[-+]?\d+)?\s*(?!e[-+]?\d)[\p{L}°·×][^,;|\t]*$/iu;
+
 const isBlank = (text: string) => text.trim() === '';
 
 /** Money is a number, too. */
@@ -66,7 +70,8 @@ export function parse(text: string, isSpreadsheet = false): string[][] | undefin
 export function getCells(text: string): string[][] | undefined {
   const delimiter = findDelimiter(text);
   const column = delimiter === ',' && !isWord(text) ? readColumns(text, '\t') : undefined;
-  return column?.[0].every(isValue) ? column : readColumns(text, delimiter);
+  const isColumn = column?.[0].every((cell) => isValue(cell) || quantity.test(cell));
+  return isColumn ? column : readColumns(text, delimiter);
 }
 
 function readColumns(text: string, delimiter: string): string[][] | undefined {
@@ -108,6 +113,7 @@ function readRows(text: string, delimiter: string): string[][] {
 function findDelimiter(text: string): string {
   if (text.includes('\t')) return '\t';
   const lines = text.split(/[\r\n]+/).filter((line) => !isBlank(line));
+  if (lines.every((line) => quantity.test(trimCell(line)))) return '\t';
   const hasCells = lines.every((line) => line.includes(';'));
   if (hasCells && lines.some((line) => line.split(';').some(hasDecimalComma))) return ';';
   const { errors, meta } = Papa.parse(text, { preview: 10, skipEmptyLines: true });
@@ -126,11 +132,7 @@ function readCell(text: string, readNumber: (text: string) => string): string | 
 
 /** In math, 1e5 is a product, and a percentage needs something that it is taken of. */
 function writeOut(text: string): string {
-  const number = text.replace(/^([-+]?[\d.]+)\s*%$/, '$1e-2');
-  const isScientific = /^[-+]?(\d+\.?\d*|\.\d+)e[-+]?\d+$/i.test(number);
-  return isScientific && Number.isFinite(Number(number))
-    ? numberToDecimalString(Number(number))
-    : text;
+  return writeOutExponents(text.replace(/^([-+]?[\d.]+)\s*%$/, '$1e-2'));
 }
 
 /** Whether a cell holds no more than a number, or a date in the place of one. */
@@ -146,11 +148,14 @@ export function getValue(text: string): string | undefined {
 /** A line an expression; the numbers of a single row, or of a column under a name or not, are one list. */
 export function getExpressions(text: string): ExpressionLine[] | undefined {
   const lines = text.split(/\r?\n/).filter((line) => !isBlank(line));
-  const columns = getCells(text) ?? [];
+  const columns = getCells(lines.join('\n')) ?? [];
   const isRow = lines.length === 1 && /[\t;]/.test(text);
   const numbers = columns.length === 1 || isRow ? columns.flat().filter((cell) => cell !== '') : [];
   if (numbers.length > 1 && numbers.every(isValue)) {
     return [{ content: `\\left[${numbers.join(',')}\\right]`, numberList: true }];
   }
-  return lines.length > 1 ? lines.map((content) => ({ content })) : undefined;
+  if (lines.length < 2) return undefined;
+  // Numbers with units, which may stand under a name, are read like those of a table.
+  const cells = columns.length === 1 ? columns[0] : [];
+  return lines.map((line, index) => ({ content: cells.at(index - lines.length) || line }));
 }

@@ -16,10 +16,12 @@ const ENVIRONMENT =
 const FORMULA =
   /\$\$([^$]+)\$\$|\\\[([\s\S]+?)\\\]|\\\(([\s\S]+?)\\\)|(?<!\\)\$(?!\s)([^$\n]*[^$\s])\$(?!\d)|^\s*\$([^$]+)\$\s*$/g;
 const LINE_END = /\\\\(?:\[[^\]]*\])?/;
+/** On a line that was copied out of an environment. */
+const LAST_LINE_END = new RegExp(`\\s*${LINE_END.source}\\s*$`);
 
 /** The text with each formula of LaTeX on a line of its own, without the words beside it. */
 export function formulaLines(text: string): string {
-  if (!/[$\\]/.test(text)) return text;
+  if (!/[$\\]|&=/.test(text)) return text;
   return withoutCopies(text)
     .replace(CASES, (_, _name, cases, _other, rows) =>
       readCases((cases ?? rows).replace(/\s+/g, ' ')),
@@ -29,7 +31,9 @@ export function formulaLines(text: string): string {
       return `$$${lines}$$`;
     })
     .replace(FORMULA, (formula) => formula.replace(/\s+/g, ' '))
+    .replaceAll('&=', '=')
     .split('\n')
+    .map((line) => line.replace(LAST_LINE_END, ''))
     .flatMap((line) => {
       const formulas = [...line.matchAll(FORMULA)].map((found) => found.slice(1).join(''));
       if (formulas.length === 0) return line;

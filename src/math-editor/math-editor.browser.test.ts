@@ -109,13 +109,17 @@ test('the clipboard holds LaTeX, and an owner can still refuse a paste', async (
   expect(field.latex()).toBe('\\frac{1}{2}');
 });
 
-test('copying a piece of static math gives all of its LaTeX, of a result the number', () => {
+test.for([
+  ['\\frac{1}{2}', '\\frac{1}{2}'],
+  ['=-12345.5', '-12345.5'],
+  ['=-1.5\\times10^{-16}', '-1.5e-16'],
+])('copying a piece of the static math %s gives %s', ([latex, copied]) => {
   const el = host.appendChild(document.createElement('span'));
-  mathEditor.makeStatic(el).latex('=-12345.5');
+  mathEditor.makeStatic(el).latex(latex);
   document.getSelection()!.selectAllChildren(el);
   const clipboardData = new DataTransfer();
   el.dispatchEvent(new ClipboardEvent('copy', { clipboardData, bubbles: true, cancelable: true }));
-  expect(clipboardData.getData('text/plain')).toBe('-12345.5');
+  expect(clipboardData.getData('text/plain')).toBe(copied);
 });
 
 test('a press puts the cursor where it lands, and keeps what the focus selects', async () => {

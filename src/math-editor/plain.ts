@@ -2,6 +2,7 @@
  * Pasted text to rows. Plain math is read with ordinary precedence: "1/2+3" is a half plus three,
  * whereas a user who types it sees the cursor go on in the denominator.
  */
+import { writeOutExponents } from '#core/lib/number-to-latex';
 import { EXPONENTS, fractionOf, INDICES, ordinaryForm, pastedForm, RAISED } from './characters';
 import { formulaLines, isLatex, pureLatex } from './latex-texts';
 import { nameLengthAt, type Rules } from './names';
@@ -24,16 +25,21 @@ import { findWord, wordOfSign } from './words';
 /** Longer texts are no formulas that anyone wants typeset. */
 const LONGEST = 3000;
 
+/** Numbers with nothing but blanks between them, as programs print a list. */
+const PRINTED_LIST = /\[\s*[-+]?[\d.]+(?:e[-+]?\d+)?(?:\s+[-+]?[\d.]+(?:e[-+]?\d+)?)+\s*\]/gi;
+
 export function readPasted(pasted: string, rules: Rules): Row {
   // Labels quote their math with backticks, web pages set it in bold type, and sentences end with it.
   const given = pasted
     .replaceAll('`', '')
+    .replace(PRINTED_LIST, (list) => list.replace(/(?<=[\d.])\s+(?=[-+.\d])/g, ','))
     .trim()
     .replace(/^\*\*([\s\S]+)\*\*$/, '$1')
     .replace(/(=[^=]*[^.\s])\s*[.,;]$/, '$1');
   const formulas = formulaLines(given);
   const text = formulas === given ? given : formulas.trim().replaceAll('\n', ',');
-  if (isLatex(text) || text.length > LONGEST) return readLatex(pureLatex(text, rules), rules);
+  if (isLatex(text)) return readLatex(pureLatex(text, rules), rules);
+  if (text.length > LONGEST) return readLatex(pureLatex(writeOutExponents(text), rules), rules);
   const reader = new PlainReader(spellOut(text), rules);
   const row = reader.readRow();
   return reader.isTooDeep ? readLatex(text, rules) : row;
@@ -49,7 +55,7 @@ function spellOut(text: string): string {
       // Neighbouring cells are no single number.
       .replaceAll('\t', ',')
       .replace(/\s+/g, ' ')
-      .replaceAll('**', '^')
+      .replace(/ ?(\^|\*\*) ?/g, '^')
   );
 }
 

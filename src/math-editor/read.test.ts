@@ -61,9 +61,10 @@ test.for([
   ['sum_(n=1)^10 1/f(n)', '\\sum_{n=1}^{10}\\space\\frac{1}{f\\left(n\\right)}'],
   ['int_0^2pi sin(x) dx', '\\int_{0}^{2\\pi}\\space\\sin\\left(x\\right)dx'],
   ['A=½bh + 2¾', 'A=\\frac{1}{2}bh+2\\space\\frac{3}{4}'],
-  ['a_(n+1) - x^2_1', 'a_{n+1}-x_{1}^{2}'],
+  ['a_(n+1) ‐ x^2_1', 'a_{n+1}-x_{1}^{2}'],
   ['(1,2)/3 - [0,1)', '\\frac{\\left(1,2\\right)}{3}-[0,1)'],
-  ['6.02e23x**2', '6.02\\cdot10^{23}x^{2}'],
+  ['y=[0. 1.5\n -2e1 ]', 'y=\\left[0.,1.5,-2\\cdot10^{1}\\right]'],
+  ['6.02e23x**2 + x ^ -2 - x ²', '6.02\\cdot10^{23}x^{2}+x^{-2}-x^{2}'],
   ['$\\frac{1}{2}$', '\\frac{1}{2}'],
   ['$$x^2+1$$.', 'x^{2}+1'],
   ['\\(x^2\\)', 'x^{2}'],
@@ -102,9 +103,16 @@ test.for([
   expect(writeLatex(readPasted(text, rules))).toBe(latex);
 });
 
+test('a long list keeps its values', () => {
+  const list = (number: string) => `[${new Array(500).fill(number).join(', ')}]`;
+  const latex = writeLatex(readPasted(list('-2.5e-05'), rules));
+  expect(latex).toBe(writeLatex(readLatex(list('-0.000025'), rules)));
+});
+
 test.for([
   ['The lines $y = 2x$ and $y = x$ meet for \\$5.', ['y = 2x', 'y = x']],
   ['It costs $5 or $6.', ['It costs $5 or $6.']],
+  ['y &= 2x \\\\\nz &= 3', ['y = 2x', 'z = 3']],
   ['$$\n\\begin{align}\ny &= 2x \\\\\nz &= 3\n\\end{align}\n$$', ['y = 2x', 'z = 3']],
   ['\\begin{cases} x+y=3 \\\\ x-y=1 \\end{cases}', ['x+y=3', 'x-y=1']],
   ['y=x\n\\[\nz=\n3\n\\]', ['y=x', 'z= 3']],

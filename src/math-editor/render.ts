@@ -125,7 +125,11 @@ class Renderer {
       case 'word':
         return { html: this._word(node), ...TEXT };
       case 'raw':
-        return { html: `<span>${escapeHtml(node.s)}</span>`, ...TEXT };
+        // Most are long lists.
+        return {
+          html: `<span>${escapeHtml(node.s.replace(/\\(left|right)\b/g, ''))}</span>`,
+          ...TEXT,
+        };
       case 'command':
         return { html: `<span>\\${node.s}</span>`, ...TEXT };
       case 'frac':

@@ -31,7 +31,10 @@ export class StaticField extends TypesetField {
   }
 }
 
-/** What is copied out of one static field is its LaTeX: for a result, the number without its "=". */
+/**
+ * What is copied out of one static field is its LaTeX: for a result, the number without its "=", in the
+ * form that spreadsheets read, too.
+ */
 function offerCopying(page: Document): void {
   if (documentsWithCopying.has(page)) return;
   documentsWithCopying.add(page);
@@ -39,7 +42,11 @@ function offerCopying(page: Document): void {
     const selection = page.getSelection();
     const field = fieldAround(selection?.anchorNode);
     if (!field || selection!.isCollapsed || field !== fieldAround(selection!.focusNode)) return;
-    event.clipboardData?.setData('text/plain', field.latex().replace(/^=(?=.)/, ''));
+    const text = field
+      .latex()
+      .replace(/^=(?=.)/, '')
+      .replace(/^(-?[\d.]+)\\times10\^\{(-?\d+)\}$/, '$1e$2');
+    event.clipboardData?.setData('text/plain', text);
     event.preventDefault();
   });
 }

@@ -112,6 +112,7 @@ const SPELLINGS = new Map([
 /** What a typed character stands for, where it is not the symbol of that look: keys to type, or LaTeX. */
 const TYPED = new Map([
   ['–', '-'],
+  ['\u2010', '-'],
   ['—', '-'],
   ['⁄', '/'],
   ['’', "'"],

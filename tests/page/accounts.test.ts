@@ -1,6 +1,6 @@
 /** The page around the calculator, with the real server: accounts, saving, keys and languages. */
 import type { Locator, Page } from 'playwright';
-import { expect, test } from 'vitest';
+import { expect, inject, test } from 'vitest';
 import { openPage } from './browser';
 
 const open = (path: string, options: Parameters<typeof openPage>[1] = {}) =>
@@ -170,26 +170,30 @@ const post = (page: Page, path: string, fields: Record<string, string>) =>
 test.for([
   ['click', {}],
   // The button of the dialog comes to lie under the finger.
-  ['tap', { viewport: { width: 320, height: 568 }, hasTouch: true, isMobile: true }],
-] as const)('a graph saved in the drawer by a %s and then named is one graph', async (input) => {
-  const [press, options] = input;
-  const page = await open('/calculator', options);
-  await post(page, '/account/register_xhr', {
-    email: createEmail(),
-    name: 'Ada',
-    password: 'a long password',
-  });
-  await page.reload();
-  await page.waitForFunction(() => globalThis.Calc);
-  await page.keyboard.type('y=x');
-  await page.keyboard.press('Control+o');
-  await page.locator('.graph-in-progress').getByRole('button', { name: 'Save' })[press]();
-  await page.locator('.graph-in-progress').getByText('saved', { exact: true }).waitFor();
-  await page.getByRole('dialog').getByLabel('Title').fill('First');
-  await page.keyboard.press('Enter');
-  const titles = page.locator('.saved-graph:not(:has(.example-graph)) .lmr-graph-title');
-  await expect.poll(() => titles.allTextContents()).toEqual(['First']);
-});
+  ['tap', { viewport: { width: 320, height: 568 }, hasTouch: true }],
+] as const)(
+  'a graph saved in the drawer by a %s and then named is one graph',
+  async (input, { skip }) => {
+    const [press, options] = input;
+    skip(press === 'tap' && inject('engine') === 'firefox', 'Its driver does not really tap.');
+    const page = await open('/calculator', options);
+    await post(page, '/account/register_xhr', {
+      email: createEmail(),
+      name: 'Ada',
+      password: 'a long password',
+    });
+    await page.reload();
+    await page.waitForFunction(() => globalThis.Calc);
+    await page.keyboard.type('y=x');
+    await page.keyboard.press('Control+o');
+    await page.locator('.graph-in-progress').getByRole('button', { name: 'Save' })[press]();
+    await page.locator('.graph-in-progress').getByText('saved', { exact: true }).waitFor();
+    await page.getByRole('dialog').getByLabel('Title').fill('First');
+    await page.keyboard.press('Enter');
+    const titles = page.locator('.saved-graph:not(:has(.example-graph)) .lmr-graph-title');
+    await expect.poll(() => titles.allTextContents()).toEqual(['First']);
+  },
+);
 
 test('a saved graph that cannot be read opens a blank one and says so', async () => {
   const page = await open('/calculator', { expected: /no list of items/ });

@@ -25,6 +25,14 @@ export function numberToDecimalString(value: number): string {
     : `${sign}${whole}${decimals}${'0'.repeat(power - decimals.length)}`;
 }
 
+/** A text with its numbers such as 1.5e-3 written out: for math, that e is a factor. */
+export function writeOutExponents(text: string): string {
+  return text.replace(/(?<![\w.])(?:\d+\.?\d*|\.\d+)e[-+]?\d+(?!\.?\w)/gi, (number) => {
+    const value = Number(number);
+    return Number.isFinite(value) ? numberToDecimalString(value) : number;
+  });
+}
+
 /** Four decimals, or as many as it takes to see past a run of zeros or nines behind the point. */
 export function numberToStatsConfidenceLatex(value: number, extraDigits = 2): string {
   const text = numberToDecimalString(value);

@@ -25,6 +25,7 @@ test.for<[what: string, text: string, items: string[], options?: { pasteTableDat
   ['cells of a spreadsheet', table, ['table', 'b']],
   ['the same without tables', table, ['x,y', '-1,2', '3,4', 'b'], { pasteTableData: false }],
   ['numbers below each other', '1,000\n2\n3', ['\\left[1000,2,3\\right]', 'b']],
+  ['a list on three lines', '[1, 2,\n 3, 4,\n 5, 6]', ['\\left[1,2,3,4,5,6\\right]', 'b']],
   ['lines of math', 'y=sin(x)\n\n$a=\\frac12$', ['y=\\sin\\left(x\\right)', 'a=\\frac{1}{2}', 'b']],
   ['one formula between lines of its own', '\\[\nx^2\n\\]', ['x^{2}', 'b']],
   [
@@ -59,7 +60,7 @@ test('a column with a gap pasted into a cell fills the cells from there down', a
   const { controller, find } = openList([{ type: 'table', columns }], { pasteTableData: true });
   const cell = { type: 'table', id: '1', location: { row: 2, column: 1 } } as const;
   controller.dispatch({ type: 'set-focus-location', location: cell });
-  await paste('0,5\r\n\r\n−2,25\r\n', find('.lmr-cell.lmr-selected'));
+  await paste('0,5\r\n\r\n–2,25\r\n', find('.lmr-cell.lmr-selected'));
   const [item] = controller.getState().expressions.list;
   const values = item.type === 'table' ? item.columns?.map((column) => column.values) : [];
   expect(values).toEqual([

@@ -15,12 +15,14 @@ import { site } from '#settings';
 const host = escapeForRegex(site.domain);
 const graphLink = new RegExp(`^\\s*https?://([A-Za-z0-9]*\\.)?${host}(:\\d+)?/calculator/.`);
 
+/** Web pages have a sign of their own for it, and typesetters write dashes and hyphens before a number. */
+const minus = /−|(?<!\w)[–\u2010\u2011](?=[\d.,])/g;
+
 const useAsItIs: StateFilter = (state, done) => done(undefined, state);
 
 /** Comes after the field in which the user pastes, which takes the text unless the event is ended. */
 export function handlePaste(controller: GraphingController, event: ClipboardEvent) {
-  // Web pages write negative numbers with a sign of their own.
-  const text = getClipboardData(event)?.replaceAll('−', '-');
+  const text = getClipboardData(event)?.replace(minus, '-');
   const isSpreadsheet = event.clipboardData?.getData('text/html').includes('<td');
   const run = text && findUse(controller, text, isSpreadsheet);
   if (!run) return;

@@ -38,6 +38,7 @@ export default class GraphingCalculatorView extends Class<Props> {
       <div
         class="lmr-calculator-api-container"
         style="width: 100%; height: 100%; position: relative;"
+        onKeypress={keepFromHostForm}
       >
         <div
           role="application"
@@ -201,4 +202,10 @@ export default class GraphingCalculatorView extends Class<Props> {
     });
     $container.on('drop', end);
   }
+}
+
+/** Enter in a text field sends the form around it: a calculator may stand in one of its host. */
+function keepFromHostForm(event: KeyboardEvent) {
+  const isInput = (event.target as Element).localName === 'input';
+  if (isInput && event.key === 'Enter') event.preventDefault();
 }
