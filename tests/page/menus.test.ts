@@ -141,6 +141,25 @@ test('Escape closes a menu of the header and gives the focus back', async () => 
   }
 });
 
+test('the share menu does not grow once its link arrives', async () => {
+  const page = await open([{ latex: 'y=x' }]);
+  let answer = () => {};
+  const asked = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await page.route('**/api/v1/calculator/**', async (route) => {
+    await asked;
+    await route.continue();
+  });
+  const readHeight = async () => (await page.locator('.lmr-share-container').boundingBox())!.height;
+  await page.click('.lmr-action-share');
+  await page.locator('.lmr-share-loading').waitFor();
+  const height = await readHeight();
+  answer();
+  await page.locator('.lmr-share-actions').waitFor();
+  expect(Math.abs((await readHeight()) - height)).toBeLessThan(2);
+});
+
 test('the graph paper shows the range that is typed in the settings', async () => {
   const page = await open([{ latex: 'y=x' }]);
   await page.click('.lmr-action-settings');
