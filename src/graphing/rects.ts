@@ -11,6 +11,15 @@ export function getUnion(a: Rect, b: Rect): Rect {
   };
 }
 
+/** The box in whole pixels. */
+export function toPixels(box: Rect) {
+  const left = Math.round(box.left);
+  const right = Math.round(box.right);
+  const top = Math.round(box.top);
+  const bottom = Math.round(box.bottom);
+  return { left, right, top, bottom, width: right - left, height: bottom - top };
+}
+
 /** The area. Most boxes lie apart: this is called often enough for that to matter. */
 export function getOverlap(a: Rect, b: Rect): number {
   if (a.left >= b.right || b.left >= a.right || a.top >= b.bottom || b.top >= a.bottom) return 0;

@@ -1,4 +1,5 @@
 /** The places of a label around its point: on each side and in each corner, or on the point. */
+import { toPixels } from '../rects';
 import { type LabelCandidate, LOYALTY, type StaticEnvGetter, scoreCandidates } from './score';
 
 export interface PointLabelRequest {
@@ -78,19 +79,15 @@ function placeBox(request: PointLabelRequest, [orientation, x, y, matches]: Side
   const centerY = pt_y + fromPointY * cos + fromPointX * sin;
   const halfWidth = (width * Math.abs(cos) + height * Math.abs(sin)) / 2;
   const halfHeight = (width * Math.abs(sin) + height * Math.abs(cos)) / 2;
-  const left = Math.round(centerX - halfWidth);
-  const right = Math.round(centerX + halfWidth);
-  const top = Math.round(centerY - halfHeight);
-  const bottom = Math.round(centerY + halfHeight);
   return {
     pt_x: Math.round(pt_x),
     pt_y: Math.round(pt_y),
-    left,
-    right,
-    top,
-    bottom,
-    width: right - left,
-    height: bottom - top,
+    ...toPixels({
+      left: centerX - halfWidth,
+      right: centerX + halfWidth,
+      top: centerY - halfHeight,
+      bottom: centerY + halfHeight,
+    }),
     transform: `translate(${getShift(x, shiftX)},${getShift(y, shiftY)})`,
     staticScore: BASE_SCORE - (orientation === priorOrientation ? LOYALTY : 0),
     orientation,

@@ -1,5 +1,6 @@
 /** The places of labels that belong to a shape: beside a segment, in an angle, on a polygon. */
 import { clamp } from '#core/lib/clamp';
+import { toPixels } from '../rects';
 import { type LabelCandidate, LOYALTY, type StaticEnvGetter, scoreCandidates } from './score';
 
 interface ShapeLabelRequest {
@@ -182,20 +183,11 @@ function chooseAmong(
   places: Place[],
 ): LabelCandidate[] {
   const candidates = places.map((place): LabelCandidate => {
-    const { orientation } = place;
-    const left = Math.round(place.left);
-    const right = Math.round(place.left + width);
-    const top = Math.round(place.top);
-    const bottom = Math.round(place.top + height);
+    const { left, top, orientation } = place;
     return {
       pt_x: Math.round(place.anchorX),
       pt_y: Math.round(place.anchorY),
-      left,
-      right,
-      top,
-      bottom,
-      width: right - left,
-      height: bottom - top,
+      ...toPixels({ left, right: left + width, top, bottom: top + height }),
       staticScore: place.score - (orientation === priorOrientation ? LOYALTY : 0),
       orientation,
       matches: [orientation],

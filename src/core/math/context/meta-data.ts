@@ -79,23 +79,55 @@ interface StyleFormula {
   rewrite?: (latex: string) => string;
 }
 
-function style(
-  field: StyleField,
-  tag: string,
-  computed: StyleFormula['computed'],
-  validity: StyleFormula['validity'],
-  byDefault: number,
-  rewrite?: StyleFormula['rewrite'],
-): StyleFormula {
-  return { field, tag, computed, validity, default: byDefault, rewrite };
-}
-
 export const styleFormulas: readonly StyleFormula[] = [
-  style('lineWidth', 'lw', 'computedLineWidth', 'line_width_valid', DEFAULT_LINE_WIDTH),
-  style('lineOpacity', 'lo', 'computedLineOpacity', 'line_opacity_valid', Number.NaN),
-  style('pointOpacity', 'po', 'computedPointOpacity', 'point_opacity_valid', DEFAULT_POINT_OPACITY),
-  style('pointSize', 'ps', 'computedPointSize', 'point_size_valid', DEFAULT_POINT_SIZE),
-  style('fillOpacity', 'fo', 'computedFillOpacity', 'fill_opacity_valid', Number.NaN),
-  style('labelSize', 'ls', 'computedLabelSize', 'label_size_valid', 1),
-  style('labelAngle', 'la', 'computedLabelAngle', 'label_angle_valid', 0, angleInRadians),
+  {
+    field: 'lineWidth',
+    tag: 'lw',
+    computed: 'computedLineWidth',
+    validity: 'line_width_valid',
+    default: DEFAULT_LINE_WIDTH,
+  },
+  {
+    field: 'lineOpacity',
+    tag: 'lo',
+    computed: 'computedLineOpacity',
+    validity: 'line_opacity_valid',
+    default: Number.NaN,
+  },
+  {
+    field: 'pointOpacity',
+    tag: 'po',
+    computed: 'computedPointOpacity',
+    validity: 'point_opacity_valid',
+    default: DEFAULT_POINT_OPACITY,
+  },
+  {
+    field: 'pointSize',
+    tag: 'ps',
+    computed: 'computedPointSize',
+    validity: 'point_size_valid',
+    default: DEFAULT_POINT_SIZE,
+  },
+  {
+    field: 'fillOpacity',
+    tag: 'fo',
+    computed: 'computedFillOpacity',
+    validity: 'fill_opacity_valid',
+    default: Number.NaN,
+  },
+  {
+    field: 'labelSize',
+    tag: 'ls',
+    computed: 'computedLabelSize',
+    validity: 'label_size_valid',
+    default: 1,
+  },
+  {
+    field: 'labelAngle',
+    tag: 'la',
+    computed: 'computedLabelAngle',
+    validity: 'label_angle_valid',
+    default: 0,
+    rewrite: angleInRadians,
+  },
 ];
