@@ -10,6 +10,7 @@ import type { BrailleMode } from '#lib/vesko-helpers';
 import { If } from '#lmrview';
 import { canDownload, DownloadButton } from '#lmrview-helpers/download-button';
 import { site } from '#settings';
+import { getEvaluationLatex } from './evaluation-text';
 import { LMRViewBasic } from './lmrview-basic';
 
 /** Lower calculators have no room above the button; in pixels. */
@@ -202,7 +203,10 @@ export class SettingsMenu extends LMRViewBasic<{ settingsButtonNode: () => HTMLE
   }
 
   private _makeBrailleFile(): Blob {
-    const text = getBrailleEquationsBasic(this.model, this.controller.getBrailleMode());
+    const { controller, model } = this;
+    const text = getBrailleEquationsBasic(model, controller.getBrailleMode(), (id) =>
+      model.shouldShowEvaluationForExpression(id) ? getEvaluationLatex(controller, id) : '',
+    );
     return new Blob([text], { type: 'text/plain' });
   }
 

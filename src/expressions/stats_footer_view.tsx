@@ -1,6 +1,10 @@
 /** The five numbers that sum up a list: its ends, its quartiles and its median. */
-import { numberToDecimalString } from '#core/lib/number-to-latex';
-import { type ExpressionModel, getStatsResults } from '#graphing-calc/models/expression';
+import { truncatedLatexLabel } from '#core/lib/label';
+import {
+  EvaluationLabelOptions,
+  type ExpressionModel,
+  getStatsResults,
+} from '#graphing-calc/models/expression';
 import { ItemPartView } from './item-part-view';
 import { renderResultTable } from './result-table';
 
@@ -24,6 +28,6 @@ export default class StatsFooterView extends ItemPartView<ExpressionModel> {
 
   private _format(key: keyof typeof names): string {
     const results = getStatsResults(this.model);
-    return results ? numberToDecimalString(results[key]) : '';
+    return results ? truncatedLatexLabel(results[key], EvaluationLabelOptions) : '';
   }
 }

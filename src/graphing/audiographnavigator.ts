@@ -159,7 +159,7 @@ export default class AudioGraphNavigator {
         intersects,
       }));
       points.sort((a, b) => a[axis] - b[axis]);
-      return removeDuplicates(points, graphMode);
+      return removeDuplicates(points, graphMode, this.grapher.getProjection().viewport);
     });
   }
 
@@ -344,7 +344,7 @@ export default class AudioGraphNavigator {
       const between = pois.filter((poi) => getPlace(poi) >= from && getPlace(poi) < to);
       return between.length > 0 ? between : (this.getPoint(branch, from) ?? []);
     });
-    return removeDuplicates(points, mode);
+    return removeDuplicates(points, mode, viewport);
   }
 
   private _moveToStop(index: number) {

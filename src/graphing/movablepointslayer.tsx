@@ -5,7 +5,7 @@
 import { translateRule } from '#browser';
 import { EditableLabelMode } from '#core/graphing-calc/json/expression';
 import { clamp } from '#core/lib/clamp';
-import { value as numberLabel } from '#core/lib/label';
+import { coordinate } from '#core/lib/label';
 import { alert } from '#lib/aria';
 import { OFFSCREEN_RENDER_MARGIN } from './constants';
 import type { Frame } from './frame';
@@ -176,8 +176,8 @@ export class MovablePointsLayer extends TabStopsLayer {
 
 /** The spoken coordinates of a point, as exact as the viewport shows them. */
 export function getCoordsString(x: number, y: number, viewport: Viewport): string {
-  const spokenX = numberLabel(x, viewport.width).ariaString;
-  const spokenY = numberLabel(y, viewport.height).ariaString;
+  const spokenX = coordinate(x, viewport.width).ariaString;
+  const spokenY = coordinate(y, viewport.height).ariaString;
   return `X: ${spokenX}. Y: ${spokenY}`;
 }
 

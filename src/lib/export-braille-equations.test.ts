@@ -27,7 +27,7 @@ test('the list is written with its results, and with frames around folders and t
     },
     { type: 'simulation', id: '12' },
   ] as ItemState[]);
-  answer('5', { zero_values: [{ val: 0.5 }], is_evaluable: true });
+  answer('5', { zero_values: [{ val: 0.1 + 0.4 - 1e-16 }], is_evaluable: true });
   answer('7', { zero_values: [{ val: [1, 2] }], is_evaluable: true });
   answer('8', {
     is_regression: true,
@@ -61,16 +61,15 @@ test('the list is written with its results, and with frames around folders and t
 
 test('the lines of a basic calculator carry their number and value', () => {
   const lines = new Map([
-    ['7', ['1+1', 2]],
-    ['3', ['x', undefined]],
+    ['7', ['1+1', '=2']],
+    ['3', ['x', '']],
   ]);
   const model = {
     getExpressionOrder: () => [...lines.keys()],
     getExpressionIndex: (id: string) => [...lines.keys()].indexOf(id),
-    getExpressionLatex: (id: string) => String(lines.get(id)![0]),
-    getExpressionValue: (id: string) => lines.get(id)![1],
+    getExpressionLatex: (id: string) => lines.get(id)![0],
   };
-  expect(getBrailleEquationsBasic(model, 'ueb')).toBe(
+  expect(getBrailleEquationsBasic(model, 'ueb', (id) => lines.get(id)![1])).toBe(
     ',EXPRESSION ,LIST\n\n\n#A4  #A"6#A"7#B\n#B4  X',
   );
 });

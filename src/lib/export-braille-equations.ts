@@ -13,7 +13,6 @@ interface BasicModel {
   getExpressionOrder(): readonly string[];
   getExpressionIndex(id: string): number;
   getExpressionLatex(id: string): string;
-  getExpressionValue(id: string): unknown;
 }
 
 export function getBrailleEquationsGraphing(
@@ -23,11 +22,14 @@ export function getBrailleEquationsGraphing(
   return write(controller.getLines(), mode);
 }
 
-export function getBrailleEquationsBasic(model: BasicModel, mode: BrailleMode): string {
+/** `getResult` gives the result of a line as it is shown behind it. */
+export function getBrailleEquationsBasic(
+  model: BasicModel,
+  mode: BrailleMode,
+  getResult: (id: string) => string,
+): string {
   const lines = model.getExpressionOrder().map((id) => {
-    const value = model.getExpressionValue(id);
-    const result = value === undefined ? '' : `=${value}`;
-    const latex = [model.getExpressionLatex(id) + result];
+    const latex = [model.getExpressionLatex(id) + getResult(id)];
     return { latex, number: model.getExpressionIndex(id) + 1 };
   });
   return write(lines, mode);

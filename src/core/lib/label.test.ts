@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import {
   axisValue,
+  coordinate,
   formatSymbol,
   identifierToHTML,
   identifierToLatex,
@@ -109,4 +110,15 @@ test.for([
 ] as const)('an axis shows %f, over %f in steps of %f, as %s', ([x, range, step, text]) => {
   const { string, mantissa, superscript } = axisValue(x, range, step);
   expect(superscript === undefined ? string : `${mantissa}^${superscript}`).toBe(text);
+});
+
+test.for([
+  [Math.SQRT2, 20, '1.414'],
+  [Math.SQRT2, 1e-4, '1.4142136'],
+  [1234.5678, 20, '1234.568'],
+  [-4.441e-16, 1e-5, '0'],
+  [2e-7, 1e-6, '2e-7'],
+  [Number.NaN, 20, 'undefined'],
+] as const)('the coordinate %f in a window of %f reads %s', ([x, range, text]) => {
+  expect(coordinate(x, range).string).toBe(text);
 });

@@ -59,7 +59,7 @@ export function value(x: number, reference = x): ValueLabel {
 export function axisValue(x: number, range: number, step: number): ValueLabel {
   const isExact = (shown: number) => Math.abs(shown - x) < step / 100;
   const label = value(x, range);
-  if (isExact(label.value)) return label;
+  if (!Number.isFinite(x) || isExact(label.value)) return label;
   const scientific = findShortest((digits) => x.toExponential(digits), isExact);
   const decimal = findShortest((digits) => x.toFixed(digits), isExact);
   const [mantissa, exponent] = scientific.split('e');
@@ -68,6 +68,14 @@ export function axisValue(x: number, range: number, step: number): ValueLabel {
     return labelOf(decimal, Number(decimal));
   }
   return { ...labelOf(scientific, Number(scientific)), mantissa: `${mantissa}×10`, superscript };
+}
+
+/**
+ * The label of a point's coordinate in a window of that width or height: with the digits that tell it from
+ * the next pixel. What is nothing beside the window is 0, since rounding leaves crumbs there.
+ */
+export function coordinate(x: number, range: number): ValueLabel {
+  return Math.abs(x) < range * 1e-6 ? value(0) : axisValue(x, range, range / 20);
 }
 
 /** The number with the fewest digits after the point that is still exact. */
@@ -139,8 +147,8 @@ export function point(
   yReference: number,
   f: (x: number) => number,
 ): [x: ValueLabel, y: ValueLabel] {
-  const label = value(x, xReference);
-  return [label, value(f(label.value), yReference)];
+  const label = coordinate(x, xReference);
+  return [label, coordinate(f(label.value), yReference)];
 }
 
 /** How a result is written: as a decimal, in scientific form or as a fraction. */

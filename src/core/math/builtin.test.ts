@@ -43,6 +43,10 @@ test.for<Case>([
   ['round', [-2.5], -2],
   ['round', [3.14, 1], 3.1],
   ['round', [1234, -2], 1200],
+  ['round', [1.005, 2], 1.01],
+  ['round', [-1.005, 2], -1],
+  ['round', [57.49999999999999], 58],
+  ['round', [100.4999999999], 100],
   ['round', [1.5, 400], 1.5],
   ['mod', [-1, 3], 2],
   ['mod', [5, 0], none],
@@ -92,22 +96,22 @@ test.for<Case>([
   expect(call(name, args)).toBe(expected);
 });
 
-test('zeros and poles of angles are exact, in radians and from degrees', () => {
+test('values of angles that everybody knows are exact, in radians and from degrees', () => {
   expect(BuiltIn.sin(pi)).toBe(0);
   expect(BuiltIn.tan(-pi / 2)).toBe(infinity);
   expect(BuiltIn.sin(pi + 1e-8)).toBe(Math.sin(pi + 1e-8));
   expect(BuiltIn.sin(1e13 * pi)).toBe(Math.sin(1e13 * pi));
   for (let turn = -2000; turn < 2000; turn++) {
-    const flat = 180 * turn * degree;
-    const upright = (180 * turn + 90) * degree;
-    const results = [
-      BuiltIn.sin(flat),
-      BuiltIn.cot(flat),
-      BuiltIn.cos(upright),
-      BuiltIn.tan(upright),
-    ];
-    expect(results, `half turn ${turn}`).toEqual([0, infinity, 0, infinity]);
+    const at = (angle: number) => (360 * turn + angle) * degree;
+    const sines = [0, 30, 90, 150, 180, 210, 270, 330].map((angle) => BuiltIn.sin(at(angle)));
+    expect(sines, `turn ${turn}`).toEqual([0, 0.5, 1, 0.5, 0, -0.5, -1, -0.5]);
+    const cosines = [60, 90, 120, 240, 270, 300].map((angle) => BuiltIn.cos(at(angle)));
+    expect(cosines, `turn ${turn}`).toEqual([0.5, 0, -0.5, -0.5, 0, 0.5]);
+    const tangents = [0, 45, 90, 135, 225, 270].map((angle) => BuiltIn.tan(at(angle)));
+    expect(tangents, `turn ${turn}`).toEqual([0, 1, infinity, -1, 1, infinity]);
   }
+  expect([60, 90].map((angle) => BuiltIn.sec(angle * degree))).toEqual([2, infinity]);
+  expect([0, 45, 90].map((angle) => BuiltIn.cot(angle * degree))).toEqual([infinity, 1, 0]);
 });
 
 test.for<Case>([
@@ -116,6 +120,7 @@ test.for<Case>([
   ['varp', [[1, 2, 3, 4]], 1.25],
   ['variance', [[5]], none],
   ['mad', [[1, 2, 6]], 2],
+  ['stdev', [[2.3, 2.3, 2.3, 2.3, 2.3, 2.3]], 0],
   [
     'cov',
     [

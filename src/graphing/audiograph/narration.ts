@@ -1,6 +1,6 @@
 /** What the audio trace says of points, curves and expressions. */
 import { getColorName } from '#core/lib/color-helpers';
-import { value as numberLabel } from '#core/lib/label';
+import { coordinate } from '#core/lib/label';
 import type { PackedVars } from '#core/lib/worker-i18n';
 import { POIType } from '#core/math/poi-type';
 import type { ExpressionModel } from '#graphing-calc/models/expression';
@@ -71,11 +71,11 @@ export abstract class Narration {
     }
     const { viewport } = this.grapher.getProjection();
     if (property === undefined || property === 'x') {
-      const x = numberLabel(point.x, viewport.width).ariaString;
+      const x = coordinate(point.x, viewport.width).ariaString;
       queue(this.say('property-x', { x }));
     }
     if (property === undefined || property === 'y') {
-      const y = numberLabel(point.y, viewport.height).ariaString;
+      const y = coordinate(point.y, viewport.height).ariaString;
       queue(this.say('property-y', { y }));
     }
     if (speakNow) alert();

@@ -1,9 +1,10 @@
 /** The places on a branch that the audio trace can stop at. */
-import { value as numberLabel } from '#core/lib/label';
+import { coordinate } from '#core/lib/label';
 import { POIType } from '#core/math/poi-type';
 import type { SketchBranch } from '#core/math/sketch-branch';
 import { GraphMode } from '#core/types/graphmode';
 import type { TraceInfo } from '../trace-info';
+import type { Viewport } from '../viewport';
 
 /** In the width or height of the view. */
 const STEPS = 100;
@@ -40,30 +41,26 @@ export function isSamePlace(a: AudioTracePoint, b: AudioTracePoint): boolean {
   return a.branch === b.branch && getPlace(a) === getPlace(b);
 }
 
-/** The number that a label shows for a coordinate. */
-function roundToLabel(coordinate: number): number {
-  return numberLabel(coordinate).value;
-}
-
-/** Neighbours at one place become one point that has all their types. */
+/** Neighbours that have the same label in the view become one point that has all their types. */
 export function removeDuplicates(
   points: readonly AudioTracePoint[],
   graphMode: GraphMode,
+  view: Viewport,
 ): AudioTracePoint[] {
   const kept: AudioTracePoint[] = [];
   for (const point of points) {
     const last = kept[kept.length - 1];
-    if (last && isSamePoint(last, point)) merge(last, point);
+    if (last && isSamePoint(last, point, view)) merge(last, point);
     else kept.push({ ...point, graphMode });
   }
   return kept;
 }
 
-function isSamePoint(a: AudioTracePoint, b: AudioTracePoint): boolean {
+function isSamePoint(a: AudioTracePoint, b: AudioTracePoint, { width, height }: Viewport): boolean {
   return (
     a.branch === b.branch &&
-    roundToLabel(a.x) === roundToLabel(b.x) &&
-    roundToLabel(a.y) === roundToLabel(b.y)
+    coordinate(a.x, width).value === coordinate(b.x, width).value &&
+    coordinate(a.y, height).value === coordinate(b.y, height).value
   );
 }
 
@@ -92,11 +89,10 @@ export function computeCurvePoint(
 export function listStops(min: number, max: number): [from: number, to: number][] {
   const step = (max - min) / STEPS;
   if (step === 0) return [];
-  const stops = Array.from({ length: STEPS + 2 }, (_, index) => {
-    const exact = min + index * step;
-    // A sum that misses 0 by its rounding error would miss the origin.
-    return Math.abs(exact) < step * 1e-6 ? 0 : roundToLabel(exact);
-  });
+  const stops = Array.from(
+    { length: STEPS + 2 },
+    (_, index) => coordinate(min + index * step, max - min).value,
+  );
   const pairs = stops.slice(1).map((to, index): [number, number] => [stops[index], to]);
   return pairs.filter(([from]) => from <= max);
 }

@@ -1,6 +1,6 @@
 /** Says where a point is, for those who do not see it. */
 import { getColorName } from '#core/lib/color-helpers';
-import { value as numberLabel } from '#core/lib/label';
+import { coordinate } from '#core/lib/label';
 import { alert } from '#lib/aria';
 import type { Grapher } from '../grapher';
 import type { MovablePointInfo, StaticLabeledPoint } from '../graphsketch';
@@ -21,8 +21,8 @@ export function speakPointProperty(
   const { controller } = grapher;
   const { width, height } = grapher.getProjection().viewport;
   const texts = new Map([
-    ['X', () => `X: ${numberLabel(point.x, width).ariaString}`],
-    ['Y', () => `Y: ${numberLabel(point.y, height).ariaString}`],
+    ['X', () => `X: ${coordinate(point.x, width).ariaString}`],
+    ['Y', () => `Y: ${coordinate(point.y, height).ariaString}`],
     ['L', () => point.ariaLabel ?? controller.s('graphing-calculator-narration-poi-graph-point')],
     ['C', () => getColorName(controller, String(point.sketch.color))],
   ]);

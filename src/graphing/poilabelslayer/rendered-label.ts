@@ -1,6 +1,6 @@
 /** What the label of one point says, where it is and how it looks. */
 import { shadeColor } from '#core/lib/color-helpers';
-import { point as pointLabels, type ValueLabel, value as valueLabel } from '#core/lib/label';
+import { coordinate, point as pointLabels, type ValueLabel } from '#core/lib/label';
 import { classifyLabelText } from '#core/math/interpolatedlabel';
 import type { Rect } from '#core/math/recttransformation';
 import type { SketchBranch } from '#core/math/sketch-branch';
@@ -152,7 +152,7 @@ function getCoordinates(poi: POI, viewport: Viewport, isTrace: boolean): ValueLa
     if (mode === GraphMode.Y) return pointLabels(poi.x, width, height, curve);
     if (mode === GraphMode.X) return pointLabels(poi.y, width, height, curve).reverse();
   }
-  return [valueLabel(poi.x, width), valueLabel(poi.y, height)];
+  return [coordinate(poi.x, width), coordinate(poi.y, height)];
 }
 
 /** With the commands of signs that are also spoken. */

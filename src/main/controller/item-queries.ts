@@ -114,13 +114,12 @@ export abstract class ItemQueries extends OptionQueries {
 
   shouldEvaluationForItemDisplayAsFraction(id: string): boolean {
     const item = this._getExpression(id);
-    if (!item || !this.isDecimalToFractionEnabled()) return false;
-    return Expression.shouldEvaluationDisplayAsFraction(item);
+    return item !== undefined && Expression.shouldEvaluationDisplayAsFraction(item);
   }
 
   getEvaluationLabelOptionsForItem(id: string): LabelOptions {
-    const displayAsFraction = this.shouldEvaluationForItemDisplayAsFraction(id);
-    return { ...Expression.EvaluationLabelOptions, displayAsFraction };
+    const item = this._getExpression(id);
+    return item ? Expression.getEvaluationLabelOptions(item) : Expression.EvaluationLabelOptions;
   }
 
   /** The colour or the colours that the expression defines, else an empty text. */

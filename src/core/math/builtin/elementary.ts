@@ -11,11 +11,18 @@ export function mod(a: number, b: number): number {
 /** Rounds to decimal places, halves upward; negative digits round to tens, hundreds and so on. */
 export function round(x: number, digits = 0): number {
   const places = Math.round(digits);
-  if (places === 0) return Math.round(x);
+  if (places === 0) return roundHalfUp(x);
   const scale = 10 ** places;
   const scaled = x * scale;
   // So large a product has no places left to round.
-  return Math.abs(scaled) === Number.POSITIVE_INFINITY ? x : Math.round(scaled) / scale;
+  return Math.abs(scaled) === Number.POSITIVE_INFINITY ? x : roundHalfUp(scaled) / scale;
+}
+
+/** What only rounding keeps from a half counts as one: 100 · 1.005 is a little less than 100.5. */
+function roundHalfUp(x: number): number {
+  const below = Math.floor(x);
+  const isHalf = Math.abs(x - below - 0.5) <= 4 * Number.EPSILON * Math.abs(x);
+  return isHalf ? below + 1 : Math.round(x);
 }
 
 export function gcd(a: number, b: number): number {

@@ -1,5 +1,6 @@
 /** Sums, means, spreads and t tests of lists. */
 
+import { clamp } from '#core/lib/clamp';
 import { tcdf } from './student-t';
 
 type List = readonly number[];
@@ -21,8 +22,16 @@ export function total(list: List): number {
   return sum;
 }
 
+/** Lies between the smallest and the largest element, so that equal data have no spread. */
 export function mean(list: List): number {
-  return total(list) / list.length;
+  const value = total(list) / list.length;
+  let smallest = Number.POSITIVE_INFINITY;
+  let largest = Number.NEGATIVE_INFINITY;
+  for (const x of list) {
+    if (x < smallest) smallest = x;
+    if (x > largest) largest = x;
+  }
+  return clamp(value, smallest, largest);
 }
 
 export function varp(list: List): number {

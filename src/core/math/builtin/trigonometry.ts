@@ -1,42 +1,60 @@
 /**
- * Trigonometric and hyperbolic functions. A double is never exactly a multiple of π, so the plain
- * functions miss their zeros and poles; here sin π is 0 and tan(π/2) infinite.
+ * Trigonometric and hyperbolic functions. A double is never exactly a part of π, so the plain functions
+ * miss values that everybody knows: here sin π is 0, sin(π/6) is 0.5 and tan(π/2) infinite.
  */
 
 import { acosh, asinh, atanh, cosh, sinh, tanh } from '../mathshim';
 
-const INVERSE_PI = 1 / Math.PI;
+const TWELFTHS_IN_RADIAN = 12 / Math.PI;
 
 /** Beyond this, neighbouring doubles lie too far apart to tell a multiple of π. */
 const LARGEST_ANGLE = 1e12;
 
-function isMultipleOfPi(x: number): boolean {
-  const angle = Math.abs(x);
-  return angle <= LARGEST_ANGLE && isSame(Math.round(angle * INVERSE_PI) * Math.PI, angle);
+/** The sines of multiples of π/12 that a double holds exactly. */
+const SINES = new Map([
+  ...([
+    [0, 0],
+    [2, 0.5],
+    [6, 1],
+    [10, 0.5],
+  ] as const),
+  ...([
+    [12, 0],
+    [14, -0.5],
+    [18, -1],
+    [22, -0.5],
+  ] as const),
+]);
+const TANGENTS = new Map([
+  [0, 0],
+  [3, 1],
+  [6, Number.POSITIVE_INFINITY],
+  [9, -1],
+]);
+
+/** How many times π/12, that is 15°, an angle is; NaN where it is no multiple. */
+function countTwelfths(x: number): number {
+  const twelfths = Math.round(x * TWELFTHS_IN_RADIAN);
+  const angle = 12 * x;
+  // Angles that come from degrees may be off by a unit in the last place, and so may this product.
+  const isMultiple = Math.abs(twelfths * Math.PI - angle) <= 2 * Number.EPSILON * Math.abs(angle);
+  return isMultiple && Math.abs(x) <= LARGEST_ANGLE ? twelfths : Number.NaN;
 }
 
-function isOddMultipleOfHalfPi(x: number): boolean {
-  const angle = 2 * Math.abs(x);
-  const halves = Math.round(angle * INVERSE_PI);
-  return angle <= 2 * LARGEST_ANGLE && halves % 2 === 1 && isSame(halves * Math.PI, angle);
-}
-
-/** Angles that come from degrees may be off by a unit in the last place. */
-function isSame(multiple: number, angle: number): boolean {
-  return Math.abs(multiple - angle) <= Number.EPSILON * angle;
+function lookUp(values: Map<number, number>, period: number, twelfths: number): number | undefined {
+  return Number.isNaN(twelfths) ? undefined : values.get(((twelfths % period) + period) % period);
 }
 
 export function sin(x: number): number {
-  return isMultipleOfPi(x) ? 0 : Math.sin(x);
+  return lookUp(SINES, 24, countTwelfths(x)) ?? Math.sin(x);
 }
 
 export function cos(x: number): number {
-  return isOddMultipleOfHalfPi(x) ? 0 : Math.cos(x);
+  return lookUp(SINES, 24, countTwelfths(x) + 6) ?? Math.cos(x);
 }
 
 export function tan(x: number): number {
-  if (isMultipleOfPi(x)) return 0;
-  return isOddMultipleOfHalfPi(x) ? Number.POSITIVE_INFINITY : Math.tan(x);
+  return lookUp(TANGENTS, 12, countTwelfths(x)) ?? Math.tan(x);
 }
 
 export function sec(x: number): number {

@@ -2,7 +2,7 @@
 
 import type { VizProps } from '#core/graphing-calc/json/expression';
 import { DragMode } from '#core/lib/dragmode';
-import { canDisplayAsFraction } from '#core/lib/label';
+import { canDisplayAsFraction, type LabelOptions } from '#core/lib/label';
 import {
   type FunctionSpec,
   parseToplevelFunction as parseSpec,
@@ -178,7 +178,12 @@ export function getEvaluationValue(model: ExpressionModel): unknown {
 }
 
 export function shouldEvaluationDisplayAsFraction(model: ExpressionModel): boolean {
-  return model.displayEvaluationAsFraction;
+  return model.displayEvaluationAsFraction && model.controller.isDecimalToFractionEnabled();
+}
+
+export function getEvaluationLabelOptions(model: ExpressionModel): LabelOptions {
+  const displayAsFraction = shouldEvaluationDisplayAsFraction(model);
+  return { ...EvaluationLabelOptions, displayAsFraction };
 }
 
 export function getTTestResults(model: ExpressionModel): EvaluationState['ttest_results'] {

@@ -1,4 +1,5 @@
 /** What the list says, line by line, for those who read it as text. */
+import { truncatedLatexLabel } from '#core/lib/label';
 import { numberToStatsConfidenceLatex } from '#core/lib/number-to-latex';
 import {
   getRoundedParam,
@@ -50,12 +51,14 @@ function describeExpression(item: Expression.ExpressionModel): string[] {
   const { formula, latex } = item;
   if (Expression.isEmpty(item)) return [latex];
   if (Expression.shouldShowEvaluation(item)) {
-    return [latex + describeValue(Expression.getEvaluationValue(item))];
+    return [latex + describeValue(item, Expression.getEvaluationValue(item))];
   }
   if (Expression.shouldShowCDFFooter(item)) {
     const lines = [latex, `Min=${Expression.getCDFMin(item)}`, `Max=${Expression.getCDFMax(item)}`];
     const isValid = Expression.isCDFMinValid(item) && Expression.isCDFMaxValid(item);
-    return isValid ? [...lines, `CDF=${Expression.getCDFEvaluation(item)}`] : lines;
+    return isValid
+      ? [...lines, `CDF${describeValue(item, Expression.getCDFEvaluation(item))}`]
+      : lines;
   }
   const test = Expression.isTTest(item) && Expression.getTTestResults(item);
   if (test) {
@@ -76,6 +79,9 @@ function describeExpression(item: Expression.ExpressionModel): string[] {
   ];
 }
 
-function describeValue(value: unknown): string {
-  return Array.isArray(value) ? `\\ ${value.length}\\ element\\ list` : `=${value}`;
+/** With the digits that the row shows. */
+function describeValue(item: Expression.ExpressionModel, value: unknown): string {
+  if (Array.isArray(value)) return `\\ ${value.length}\\ element\\ list`;
+  if (typeof value !== 'number') return `=${value}`;
+  return `=${truncatedLatexLabel(value, Expression.getEvaluationLabelOptions(item))}`;
 }
