@@ -43,6 +43,7 @@ test('every visible object is a Tab stop that says what it is and can be clicked
     ['Down', 0],
     ['', 0],
     ['Door', 0],
+    ['Secret', 0],
   ]);
   findStops()[1].focus();
   expect(paper.grapher.clickableObjectsLayer.shouldDrawHovered('2')).toBe(true);

@@ -1,6 +1,7 @@
 /** The state of the expressions and images that react to clicks. */
 import * as Expression from '#graphing-calc/models/expression';
 import * as Image from '#graphing-calc/models/image';
+import { isCopyShown } from './draw-image-to-ctx';
 import { TabStopsLayer } from './tab-stops-layer';
 
 export class ClickableObjectsLayer extends TabStopsLayer {
@@ -56,8 +57,9 @@ export class ClickableObjectsLayer extends TabStopsLayer {
       names.set(id, item.clickableInfo.description || audioGraph.getExpressionAriaLabel(id));
     }
     for (const image of graphImages.values()) {
-      const { id, shouldGraph, clickableInfo } = image;
-      if (!shouldGraph || controller.isItemSecret(id) || !Image.isClickableObject(image)) continue;
+      const { id, shouldGraph, clickableInfo, formula } = image;
+      const isUnseen = formula?.dimensions?.x?.every((_, copy) => !isCopyShown(image, copy));
+      if (!shouldGraph || isUnseen || !Image.isClickableObject(image)) continue;
       names.set(id, clickableInfo.description);
     }
     return names;

@@ -78,6 +78,7 @@ test.for([
   ['upside down', { height: -4 }, 'bbrg--'],
   ['turned by a quarter, clockwise', { angle: Math.PI / 2 }, 'brbg--'],
   ['turned by half', { angle: Math.PI }, 'bbgr--'],
+  ['nowhere without an opacity', { opacity: Number.NaN }, '------'],
 ] as const)('an image is drawn %s into its rectangle of the graph', ([, look, colors]) => {
   expect(draw(look)).toBe(colors);
 });

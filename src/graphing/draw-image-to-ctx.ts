@@ -19,8 +19,13 @@ export function drawImageToCtx(image: ImageModel, frame: ImageFrame) {
   } = image.formula?.dimensions ?? {};
   for (let i = 0; i < x.length; i++) {
     const place = [x[i], y[i], width[i], height[i], radianAngle[i]] as const;
-    if (place.every(Number.isFinite)) drawCopy(image, frame, place, opacity[i]);
+    if (isCopyShown(image, i)) drawCopy(image, frame, place, opacity[i]);
   }
+}
+
+/** Where a number of it is undefined, such as the opacity, there is no picture. */
+export function isCopyShown({ formula }: ImageModel, copy: number): boolean {
+  return Object.values(formula?.dimensions ?? {}).every((values) => Number.isFinite(values[copy]));
 }
 
 function drawCopy(

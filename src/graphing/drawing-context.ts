@@ -37,6 +37,8 @@ export type DrawingContext = Pick<
   | 'textAlign'
 > &
   Partial<PictureStructure> & {
+    /** Only how many dots of the surface a pixel has is asked for. */
+    getTransform(): { a: number };
     drawImage(picture: HTMLImageElement, x: number, y: number, width: number, height: number): void;
     createPattern(picture: HTMLImageElement, repetition: 'repeat'): CanvasPattern | null;
   };

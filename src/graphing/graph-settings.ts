@@ -4,6 +4,7 @@
  * Other parts observe single properties. `config` holds the options of the calculator, which its
  * host chooses; they are not saved with the graph.
  */
+import { color as readColor } from 'd3-color';
 import {
   AxisArrowModes,
   DefaultGraphSettings,
@@ -140,6 +141,17 @@ export class GraphSettings extends SettingsModel {
 
   getTextColor(): string {
     return normalizeColor<string>(this.config.getProperty('textColor') || '#000');
+  }
+
+  /** Of axis numbers at the edge. */
+  getHangingColor(): string {
+    return this.config.getProperty('textColor') ? this.getLineColor(0.6) : this.labelHangingColor;
+  }
+
+  /** The colour of texts, so strong. */
+  getLineColor(opacity: number): string {
+    const color = readColor(this.getTextColor())?.copy({ opacity });
+    return color?.formatRgb() ?? `rgba(0, 0, 0, ${opacity})`;
   }
 
   private _followDisplayMode<K extends keyof DisplaySettings>(name: K) {

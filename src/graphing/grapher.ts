@@ -388,7 +388,6 @@ export class Grapher {
     this.graphsLayer.redrawToCtx(frame);
     this.movablePointsLayer.redraw(frame);
     this.poiDotsLayer.redrawToCtx(frame);
-    frame.obstacles.push(...getCoveredRects(this));
     this.poiLabelsLayer.redraw(frame, this.canvasLayer.ctx);
 
     const sketches = [...this.graphSketches.values()];
@@ -430,7 +429,7 @@ export class Grapher {
       images: this.graphImages,
       order: this.__sketchOrder,
       showMovablePoints: true,
-      obstacles: [],
+      obstacles: getCoveredRects(this),
       scaleAxis: this.scaleAxis,
       labels: this.poiLabelsLayer,
       clickables: this.clickableObjectsLayer,

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import type { Rect } from '#core/math/recttransformation';
 import type { GraphSettings } from './graph-settings';
 import { GridLayer } from './gridlayer';
 import { Projection } from './projection';
@@ -7,7 +8,9 @@ import { TestPaper } from './test-paper';
 import { Viewport } from './viewport';
 
 let paper: TestPaper | undefined;
+let obstacles: Rect[] = [];
 afterEach(() => {
+  obstacles = [];
   paper?.remove();
   paper = undefined;
 });
@@ -32,7 +35,7 @@ function write(settings: Partial<GraphSettings>, ...bounds: number[]): Text[] {
   vi.spyOn(ctx, 'fillText').mockImplementation((text, x, y) => {
     texts.push({ text, color: ctx.fillStyle as string, x, y });
   });
-  new GridLayer().redrawToCtx({ ctx, projection });
+  new GridLayer().redrawToCtx({ ctx, projection, obstacles });
   return texts;
 }
 const list = (texts: Text[]) => texts.map(({ text }) => text).join(' ');
@@ -81,6 +84,29 @@ test('nothing of a grid line is left beside a number at the border, where it wou
   expect([...ctx.getImageData(1, 99, 1, 1).data]).toEqual([255, 255, 255, 255]);
 });
 
+test('an axis at the border goes on beside its numbers', () => {
+  const canvas = Object.assign(document.createElement('canvas'), { width: 400, height: 300 });
+  const ctx = canvas.getContext('2d')!;
+  paper = new TestPaper();
+  const projection = new Projection(
+    new Screen(400, 300),
+    new Viewport(0, 20, 0, 15),
+    paper.settings,
+  );
+  new GridLayer().redrawToCtx({ ctx, projection });
+  const column = ctx.getImageData(0, 0, 1, 290).data;
+  const isInk = (_: number, row: number) => column[4 * row] < 250 && column[4 * row + 3] > 0;
+  expect(Array.from({ length: 290 }, isInk)).not.toContain(false);
+});
+
+test('no number stands under what covers the paper', () => {
+  const logo = { left: 280, right: 400, top: 270, bottom: 300 };
+  const numbers = () => list(write({ showYAxis: false }, -10, 10, 0, 15));
+  expect(numbers()).toBe('-10 -5 0 5 10');
+  obstacles = [logo];
+  expect(numbers()).toBe('-10 -5 0');
+});
+
 test('the step that the user chose is taken where its numbers fit, else a multiple of it', () => {
   const settings = { xAxisStep: 1, yAxisNumbers: false };
   expect(list(write(settings, -5, 5, -4, 4))).toBe('0 -5 -4 -3 -2 -1 1 2 3 4 5');
@@ -127,7 +153,7 @@ test('a label keeps clear of the numbers: below them, or above when they hang at
   expect(findLabel(-10, 10, 5, 20).y).toBeCloseTo(300 - 3 - 14 - 7);
 });
 
-test.for([1, 1.5, 2])('lines are as sharp as a screen with %f pixels to each allows', (ratio) => {
+test.for([1, 1.25, 1.5, 2])('lines are whole dots wide where a pixel has %f of them', (ratio) => {
   const canvas = document.createElement('canvas');
   canvas.width = 100 * ratio;
   canvas.height = 100 * ratio;
@@ -146,5 +172,5 @@ test.for([1, 1.5, 2])('lines are as sharp as a screen with %f pixels to each all
     .split(/0+/)
     .filter((run) => run !== '')
     .map((run) => run.length);
-  expect(thicknesses).toEqual(Array(5).fill(Math.ceil(ratio)));
+  expect(thicknesses).toEqual(Array(5).fill(Math.round(ratio)));
 });

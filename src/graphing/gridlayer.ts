@@ -14,20 +14,25 @@ import type { Bands } from './gridlayer/texts';
 import * as SvgGroups from './svg-groups';
 
 export class GridLayer {
-  /** The axis that the user is scaling stands out. */
-  redrawToCtx({ ctx, projection, scaleAxis }: Pick<Frame, 'ctx' | 'projection' | 'scaleAxis'>) {
+  /** The axis that the user is scaling stands out. Numbers keep clear of the obstacles. */
+  redrawToCtx({
+    ctx,
+    projection,
+    scaleAxis,
+    obstacles: covered = [],
+  }: Pick<Frame, 'ctx' | 'projection' | 'scaleAxis'> & Partial<Pick<Frame, 'obstacles'>>) {
     const { showGrid, polarMode } = projection.settings;
     SvgGroups.save(ctx, 'graphpaper');
     let drawNumbers: () => Bands;
     if (showGrid && polarMode) {
       const steps = computeStepSizes.polar(projection);
       drawInGroup(ctx, 'grid', () => drawPolarGrid(ctx, projection, steps));
-      drawNumbers = () => drawPolarStepNumbers(ctx, projection, steps);
+      drawNumbers = () => drawPolarStepNumbers(ctx, projection, steps, covered);
     } else {
       const steps = computeStepSizes.cartesian(projection);
       if (showGrid) drawInGroup(ctx, 'grid', () => drawCartesianGrid(ctx, projection, steps));
       const hasTicks = !showGrid;
-      drawNumbers = () => drawCartesianStepNumbers(ctx, projection, steps, hasTicks);
+      drawNumbers = () => drawCartesianStepNumbers(ctx, projection, steps, { hasTicks, covered });
     }
     drawInGroup(ctx, 'axis', () => {
       drawAxes(ctx, projection, scaleAxis);

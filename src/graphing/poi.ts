@@ -4,6 +4,7 @@ import type { SketchBranch } from '#core/math/sketch-branch';
 import { GraphMode } from '#core/types/graphmode';
 import { DEFAULT_POINT_OPACITY } from '#core/types/styles';
 import type { GraphSketch, MovablePointInfo } from './graphsketch';
+import { getSizeFactor } from './graphslayer/points';
 
 let lastId = 0;
 
@@ -76,6 +77,11 @@ export class POI {
 
   hasEditableLabel(): boolean {
     return this._getBranch()?.editableLabel === true;
+  }
+
+  /** How large the plotted point is beside one of the default size. */
+  getSizeFactor(): number {
+    return getSizeFactor(this._getBranch()?.pointSize, this.pointIdxOnBranch);
   }
 
   getMovablePoint(): MovablePointInfo | undefined {

@@ -33,7 +33,8 @@ function show(...entries: Entry[]) {
   for (const [index, [item, , formula]] of entries.entries()) {
     const id = String(index + 1);
     const isImage = item.type === 'image';
-    const dimensions = { x: [0], y: [0], width: [4], height: [4], radianAngle: [0] };
+    const place = { x: [0], y: [0], width: [4], height: [4], radianAngle: [0] };
+    const dimensions = { ...place, opacity: [1] };
     paper.items.answer(id, {
       expression_type: 'X_OR_Y',
       ...(isImage && { dimensions }),
@@ -92,6 +93,14 @@ test('points go before curves: movable ones first, then those of interest, then 
   paper.grapher.redrawAllLayers();
   paper.grapher.tick(0);
   expect(find(0.85, 0)).toBe('poi 1');
+});
+
+test('a point that can be clicked reacts up to its edge', () => {
+  const large = point(0, 0, { pointSize: 90 });
+  show([curve, [large]]);
+  expect([find(0, 0.4), find(0, 2)]).toEqual(['poi 1', 'nothing']);
+  show([clickable, [large]]);
+  expect([find(0, 2), find(0, 2.4)]).toEqual(['poi 1', 'nothing']);
 });
 
 test('a plotted point under an image cannot be reached', () => {

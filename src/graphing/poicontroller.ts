@@ -246,7 +246,7 @@ export class POIController {
       });
     }
     if (isTraceOn) {
-      this._trace.start({ sketch, branch }, screenPt);
+      this._trace.start({ sketch, branch }, screenPt, event.device);
       takeTap(event);
     }
     return true;

@@ -88,6 +88,17 @@ test('a trace shows, legibly, the value that belongs to the number shown, or tha
   expect(labels()).toEqual([]);
 });
 
+test('while a finger traces, the label stands above it', () => {
+  draw([line(0)]);
+  const sketch = paper.grapher.getGraphSketch('1')!;
+  layer().traceInfo = { sketch, branch: 0, pt: { x: 0, y: 0 }, isUnderFinger: true };
+  draw();
+  const [label] = labels();
+  const [point, text] = [label, label.querySelector('.lmr-label')!];
+  const { bottom } = text.getBoundingClientRect();
+  expect(point.getBoundingClientRect().top - bottom).toBeGreaterThan(30);
+});
+
 test('labels have the colours of their points and go with them', () => {
   const list = labelled(1, 1, '', {
     ...{

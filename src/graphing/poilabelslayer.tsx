@@ -245,6 +245,7 @@ export class POILabelsLayer extends Class<{ grapher: () => Grapher }> {
       kind,
       takingScreenshot,
       isOpen: this.isOpenPOI(poi),
+      isUnderFinger: kind === 'trace' && this.traceInfo?.isUnderFinger === true,
       previous: previous.get(kind === 'trace' ? TRACE_ID : String(poi.id)),
     });
   }

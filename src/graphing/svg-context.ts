@@ -163,6 +163,10 @@ export class SvgContext implements DrawingContext, PictureStructure {
     this._matrix = multiply(this._matrix, [cos, sin, -sin, cos, 0, 0]);
   }
 
+  getTransform() {
+    return { a: this._matrix[0] };
+  }
+
   // Paths
 
   beginPath() {

@@ -12,4 +12,6 @@ export interface BranchInfo {
 export interface TraceInfo extends BranchInfo {
   /** In graph units; absent where the branch has no point. */
   pt?: Point;
+  /** A finger covers what lies around the point. */
+  isUnderFinger?: boolean;
 }

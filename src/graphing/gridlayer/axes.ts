@@ -4,26 +4,28 @@ import type { ScaleAxis } from '../grapher';
 import type { Point, Projection } from '../projection';
 import * as SvgClasses from '../svg-classes';
 import * as SvgGroups from '../svg-groups';
+import { getDots } from './dots';
 
-/** Where the axes stand, to the fraction of a pixel at which their lines are sharp. */
-export function getAxisLines(projection: Projection): Point {
-  const { axisLineOffset } = projection.settings;
-  return {
-    x: Math.round(projection.mapx(0)) - axisLineOffset,
-    y: Math.round(projection.mapy(0)) - axisLineOffset,
-  };
+/** Where the lines of the axes and their ticks are sharp, and how wide they are. */
+export function getAxisLines(ctx: DrawingContext, projection: Projection) {
+  const { axisLineOffset, axisLineWidth } = projection.settings;
+  const { thin, snap } = getDots(ctx);
+  const place = (pixel: number) => snap(pixel) - axisLineOffset * thin;
+  const axes: Point = { x: place(projection.mapx(0)), y: place(projection.mapy(0)) };
+  return { axes, place, width: axisLineWidth * thin };
 }
 
 export function getAxisColor({ settings }: Projection): string {
-  return `rgba(0,0,0,${settings.axisOpacity})`;
+  return settings.getLineColor(settings.axisOpacity);
 }
 
 export function drawAxes(ctx: DrawingContext, projection: Projection, scaleAxis?: ScaleAxis) {
   const { settings, screen } = projection;
   const { width, height } = screen;
-  const { x, y } = getAxisLines(projection);
+  const { axes, width: lineWidth } = getAxisLines(ctx, projection);
+  const { x, y } = axes;
   const isQuadrant = settings.restrictGridToFirstQuadrant;
-  ctx.lineWidth = settings.axisLineWidth;
+  ctx.lineWidth = lineWidth;
   if (settings.showYAxis) {
     const end = { x, y: isQuadrant ? y : height };
     setAxisColor(ctx, projection, scaleAxis === 'y');
@@ -52,7 +54,7 @@ function drawAxis(
   const angle = from.x === to.x ? -Math.PI / 2 : 0;
   const hasEndArrow = arrowMode !== 'NONE';
   const hasStartArrow = arrowMode === 'BOTH' && !settings.restrictGridToFirstQuadrant;
-  const width = settings.axisLineWidth;
+  const width = ctx.lineWidth;
   /** A place on the axis, so far from the border. */
   const inside = ({ x, y }: Point, distance: number) => ({
     x: x + distance * Math.cos(angle),

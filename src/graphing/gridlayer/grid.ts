@@ -3,6 +3,7 @@ import { type CartesianSteps, getStepValues, type PolarSteps } from '../computes
 import type { DrawingContext } from '../drawing-context';
 import type { Point, Projection } from '../projection';
 import * as SvgClasses from '../svg-classes';
+import { getDots } from './dots';
 
 export function drawCartesianGrid(
   ctx: DrawingContext,
@@ -16,19 +17,20 @@ export function drawCartesianGrid(
 
 function drawSquares(ctx: DrawingContext, projection: Projection, stepX: number, stepY: number) {
   const { settings, viewport, screen } = projection;
+  const { thin, snap } = getDots(ctx);
   const { width, height } = screen;
   const isQuadrant = settings.restrictGridToFirstQuadrant;
   const bottom = isQuadrant ? projection.mapy(0) : height;
   const left = isQuadrant ? projection.mapx(0) : 0;
   for (const x of getStepValues(isQuadrant ? 0 : viewport.xmin, viewport.xmax, stepX)) {
-    const pixel = Math.round(projection.mapx(x));
-    if ((x === 0 && settings.showYAxis) || pixel === width) continue;
-    drawLine(ctx, { x: pixel - 0.5, y: 0 }, { x: pixel - 0.5, y: bottom });
+    const place = snap(projection.mapx(x));
+    if ((x === 0 && settings.showYAxis) || place === width) continue;
+    drawLine(ctx, { x: place - thin / 2, y: 0 }, { x: place - thin / 2, y: bottom });
   }
   for (const y of getStepValues(isQuadrant ? 0 : viewport.ymin, viewport.ymax, stepY)) {
-    const pixel = Math.round(projection.mapy(y));
-    if ((y === 0 && settings.showXAxis) || pixel === height) continue;
-    drawLine(ctx, { x: left, y: pixel - 0.5 }, { x: width, y: pixel - 0.5 });
+    const place = snap(projection.mapy(y));
+    if ((y === 0 && settings.showXAxis) || place === height) continue;
+    drawLine(ctx, { x: left, y: place - thin / 2 }, { x: width, y: place - thin / 2 });
   }
 }
 
@@ -46,7 +48,7 @@ export function drawPolarGrid(
 
 function drawCircles(ctx: DrawingContext, projection: Projection, step: number) {
   const { viewport, mathToPixels } = projection;
-  const center = toPixelCenter(projection, { x: 0, y: 0 });
+  const center = toSharpPlace(ctx, projection, { x: 0, y: 0 });
   const first = step * Math.max(1, Math.floor(viewport.smallestR() / step));
   for (const r of getStepValues(first, viewport.largestR(), step)) {
     ctx.beginPath();
@@ -62,7 +64,7 @@ function drawCircles(ctx: DrawingContext, projection: Projection, step: number) 
 
 function drawRays(ctx: DrawingContext, projection: Projection) {
   const { settings, viewport } = projection;
-  const center = toPixelCenter(projection, { x: 0, y: 0 });
+  const center = toSharpPlace(ctx, projection, { x: 0, y: 0 });
   const radius = viewport.largestR();
   const step = viewport.smallestR() === 0 ? 15 : 5;
   for (let degrees = 0; degrees < 360; degrees += step) {
@@ -70,13 +72,14 @@ function drawRays(ctx: DrawingContext, projection: Projection) {
     if (degrees % 90 === 0 && isCovered) continue;
     const angle = (degrees * Math.PI) / 180;
     const end = { x: radius * Math.cos(angle), y: radius * Math.sin(angle) };
-    drawLine(ctx, center, toPixelCenter(projection, end));
+    drawLine(ctx, center, toSharpPlace(ctx, projection, end));
   }
 }
 
-function toPixelCenter(projection: Projection, point: Point): Point {
+function toSharpPlace(ctx: DrawingContext, projection: Projection, point: Point): Point {
+  const { thin, snap } = getDots(ctx);
   const { x, y } = projection.map_pt(point);
-  return { x: Math.round(x) - 0.5, y: Math.round(y) - 0.5 };
+  return { x: snap(x) - thin / 2, y: snap(y) - thin / 2 };
 }
 
 /** Every line is a path of its own, so that crossings are darker. */
@@ -96,13 +99,13 @@ function drawLines(
 ) {
   const { minorAxisOpacity: minor, majorAxisOpacity: major } = settings;
   const draw = (opacity: number, className: string, drawAll: () => void) => {
-    ctx.strokeStyle = `rgba(0, 0 , 0, ${opacity})`;
+    ctx.strokeStyle = settings.getLineColor(opacity);
     SvgClasses.save(ctx, className);
     drawAll();
     SvgClasses.restore(ctx);
   };
   ctx.save();
-  ctx.lineWidth = 1;
+  ctx.lineWidth = getDots(ctx).thin;
   draw(minor, 'lmr-svg-minor-gridline', drawMinor);
   draw(1 - (1 - major) / (1 - minor), 'lmr-svg-major-gridline', drawMajor);
   ctx.restore();

@@ -32,7 +32,7 @@ export function drawCartesianStepNumbers(
   ctx: DrawingContext,
   projection: Projection,
   { majorStepX, majorStepY }: CartesianSteps,
-  hasTicks: boolean,
+  { hasTicks, covered }: { hasTicks: boolean; covered: readonly Rect[] },
 ): Bands {
   const { settings, viewport } = projection;
   const { showXAxis, showYAxis, xAxisNumbers, yAxisNumbers, labelSize } = settings;
@@ -77,12 +77,13 @@ export function drawCartesianStepNumbers(
     return place(number, { x, y: projection.mapy(value) });
   });
   const bands = getEmptyBands(projection);
-  const taken = dropCrowded(xPlaces);
+  const isFree = ({ rect }: Place) => covered.every((it) => getOverlap(rect, it) === 0);
+  const taken = dropCrowded(xPlaces).filter(isFree);
   for (const number of taken) {
     drawNumber(ctx, projection, number, 'x');
     bands.x = getUnion(bands.x, number.rect);
   }
-  for (const number of dropCrowded(yPlaces)) {
+  for (const number of dropCrowded(yPlaces).filter(isFree)) {
     // With both axes off the paper, their numbers meet in a corner.
     if (taken.some(({ rect }) => getOverlap(number.rect, rect) > 0)) continue;
     drawNumber(ctx, projection, number, 'y');
@@ -120,12 +121,19 @@ function drawNumber(
   { number, wanted, center, rect }: Place,
   axis: 'x' | 'y',
 ) {
-  const { settings } = projection;
+  const { settings, screen } = projection;
   const across = axis === 'x' ? 'y' : 'x';
   const isHanging = center[across] !== wanted[across];
   const isShifted = center[axis] !== wanted[axis];
-  if (isHanging) coverGridLine(ctx, projection, rect, wanted, axis);
-  ctx.fillStyle = isHanging ? settings.labelHangingColor : settings.getTextColor();
+  const [start, end, size] =
+    axis === 'x' ? [rect.top, rect.bottom, screen.height] : [rect.left, rect.right, screen.width];
+  if (isHanging) {
+    const isAtStart = wanted[across] < size / 2;
+    coverGridLine(ctx, projection, wanted, axis, isAtStart ? 0 : start, isAtStart ? end : size);
+  } else if (axis === 'y') {
+    coverGridLine(ctx, projection, wanted, axis, start - settings.labelSize / 3, end + GAP);
+  }
+  ctx.fillStyle = isHanging ? settings.getHangingColor() : settings.getTextColor();
   const className = isShifted
     ? 'lmr-svg-axis-value lmr-svg-offcenter-axis-value'
     : 'lmr-svg-axis-value';
@@ -133,25 +141,27 @@ function drawNumber(
 }
 
 /**
- * Takes the grid line away below a number at the border. What would be left of it looks like a minus
- * sign.
+ * Takes the grid line away below and beside a number, but not the axis across it. What would be left of
+ * the line looks like a minus sign.
  */
 function coverGridLine(
   ctx: DrawingContext,
-  { screen }: Projection,
-  number: Rect,
+  projection: Projection,
   { x, y }: Point,
   axis: 'x' | 'y',
+  from: number,
+  to: number,
 ) {
+  const { axes, width } = getAxisLines(ctx, projection);
+  const crossing = axis === 'x' ? axes.y : axes.x;
   ctx.beginPath();
-  if (axis === 'y') {
-    const isLeft = x < screen.width / 2;
-    ctx.moveTo(isLeft ? 0 : number.left, y);
-    ctx.lineTo(isLeft ? number.right : screen.width, y);
-  } else {
-    const isAbove = y < screen.height / 2;
-    ctx.moveTo(x, isAbove ? 0 : number.top);
-    ctx.lineTo(x, isAbove ? number.bottom : screen.height);
+  for (const [start, end] of [
+    [from, Math.min(to, crossing - width)],
+    [Math.max(from, crossing + width), to],
+  ]) {
+    if (start >= end) continue;
+    ctx.moveTo(axis === 'x' ? x : start, axis === 'x' ? start : y);
+    ctx.lineTo(axis === 'x' ? x : end, axis === 'x' ? end : y);
   }
   ctx.stroke();
 }
@@ -164,18 +174,18 @@ function drawTicks(
 ) {
   const { axisLineWidth, axisLineOffset } = projection.settings;
   const half = Math.round(2 * axisLineWidth) - axisLineOffset;
-  const axes = getAxisLines(projection);
+  const { axes, place, width } = getAxisLines(ctx, projection);
   SvgClasses.save(ctx, 'lmr-svg-tickmark');
   ctx.strokeStyle = getAxisColor(projection);
-  ctx.lineWidth = axisLineWidth;
+  ctx.lineWidth = width;
   ctx.beginPath();
   for (const { value } of xNumbers) {
-    const x = Math.round(projection.mapx(value)) - axisLineOffset;
+    const x = place(projection.mapx(value));
     ctx.moveTo(x, axes.y - half);
     ctx.lineTo(x, axes.y + half);
   }
   for (const { value } of yNumbers) {
-    const y = Math.round(projection.mapy(value)) - axisLineOffset;
+    const y = place(projection.mapy(value));
     ctx.moveTo(axes.x - half, y);
     ctx.lineTo(axes.x + half, y);
   }

@@ -7,7 +7,7 @@ import type { Rect } from '#core/math/recttransformation';
 import { getStepValues, type PolarSteps } from '../computestepsizes';
 import type { DrawingContext } from '../drawing-context';
 import type { Point, Projection } from '../projection';
-import { getUnion } from '../rects';
+import { getOverlap, getUnion } from '../rects';
 import { StepNumber } from '../stepnumber';
 import type { Viewport } from '../viewport';
 import { addTextShadow, type Bands, EDGE_MARGIN, getEdgeRect, getEmptyBands } from './texts';
@@ -21,16 +21,32 @@ export function drawPolarStepNumbers(
   ctx: DrawingContext,
   projection: Projection,
   steps: PolarSteps,
+  covered: readonly Rect[],
 ): Bands {
   ctx.save();
   addTextShadow(ctx, projection);
-  const bands = drawRadii(ctx, projection, steps);
-  if (projection.settings.polarNumbers) drawAngles(ctx, projection, steps);
+  /** Gives the room that the number takes. */
+  const draw: DrawNumber = (number, center, className) => {
+    const rect = number.getRectWhenCenteredAt(center);
+    if (covered.every((it) => getOverlap(rect, it) === 0)) {
+      number.drawCenteredAt(ctx, center, className);
+    }
+    return rect;
+  };
+  const bands = drawRadii(ctx, projection, steps, draw);
+  if (projection.settings.polarNumbers) drawAngles(ctx, projection, steps, draw);
   ctx.restore();
   return bands;
 }
 
-function drawRadii(ctx: DrawingContext, projection: Projection, steps: PolarSteps): Bands {
+type DrawNumber = (number: StepNumber, center: Point, className: string) => Rect;
+
+function drawRadii(
+  ctx: DrawingContext,
+  projection: Projection,
+  steps: PolarSteps,
+  drawNumber: DrawNumber,
+): Bands {
   const { settings, viewport } = projection;
   const { xmin, xmax, ymin, ymax } = viewport;
   const hasXNumbers = settings.xAxisNumbers && settings.showXAxis;
@@ -52,8 +68,7 @@ function drawRadii(ctx: DrawingContext, projection: Projection, steps: PolarStep
     );
     const draw = (wanted: Point): Rect => {
       const center = number.clampBoundsWithinRect(wanted, getEdgeRect(projection));
-      number.drawCenteredAt(ctx, center, 'lmr-svg-axis-value');
-      return number.getRectWhenCenteredAt(center);
+      return drawNumber(number, center, 'lmr-svg-axis-value');
     };
     const { right, top } = number.getRect();
     const places = r === 0 ? [0] : [r, -r];
@@ -103,7 +118,12 @@ function getBorderCrossings({ viewport }: Projection, side: Side, radius: number
     .filter((point) => isInside(viewport, point));
 }
 
-function drawAngles(ctx: DrawingContext, projection: Projection, { majorStepR }: PolarSteps) {
+function drawAngles(
+  ctx: DrawingContext,
+  projection: Projection,
+  { majorStepR }: PolarSteps,
+  drawNumber: DrawNumber,
+) {
   const { settings, viewport } = projection;
   const { labelSize, degreeMode } = settings;
   const nearest = viewport.smallestR();
@@ -112,7 +132,7 @@ function drawAngles(ctx: DrawingContext, projection: Projection, { majorStepR }:
   const radius = (Math.ceil((firstCircle + lastCircle) / 2) * majorStepR) / 1.05;
   const edge = getEdgeRect(projection);
   const borders = { ...edge, top: edge.top + labelSize / 2, bottom: edge.bottom - labelSize / 2 };
-  ctx.fillStyle = settings.labelHangingColor;
+  ctx.fillStyle = settings.getHangingColor();
   for (let degrees = 0; degrees < 360; degrees += nearest === 0 ? 30 : 15) {
     const angle = (degrees * Math.PI) / 180;
     const text = degreeMode ? `${degrees}°` : numberLabel(angle, 2 * Math.PI).string;
@@ -125,7 +145,7 @@ function drawAngles(ctx: DrawingContext, projection: Projection, { majorStepR }:
     if (degrees % 180 === 0) wanted.y -= labelSize;
     else if (degrees % 90 === 0) wanted.x += EDGE_MARGIN + number.getWidth() / 2;
     const center = number.clampBoundsWithinRect(wanted, borders);
-    number.drawCenteredAt(ctx, center, 'lmr-svg-polar-axis-value');
+    drawNumber(number, center, 'lmr-svg-polar-axis-value');
   }
 }
 

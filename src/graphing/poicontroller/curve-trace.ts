@@ -3,6 +3,7 @@
  * coordinates. The labels layer holds that point and draws it.
  */
 import type { SketchBranch } from '#core/math/sketch-branch';
+import type { TapEvent } from '#touchtracking';
 import type { Grapher } from '../grapher';
 import { getCoordsString } from '../movablepointslayer';
 import type { POIController } from '../poicontroller';
@@ -15,6 +16,7 @@ import { getBranchesTracePoint } from './trace-point';
 export class CurveTrace {
   /** Where the pointer was last, in pixels. Absent while the audio trace moves the point. */
   private _pointer?: Point;
+  private _isFinger = false;
   private _spokenPlace?: string;
   private readonly _grapher: Grapher;
 
@@ -22,8 +24,9 @@ export class CurveTrace {
     this._grapher = _controller.manager;
   }
 
-  start(branchInfo: BranchInfo, screenPt: Point) {
+  start(branchInfo: BranchInfo, screenPt: Point, device: TapEvent['device']) {
     this._pointer = screenPt;
+    this._isFinger = device === 'touch';
     this._grapher.markLabelsDirty();
     this._show(branchInfo, screenPt);
     this._controller.followTap(
@@ -54,7 +57,7 @@ export class CurveTrace {
     const found: SketchBranch | undefined = sketch.branches[branch];
     const pt = found && getBranchesTracePoint(found, mathPt, projection);
     this._speak(pt);
-    this._grapher.traceLayer.traceInfo = { sketch, branch, pt };
+    this._grapher.traceLayer.traceInfo = { sketch, branch, pt, isUnderFinger: this._isFinger };
     this._grapher.redrawAllLayers();
   }
 

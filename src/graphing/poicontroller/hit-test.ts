@@ -8,6 +8,7 @@
 import * as Expression from '#graphing-calc/models/expression';
 import * as Image from '#graphing-calc/models/image';
 import { isItemSecret } from '#graphing-calc/models/list/visibility';
+import { isCopyShown } from '../draw-image-to-ctx';
 import type { Grapher } from '../grapher';
 import type { POI } from '../poi';
 import { getDistance, type Point } from '../projection';
@@ -70,9 +71,18 @@ function listPointsNear(grapher: Grapher, screenPt: Point, tolerance: number): P
   return grapher.poiDotsLayer.savedPOI
     .filter((poi) => !poi.bareLabel)
     .map((poi) => ({ poi, distance: getDistance(projection.map_pt(poi), screenPt) }))
-    .filter(({ distance }) => distance < tolerance)
+    .filter(({ poi, distance }) => distance < Math.max(tolerance, getClickableRadius(grapher, poi)))
     .sort((a, b) => a.distance - b.distance)
     .map(({ poi }) => poi);
+}
+
+/** A point that reacts to clicks does so up to its edge. */
+function getClickableRadius({ controller, settings }: Grapher, poi: POI): number {
+  const item = controller.getItemModel(poi.sketch?.id ?? '');
+  if (item?.type !== 'expression' || !poi.isAttachedToPlottedPoint()) return 0;
+  return getClickableId(item) === undefined
+    ? 0
+    : (poi.getSizeFactor() * settings.pointLineWidth) / 2;
 }
 
 interface Candidate {
@@ -112,8 +122,8 @@ function findHighestGraph(grapher: Grapher, screenPt: Point, tolerance: number) 
         level = model.foreground ? nextLevel + 1 : Number.POSITIVE_INFINITY;
         if (model.foreground) nextLevel += 2;
         distance = 0;
-        const isClickable = Image.isClickableObject(model) && !isItemSecret(model);
-        feature = { type: 'image', model, clickableId: isClickable ? id : undefined };
+        const clickableId = Image.isClickableObject(model) ? id : undefined;
+        feature = { type: 'image', model, clickableId };
       }
     }
     levels.set(id, level);
@@ -125,11 +135,12 @@ function findHighestGraph(grapher: Grapher, screenPt: Point, tolerance: number) 
 
 /** Whether the point of the graph lies in any copy of the image. */
 export function isImageUnderMouse(image: Image.ImageModel, { x, y }: Point): boolean {
-  if (!image.shouldGraph || (isItemSecret(image) && !Image.isActuallyDraggable(image)))
-    return false;
+  const doesReact = Image.isActuallyDraggable(image) || Image.isClickableObject(image);
+  if (!image.shouldGraph || (isItemSecret(image) && !doesReact)) return false;
   const { x: centersX, y: centersY, width, height, radianAngle } = image.formula?.dimensions ?? {};
   if (!centersX || !centersY || !width || !height) return false;
   return centersX.some((centerX, copy) => {
+    if (!isCopyShown(image, copy)) return false;
     const [dx, dy] = [x - centerX, y - centersY[copy]];
     const angle = radianAngle?.[copy] ?? 0;
     const along = Math.cos(angle) * dx - Math.sin(angle) * dy;

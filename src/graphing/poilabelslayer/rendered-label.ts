@@ -49,16 +49,19 @@ interface LabelState {
   /** Its label is open, whether it shows for that reason or not. */
   isOpen: boolean;
   takingScreenshot: boolean;
+  isUnderFinger: boolean;
   previous?: RenderedLabel;
 }
 
 const DOT_RADIUS = 10;
 const DOT_RADIUS_PROJECTED = 14;
+/** What a finger covers around the point that it traces. */
+const FINGER_RADIUS = 45;
 
 export function renderLabel(
   poi: POI,
   projection: Projection,
-  { kind, isOpen, takingScreenshot, previous }: LabelState,
+  { kind, isOpen, takingScreenshot, isUnderFinger, previous }: LabelState,
 ): RenderedLabel {
   const { x, y, sketch, pointIdxOnBranch: index } = poi;
   const firstBranch = sketch?.branches[0];
@@ -93,8 +96,12 @@ export function renderLabel(
     rotation,
     content,
     styles,
-    pt_radius: getRadius(projection, firstBranch?.pointSize, index),
-    enforceOrientation: firstBranch?.labelOrientation,
+    pt_radius: isUnderFinger
+      ? FINGER_RADIUS
+      : getRadius(projection, firstBranch?.pointSize, index),
+    // With room for the label there.
+    enforceOrientation:
+      isUnderFinger && pt_y > 2 * FINGER_RADIUS ? 'above_auto' : firstBranch?.labelOrientation,
     nakedLabel: firstBranch?.nakedLabel === true,
     classes: {
       'lmr-poi-label': true,
