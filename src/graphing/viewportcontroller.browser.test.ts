@@ -106,6 +106,21 @@ test('with Ctrl held the wheel goes on to zoom the paper, not the page', async (
   }
 });
 
+test("Safari's own events of a pinch on the trackpad zoom the paper about the pointer", () => {
+  const canvas = paper.grapher.canvasLayer.canvas_node;
+  const { left, top } = paper.grapher.$[0].getBoundingClientRect();
+  const pinch = (type: string, scale: number) => {
+    const place = { clientX: left + 100, clientY: top + 75, bubbles: true, cancelable: true };
+    return canvas.dispatchEvent(Object.assign(new MouseEvent(type, place), { scale }));
+  };
+  expect([
+    pinch('gesturestart', 1),
+    pinch('gesturechange', 1.25),
+    pinch('gesturechange', 2),
+  ]).toEqual([false, false, false]);
+  expect(getView()).toEqual([-7.5, 2.5, -1.875, 5.625]);
+});
+
 test('a wheel that scrolls the page past the paper goes on to do so until the pointer moves', async () => {
   const tall = document.body.appendChild(document.createElement('div'));
   tall.style.height = '5000px';

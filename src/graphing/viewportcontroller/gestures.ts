@@ -15,6 +15,7 @@ import type { Grapher, ScaleAxis } from '../grapher';
 import type { Point } from '../projection';
 import type { ViewportController } from '../viewportcontroller';
 import { choosePinchedAxis, chooseScaleAxis, getAxisPositions, getScaling } from './scaling';
+import { followTrackpadPinch } from './trackpad-pinch';
 import { WheelZoom } from './wheel-zoom';
 
 /** How near to the other axis a drag with Shift may come. */
@@ -55,6 +56,7 @@ export class ViewportGestures {
   constructor(private readonly _viewports: ViewportController) {
     this._grapher = _viewports.grapher;
     this._wheel = new WheelZoom(_viewports, this);
+    followTrackpadPinch(_viewports, this);
     this._grapher.$.on('lmr-tapstart', (event) => this._startDrag(event));
     this._grapher.$.on('dblclick', (event) => this._zoomInOnDoubleClick(event));
     this._bindPage('mousemove', (event) => this._followPointer(event));
