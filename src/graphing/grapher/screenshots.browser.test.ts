@@ -164,6 +164,18 @@ test('a picture has the labels where the page has them', async () => {
   );
 });
 
+test.for(['zoom: 2', 'transform: scale(0.6)'])(
+  'a picture is the same on a page with "%s"',
+  async (style) => {
+    paper.plot(labelled(2, 1, '`\\frac{1}{2}` and more'));
+    const usual = await readPixels(takePicture({ showLabels: true }));
+    document.body.style.cssText = style;
+    const picture = takePicture({ showLabels: true });
+    document.body.style.cssText = '';
+    expect(countDifferences(usual, await readPixels(picture))).toBeLessThan(20);
+  },
+);
+
 test('whatever texts a graph has, its vector picture holds them as texts', () => {
   // XML knows neither the one character nor half of the other.
   const makeText = (impossible: string) => `</text><script>" onload="${impossible}&amp;`;

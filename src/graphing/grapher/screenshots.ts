@@ -168,13 +168,16 @@ function drawLabels(grapher: Grapher, frame: Frame, ink: CanvasRenderingContext2
   const isSmall = Math.min(width, height) < SMALLEST_WITH_FULL_LABELS;
   const page = document.createElement('div');
   page.className = 'lmr-calculator-api-container';
-  page.style.cssText = `position:absolute;left:0;top:0;width:${width}px;height:${height}px`;
+  page.style.cssText = `position:absolute;left:0;top:0;transform-origin:0 0;width:${width}px;height:${height}px`;
   const container = page.appendChild(document.createElement('div'));
   container.className = 'lmr-container';
   const paper = container.appendChild(document.createElement('div'));
   paper.className = 'lmr-grapher';
   paper.style.fontSize = `${(settings.labelSize || 15) * (isSmall ? 0.9 : 1)}px`;
   document.body.append(page);
+  // The page may be enlarged as a whole, the picture is not.
+  page.style.zoom = String(1 / (page.currentCSSZoom ?? 1));
+  page.style.transform = `scale(${width / page.getBoundingClientRect().width})`;
   try {
     const layer = mountToNode(POILabelsLayer, paper, { grapher: () => grapher });
     layer.drawForScreenshot(frame, ink);
