@@ -9,6 +9,7 @@ import ExportImageDialog from './export-image-dialog';
 let host: HTMLElement;
 let place: HTMLElement;
 let api: InstanceType<typeof Calculator>;
+let controller: HeaderController;
 let dialog: ExportImageDialog;
 
 beforeEach(() => {
@@ -19,10 +20,10 @@ beforeEach(() => {
   api = new Calculator(host, { expressions: false, border: false });
   api.setExpression({ id: '1', latex: 'y=x^2-3' });
   api.setExpression({ id: '2', latex: 'y>x' });
-  const controller = { api, s, getModalDevice: () => 'mouse', getOpenModal: () => 'export-image' };
-  dialog = mountToNode(ExportImageDialog, place, {
-    controller: () => controller as unknown as HeaderController,
-  });
+  controller = {
+    ...{ api, s, getModalDevice: () => 'mouse', getOpenModal: () => 'export-image' },
+  } as unknown as HeaderController;
+  dialog = mountToNode(ExportImageDialog, place, { controller: () => controller });
 });
 afterEach(() => {
   if (dialog._isMounted) unmountFromNode(place);
@@ -78,6 +79,24 @@ test('both files open and show the graph that the page shows', async () => {
     const blank = await readPicture(api.screenshot({ width: 400, height: 400 }));
     expect(meanDifference(blank.data, png.data)).toBeGreaterThan(6);
   });
+});
+
+test('the picture shows all of a view that is higher than wide', async () => {
+  host.style.height = '800px';
+  api.resize();
+  api.setBlank();
+  api.setExpression({ id: '1', latex: '(0,18)', color: '#ff0000' });
+  unmountFromNode(place);
+  dialog = mountToNode(ExportImageDialog, place, { controller: () => controller });
+  await whenReady();
+  const { data } = await readPicture(dialog.previewBlob!);
+  // The view ends at 20.
+  const pixel = 4 * (200 * 10 + 100);
+  expect([...data.slice(pixel, pixel + 3)].map((channel) => channel > 150)).toEqual([
+    true,
+    false,
+    false,
+  ]);
 });
 
 test('after quick choices the files are those of the last one, and the page keeps its lines', async () => {

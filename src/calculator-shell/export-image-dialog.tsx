@@ -381,9 +381,18 @@ export default class ExportImageDialog extends Class<{ controller: () => HeaderC
       calculator.asyncScreenshot({ braille }, (picture) => this._takePng(picture, choice));
       return;
     }
-    applyThickness(calculator._calc.graphSettings, thickness, size);
+    const { graphSettings } = calculator._calc;
+    applyThickness(graphSettings, thickness, size);
     const { width, height } = sizes[size];
-    const options = { width, height, preserveAxisNumbers: true, showLabels: true };
+    const options = {
+      width,
+      height,
+      // All that the page shows. The dialog's own calculator has another shape.
+      mathBounds: this.controller.api.graphpaperBounds.mathCoordinates,
+      mode: graphSettings.squareAxes ? 'contain' : 'stretch',
+      preserveAxisNumbers: true,
+      showLabels: true,
+    } as const;
     calculator.asyncScreenshot({ ...options, targetPixelRatio: 2 }, (picture) =>
       this._takePng(picture, choice),
     );
