@@ -222,6 +222,7 @@ const shownSymbols = new Map([
   ['tau', 'τ'],
   ['theta', 'θ'],
   ['phi', 'ϕ'],
+  ['infty', '∞'],
   ['div', '÷'],
   ['cdot', '⋅'],
   ['times', '×'],

@@ -42,6 +42,7 @@ test.for<[statement: string, failure: string, sliders?: string[]]>([
   ['a=b+c', 'too-many-variables-many-symbols b c', ['b', 'c']],
   ['f(x)=x+y', 'add-arguments-to-definition-one y f(x,y)'],
   ['\\theta=1', 'invalid-lhs θ'],
+  ['e=1.602\\cdot10^{-19}', 'cannot-redefine e'],
   ['\\theta(r)=r', 'unplottable-polar-function'],
   ['f(x)=f(x-1)', 'self-referential-function f'],
   ['f(a,b)=f(b,a)', 'self-referential-function f'],
@@ -72,7 +73,8 @@ test.for<[row: Row, state: EvaluationState]>([
   ['3', { constant_value: 3, is_evaluable: undefined }],
   ['2\\frac{1}{2}', { zero_values: [{ val: 2.5 }] }],
   ['1+2', { constant_value: 3, zero_values: [{ val: 3 }] }],
-  ['e=3', { constant_value: false, assignment: undefined, is_evaluable: undefined }],
+  ['\\operatorname{lg}(10\\operatorname{tg}^2(\\frac{\\pi}{4}))', { constant_value: 1 }],
+  ['e=x', { is_graphable: true, assignment: 'x' }],
   ['\\operatorname{rgb}(300,-4,127.6)', { rgb_value: '#ff0080' }],
   ['\\operatorname{binomialdist}(9)', { is_discrete_distribution: true }],
   [

@@ -1,5 +1,22 @@
+/** What many countries call the trigonometric functions and the common logarithm. */
+export const foreignNames = new Map([
+  ['sen', 'sin'],
+  ['tg', 'tan'],
+  ['ctg', 'cot'],
+  ['cotg', 'cot'],
+  ['cosec', 'csc'],
+  ['arcsen', 'arcsin'],
+  ['arctg', 'arctan'],
+  ['arcctg', 'arccot'],
+  ['arccotg', 'arccot'],
+  ['senh', 'sinh'],
+  ['tgh', 'tanh'],
+  ['lg', 'log'],
+]);
+
 /** Other spellings of function names, and the names that the language knows. */
 const aliases = new Map([
+  ...foreignNames,
   ['mcd', 'gcd'],
   ['gcf', 'gcd'],
   ['mcm', 'lcm'],
@@ -11,6 +28,7 @@ const aliases = new Map([
   ['stddev', 'stdev'],
   ['variance', 'var'],
   ['TTest', 'ttest'],
+  ['Stats', 'stats'],
   ['TScore', 'tscore'],
   ['IndependentTTest', 'ittest'],
   ['iTTest', 'ittest'],

@@ -1,4 +1,5 @@
 /** The kinds of expression tokens, and which LaTeX text is a token of which kind. */
+import { foreignNames } from './command-aliases';
 import { signs } from './signs';
 
 /** Kinds of tokens that are a kind and a text; "(|" and "|)" are absolute-value bars. */
@@ -75,6 +76,10 @@ export const commandTable: TokenTable = new Map<string, PlainTokenType>([
   ['\\sum', 'Sum'],
   ['\\prod', 'Prod'],
   ...trigNames.map((name): [string, PlainTokenType] => [name, 'Trig']),
+  ...Array.from(foreignNames, ([name, known]): [string, PlainTokenType] => [
+    `\\${name}`,
+    known === 'log' ? 'Log' : 'Trig',
+  ]),
   ...Array.from(signs.keys(), (sign): [string, PlainTokenType] => [sign, 'Err']),
 ]);
 

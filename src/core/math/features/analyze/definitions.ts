@@ -24,7 +24,13 @@ export function install(): void {
     const { _symbol } = this;
     const settle = (tree: Base) => new StatementAnalysis(policy, this, tree);
     if (!policy.validLHS(_symbol)) return settle(errors.invalidLHS(_symbol));
-    if (builtinframe.has(_symbol)) return this.asEquation().analyze(policy, frame, analyses);
+    if (builtinframe.has(_symbol)) {
+      // e = x is a line. Nobody asks whether e is 1.6: who writes that wants to define it.
+      const value = this.tryGetConcreteTree(policy, frame);
+      const isDefinition = !(value instanceof ErrorNode) && value.getDependencies().length === 0;
+      if (isDefinition) return settle(errors.cannotRedefine(_symbol));
+      return this.asEquation().analyze(policy, frame, analyses);
+    }
     const conflict = conflictingDefinition(frame, _symbol);
     if (conflict) return settle(conflict);
 
