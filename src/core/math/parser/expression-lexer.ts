@@ -15,7 +15,16 @@ import {
   type TokenType,
 } from './expression-token-tables';
 import { emptySpanAt, joinSpans, Span, slice } from './input-span';
-import type { Atom, Frac, Group, LeftRight, OperatorName, Sqrt, SupSub } from './latex-node';
+import {
+  type Atom,
+  type Frac,
+  type Group,
+  isSpacing,
+  type LeftRight,
+  type OperatorName,
+  type Sqrt,
+  type SupSub,
+} from './latex-node';
 import { signs } from './signs';
 import { MixedNumber } from './surface-node';
 
@@ -206,18 +215,31 @@ function readDot(atoms: Atom[], index: number): Reading {
   return { token: { type: '.', span: atoms[index].span, val: '.' }, endIndex: index };
 }
 
-/** Digits with at most one point, or digits directly before a fraction of digits. */
+/**
+ * Digits with at most one point, or digits directly before a fraction of digits. Blanks between digits
+ * only part groups of three: 7 1 are two numbers.
+ */
 function readNumber(atoms: Atom[], index: number): Reading {
   let val = '';
   let hasDot = false;
   let endIndex = index;
   let next = index;
+  /** Since the last blank or the point. */
+  let digits = 0;
   for (;;) {
     const atom = atoms[next];
     if (isDot(atom) && !hasDot && !isDot(atoms[next + 1])) {
       hasDot = true;
+      digits = 0;
       val += '.';
     } else if (atom?.type === 'Digit') {
+      if (digits > 0 && next > endIndex + 1) {
+        const more = countDigits(atoms, next);
+        const isGroup = hasDot ? digits === 3 && more <= 3 : digits <= 3 && more === 3;
+        if (!isGroup) break;
+        digits = 0;
+      }
+      digits++;
       val += atom.val;
     } else {
       break;
@@ -239,6 +261,12 @@ function readNumber(atoms: Atom[], index: number): Reading {
     token: { type: 'Decimal', span: joinSpans(span, atoms[endIndex].span), val },
     endIndex,
   };
+}
+
+function countDigits(atoms: Atom[], index: number): number {
+  let end = index;
+  while (atoms[end]?.type === 'Digit') end++;
+  return end - index;
 }
 
 /** The digits of a group that holds nothing else but spacing. */
@@ -298,10 +326,4 @@ function skipSpacing(atoms: Atom[], index: number): number {
   let next = index;
   while (next < atoms.length && isSpacing(atoms[next])) next++;
   return next;
-}
-
-function isSpacing(atom: Atom): boolean {
-  if (atom.type === 'Cmd') return atom.val === '\\space';
-  if (atom.type !== 'EscapedSymbol') return false;
-  return atom.val === '\\ ' || atom.val === '\\,' || atom.val === '\\:' || atom.val === '\\;';
 }

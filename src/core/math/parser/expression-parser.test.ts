@@ -82,6 +82,12 @@ test.for([
   ['\\frac{dy}{dx}', 'Frac(Juxt(d,y),Juxt(d,x))'],
   // Numbers
   ['1\\,000.5', '1000.5'],
+  ['12\\ 345.678\\ 9', '12345.6789'],
+  ['7\\ 1\\div2', 'AdjacentNumbers 7 1 at "7\\ 1"'],
+  // Plain bars, and other spellings
+  ['2|x|+|y|', 'Add(Juxt(2,Pipes(x)),Pipes(y))'],
+  ['||x|-\\lvert f(|y|)\\rvert|', 'Pipes(Sub(Pipes(x),Pipes(Call(f,Pipes(y)))))'],
+  ['\\dfrac{a}{2}\\ast b', 'Mul(Frac(a,2),b)'],
   ['.5', '.5'],
   ['2\\space\\frac{1}{3}', '2_1/3'],
   ['1.5\\frac{1}{2}', 'Juxt(1.5,Frac(1,2))'],

@@ -81,6 +81,12 @@ export const commandTable: TokenTable = new Map<string, PlainTokenType>([
     known === 'log' ? 'Log' : 'Trig',
   ]),
   ...Array.from(signs.keys(), (sign): [string, PlainTokenType] => [sign, 'Err']),
+  // Other spellings of signs that the language knows.
+  ['\\ast', '*'],
+  ['\\leqslant', '<='],
+  ['\\geqslant', '>='],
+  ['\\lbrace', '\\{'],
+  ['\\rbrace', '\\}'],
 ]);
 
 const ownSymbols = '+ - * / ! ( ) [ ] , : = > < ~ . ... >= <='.split(' ') as PlainTokenType[];
@@ -98,7 +104,10 @@ export const leftTable: TokenTable = new Map<string, PlainTokenType>([
   ['(', '('],
   ['[', '['],
   ['\\{', '\\{'],
+  ['\\lbrace', '\\{'],
   ['|', '(|'],
+  ['\\vert', '(|'],
+  ['\\lvert', '(|'],
 ]);
 
 /** Delimiters after "\right". */
@@ -106,5 +115,8 @@ export const rightTable: TokenTable = new Map<string, PlainTokenType>([
   [')', ')'],
   [']', ']'],
   ['\\}', '\\}'],
+  ['\\rbrace', '\\}'],
   ['|', '|)'],
+  ['\\vert', '|)'],
+  ['\\rvert', '|)'],
 ]);

@@ -17,6 +17,8 @@ const ownKindCommands = new Map<string, LatexTokenType>([
   ['\\right', 'Right'],
   ['\\sqrt', 'Sqrt'],
   ['\\frac', 'Frac'],
+  ['\\dfrac', 'Frac'],
+  ['\\tfrac', 'Frac'],
   ['\\operatorname', 'OperatorName'],
 ]);
 

@@ -85,3 +85,9 @@ export function LeftRight(span: Span, left: LatexToken, right: LatexToken, arg: 
 export function OperatorName(span: Span, arg: Group): OperatorName {
   return { type: 'OperatorName', span, arg };
 }
+
+export function isSpacing(atom: Atom): boolean {
+  if (atom.type === 'Cmd') return atom.val === '\\space';
+  if (atom.type !== 'EscapedSymbol') return false;
+  return atom.val === '\\ ' || atom.val === '\\,' || atom.val === '\\:' || atom.val === '\\;';
+}

@@ -3,6 +3,9 @@
  * One pass with one token of look-ahead. Malformed text throws a plain text that tells the user
  * what is wrong.
  */
+
+import { commandTable } from './expression-token-tables';
+import { joinSpans, Span } from './input-span';
 import {
   advance,
   eat,
@@ -19,6 +22,7 @@ import {
   type Atom,
   Frac,
   Group,
+  isSpacing,
   type Leaf,
   LeftRight,
   OperatorName,
@@ -54,8 +58,17 @@ function parseSequence(reader: Reader, inBrackets = false): Group {
 
 /** Braces in a sequence only group: their atoms go straight into the list of the sequence. */
 function readAtoms(reader: Reader, inBrackets: boolean, atoms: Atom[]): void {
+  /** Where bars stand that nothing has closed yet. */
+  const bars: number[] = [];
   for (;;) {
-    switch (peek(reader.state).type) {
+    const token = peek(reader.state);
+    if (bars.length > 0 && closesBar(token, atoms)) {
+      consume(reader);
+      enclose(atoms, bars.pop()!, token);
+      continue;
+    }
+    if (isBar(token) || token.val === '\\lvert') bars.push(atoms.length);
+    switch (token.type) {
       case '}':
       case 'Right':
       case 'End':
@@ -73,6 +86,40 @@ function readAtoms(reader: Reader, inBrackets: boolean, atoms: Atom[]): void {
         atoms.push(parseAtom(reader));
     }
   }
+}
+
+/** A bar that may open or close. */
+function isBar({ val }: LatexToken): boolean {
+  return val === '|' || val === '\\vert';
+}
+
+function closesBar(token: LatexToken, atoms: readonly Atom[]): boolean {
+  return token.val === '\\rvert' || (isBar(token) && endsValue(atoms));
+}
+
+function endsValue(atoms: readonly Atom[]): boolean {
+  let index = atoms.length - 1;
+  while (index > 0 && isSpacing(atoms[index])) index--;
+  const last = atoms[index];
+  switch (last.type) {
+    case 'Symbol':
+      return last.val === ')' || last.val === ']' || last.val === '!';
+    case 'EscapedSymbol':
+      return last.val !== '\\{';
+    case 'Cmd':
+      // All others are operators, or functions that wait for their argument.
+      return !commandTable.has(last.val);
+    default:
+      return true;
+  }
+}
+
+/** Makes one atom of a plain bar, what follows it, and the bar that closes it. */
+function enclose(atoms: Atom[], at: number, right: LatexToken): void {
+  const [opener, ...content] = atoms.splice(at);
+  const left = opener as Leaf;
+  const inside = Span(left.span.input, left.span.end, right.span.start);
+  atoms.push(LeftRight(joinSpans(left.span, right.span), left, right, Group(inside, content)));
 }
 
 function parseAtom(reader: Reader): Atom {
