@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import {
   type Assignment,
+  BuiltInFunction,
   Constant,
   type DoubleInequality,
   Equation,
@@ -16,6 +17,7 @@ import {
   TableColumn,
 } from '#parsenodes';
 import { parse } from '#parser';
+import { BuiltIn } from '../builtin';
 import { addTypeError, deeplyNested, parseError } from '../errormsg';
 import { PolicyGraphing } from '../policyGraphing';
 import { SymbolFrame } from '../symbolframe';
@@ -29,6 +31,17 @@ test('x becomes the first parameter, and the derivative is taken by it', () => {
   expect(product.getDependencies()).toEqual(['a', 'x']);
   expect(product.getCompiledFunction().args).toEqual(['x', 'a']);
   expect(product.getCompiledDerivative().args).toEqual(['a']);
+});
+
+test('the library has the routine that each built-in function names', () => {
+  const libraries: Record<string, object> = { BuiltIn, Math };
+  const missing = Object.values(BuiltInFunction)
+    .map((kind) => kind.prototype.head)
+    .filter((head) => {
+      const [library, routine] = head.split('.');
+      return head !== '' && !(libraries[library] as Record<string, unknown>)[routine];
+    });
+  expect(missing).toEqual([]);
 });
 
 test('a tree may have 10,000 nodes below its root', () => {
