@@ -188,7 +188,8 @@ export default class TableView extends AbstractItemView<TableModel> {
 
   getVisibleRowModels(): readonly RowEntry[] {
     const { model } = this;
-    if (this.controller.inPrintMode) return model.rowModels;
+    // The last row only waits for a value.
+    if (this.controller.inPrintMode) return model.rowModels.slice(0, -1);
     const focusedRow = this.getSelectedCell()?.row;
     return chooseRows(model.rowModels, getCollapsedRange(model), focusedRow, () => this._measure());
   }

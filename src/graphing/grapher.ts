@@ -25,6 +25,7 @@ import { ClickableObjectsLayer } from './clickableobject-layer';
 import type { Frame } from './frame';
 import type { GraphSettings } from './graph-settings';
 import { getCoveredRects } from './grapher/covered-rects';
+import { followPrinting } from './grapher/printing';
 import { RequestedViewport } from './grapher/requested-viewport';
 import * as Screenshots from './grapher/screenshots';
 import { GraphSketch } from './graphsketch';
@@ -73,6 +74,8 @@ export class Grapher {
   movablePointListener?: () => void;
   /** Absent until the first layout. */
   isVisible?: boolean;
+  /** What a paper has room for, in pixels. Without it, the graph is as large as on the screen. */
+  largestPrint?: { width: number; height: number };
   /** Triggers "redraw" after each full redraw. */
   readonly events = new ObservableModel();
 
@@ -98,6 +101,7 @@ export class Grapher {
   private __redrawSlowlyIndex = 0;
   private _awaitingRedraw: (() => void)[] = [];
   private _layerClasses = new Map<LayerSlot, string | undefined>();
+  private readonly _stopPrinting: () => void;
 
   constructor(
     element: HTMLElement | JQuery<HTMLElement>,
@@ -125,9 +129,11 @@ export class Grapher {
     this.movablePointsLayer = this._mountOver(MovablePointsLayer);
     this.poiLabelsLayer = this._mountOver(POILabelsLayer);
     this.traceLayer = this.poiLabelsLayer;
+    this._stopPrinting = followPrinting(this);
   }
 
   remove() {
+    this._stopPrinting();
     this.$.remove();
     this.markLabelsDirty.cancel();
     this.requestedViewport.cancelCommit();
@@ -199,7 +205,7 @@ export class Grapher {
   }
 
   removeGraphSketch(id: string) {
-    this.graphSketches.delete(id);
+    if (this.graphSketches.delete(id)) this.redrawAllLayers();
   }
 
   /** Takes the branches that the engine has found; its caller asks for the redraw. */

@@ -9,22 +9,12 @@ import type { GraphingCalculator } from '#api/graphing';
 const PAPER = { width: 660, height: 620 };
 
 export function followPrinting(Calc: GraphingCalculator): void {
+  Calc._calc.grapher.largestPrint = PAPER;
   const turn = (isPrinting: boolean) => {
-    if (isPrinting) scaleGraph(Calc);
     Calc.controller.dispatch({ type: isPrinting ? 'enter-printmode' : 'exit-printmode' });
   };
   window.matchMedia('print').addEventListener('change', ({ matches }) => turn(matches));
   // Some browsers print a copy of the page, for which the page itself gets no other notice.
   window.addEventListener('beforeprint', () => turn(true));
   window.addEventListener('afterprint', () => turn(false));
-}
-
-/** The graph is not drawn anew: labels and curves stay as they were seen. */
-function scaleGraph({ graphpaperBounds }: GraphingCalculator): void {
-  const { width, height } = graphpaperBounds.pixelCoordinates;
-  const scale = Math.min(PAPER.width / width, PAPER.height / height);
-  const { style } = document.documentElement;
-  style.setProperty('--lmr-print-scale', String(scale));
-  style.setProperty('--lmr-graph-width', `${width}px`);
-  style.setProperty('--lmr-graph-height', `${height}px`);
 }

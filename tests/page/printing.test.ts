@@ -28,7 +28,7 @@ test('the whole graph and every row are printed, and the page is then as it was'
     const measure = (selector: string) =>
       [...document.querySelectorAll(selector)].map((it) => it.getBoundingClientRect());
     return {
-      graph: measure('canvas.lmr-graph-inner')[0],
+      graph: measure('.lmr-printed-graph')[0],
       rows: measure('.lmr-expressionitem .lmr-mf'),
       height: document.documentElement.scrollHeight,
     };
@@ -44,15 +44,38 @@ test('the whole graph and every row are printed, and the page is then as it was'
   expect(await readBounds()).toEqual(bounds);
 });
 
-test('a long table begins below the graph and goes on over the pages with all its rows', async () => {
-  const page = await openPage();
-  const values = Array.from({ length: 38 }, (_, index) => String(index));
-  const columns = [
-    { id: '2', latex: 'x', values },
-    { id: '3', latex: 'y', values },
-  ];
-  await setItems(page, [{ type: 'table', columns }]);
+function makeTable(rows: number): object {
+  const values = Array.from({ length: rows }, (_, index) => String(index));
+  const columns = ['x', 'y'].map((latex) => ({ id: latex, latex, values }));
+  return { type: 'table', columns };
+}
+
+test('a table goes on over the pages with all its rows, and ends with the last one', async () => {
+  const page = await openPage('/calculator', { viewport: { width: 1366, height: 768 } });
+  await setItems(page, [makeTable(38)]);
   expect(await countPages(page, { format: 'A4' })).toBe(2);
   await page.emulateMedia({ media: 'print' });
   await expect.poll(() => page.locator('.lmr-cell:visible').count()).toBeGreaterThanOrEqual(76);
+  // Below ten rows there is just no room for another one.
+  await setItems(page, [{ latex: 'y=1' }, { latex: 'y=2' }, makeTable(10)]);
+  expect(await countPages(page, { format: 'A4' })).toBe(1);
+});
+
+test('a calculator in a page of someone else is printed whole, and smaller', async () => {
+  const host = `<div id="host" style="width: 100%; height: 500px"></div>
+    <script src="/api/calculator.js"></script><script>Lumaro.GraphingCalculator(host)</script>`;
+  const page = await openPage('/host', { host, viewport: { width: 1400, height: 800 } });
+  await page.emulateMedia({ media: 'print' });
+  await page.locator('.lmr-printed-graph').waitFor();
+  // Paper is narrower, and printed before the page's scripts go on.
+  const { left, right, width } = await page.evaluate(() => {
+    const element = document.getElementById('host')!;
+    element.style.width = '700px';
+    const { left } = element.getBoundingClientRect();
+    const picture = document.querySelector('.lmr-printed-graph')!.getBoundingClientRect();
+    return { left: picture.left - left, right: picture.right - left, width: picture.width };
+  });
+  expect(left).toBeGreaterThan(100);
+  expect(right).toBeCloseTo(700, -1);
+  expect(width).toBeGreaterThan(400);
 });

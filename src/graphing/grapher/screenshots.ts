@@ -126,15 +126,26 @@ function drawCanvas(grapher: Grapher, options: ScreenshotOptions): HTMLCanvasEle
   return canvas;
 }
 
-/**
- * Gives the data address of a PNG, or the text of an SVG. Pictures that are still loading are missing
- * in it, and so is what the engine has not answered yet.
- */
+/** Gives the data address of a PNG, or the text of an SVG. */
 export function asyncScreenshot(
   grapher: Grapher,
   options: ScreenshotOptions,
   callback: (picture: string) => void,
 ) {
+  const picture = takePicture(grapher, options);
+  callback(
+    picture instanceof SvgContext ? picture.getSerializedSvg() : picture.toDataURL('image/png'),
+  );
+}
+
+/**
+ * Images that are still loading are missing in the picture, and so is what the engine has not answered
+ * yet.
+ */
+export function takePicture(
+  grapher: Grapher,
+  options: ScreenshotOptions,
+): HTMLCanvasElement | SvgContext {
   // Labels are to avoid what is drawn, not the paper under it.
   const { showLabels, transparentBackground } = options;
   const canvas = drawCanvas(
@@ -158,7 +169,7 @@ export function asyncScreenshot(
     canvasContext.fillStyle = '#FFF';
     canvasContext.fillRect(0, 0, canvas.width, canvas.height);
   }
-  callback(svg ? svg.getSerializedSvg() : canvas.toDataURL('image/png'));
+  return svg ?? canvas;
 }
 
 /** Only elements in the page have the styles and sizes that the labels are drawn with. */
