@@ -56,20 +56,18 @@ export function computeDrawingCommandsForDOMLabel(
 
   for (const node of element.childNodes) {
     if (node instanceof Text) {
-      const range = document.createRange();
-      range.selectNode(node);
-      const textBox = range.getBoundingClientRect();
-      if (!hasSize(textBox) || node.data === '') continue;
       const { fontStyle, fontSize, fontFamily, color } = style;
-      commands.push({
-        type: 'text',
-        rect: locate(textBox),
-        text: node.data,
-        font: `${fontStyle} ${fontSize} ${fontFamily}`,
-        color: color || '#000',
-        y: textBox.height - TEXT_DEPTH * Number.parseFloat(fontSize),
-        hasOutline: place.hasOutline,
-      });
+      for (const [text, textBox] of measureWords(node)) {
+        commands.push({
+          type: 'text',
+          rect: locate(textBox),
+          text,
+          font: `${fontStyle} ${fontSize} ${fontFamily}`,
+          color: color || '#000',
+          y: textBox.height - TEXT_DEPTH * Number.parseFloat(fontSize),
+          hasOutline: place.hasOutline,
+        });
+      }
     } else if (node instanceof SVGSVGElement && node.firstElementChild?.localName === 'path') {
       const shapeBox = node.getBoundingClientRect();
       if (!hasSize(shapeBox)) continue;
@@ -86,6 +84,16 @@ export function computeDrawingCommandsForDOMLabel(
     }
   }
   return commands;
+}
+
+/** Each word has its own place: programs that show the picture in another font have wider or narrower blanks. */
+function measureWords(node: Text): [text: string, box: DOMRect][] {
+  const range = document.createRange();
+  return Array.from(node.data.matchAll(/\S+/g), ({ 0: text, index }): [string, DOMRect] => {
+    range.setStart(node, index);
+    range.setEnd(node, index + text.length);
+    return [text, range.getBoundingClientRect()];
+  }).filter(([, box]) => hasSize(box));
 }
 
 function hasSize({ width, height }: DOMRect): boolean {

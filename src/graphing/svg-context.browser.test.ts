@@ -116,7 +116,7 @@ test.for<[what: string, draw: Program]>([
   [
     "texts in the page's own fonts",
     (ctx) => {
-      ctx.font = 'normal 40px "Test Math", monospace';
+      ctx.font = 'normal 40px "Test Math", "Times New Roman"';
       ctx.fillText('π√∫', 5, 60);
     },
   ],

@@ -5,9 +5,9 @@
  * state is a group of elements, and so is every named part of the picture. A group takes over the
  * transforms that are made before anything is drawn in it; later ones stand on the elements.
  */
-import { color as readColor } from 'd3-color';
+import { color as readColor, rgb } from 'd3-color';
 import type { DrawingContext, PictureStructure } from './drawing-context';
-import { getFontRules } from './svg-context/fonts';
+import { PictureFonts } from './svg-context/fonts';
 import { IDENTITY, invert, type Matrix, multiply } from './svg-context/matrix';
 import { PathRecorder } from './svg-context/path';
 import { formatNumber, makeElement, serialize, type XmlElement } from './svg-context/xml';
@@ -55,7 +55,7 @@ export class SvgContext implements DrawingContext, PictureStructure {
   private _lastPath?: XmlElement;
   private readonly _classNames: string[] = [];
   private readonly _patterns = new Map<Paint, XmlElement>();
-  private readonly _fontFamilies = new Set<string>();
+  private readonly _fonts = new PictureFonts();
   /** Tells the names in this picture from those in others on the same page. */
   private readonly _suffix = `-${makeHexDigits()}`;
 
@@ -77,7 +77,7 @@ export class SvgContext implements DrawingContext, PictureStructure {
       height,
       viewBox: `0 0 ${width} ${height}`,
     };
-    const fontRules = getFontRules(this._fontFamilies);
+    const fontRules = this._fonts.getRules();
     const styles = fontRules === '' ? [] : [makeElement('style', {}, fontRules)];
     return serialize(
       makeElement('svg', attributes, ...styles, ...this._patterns.values(), this._main.element),
@@ -265,18 +265,17 @@ export class SvgContext implements DrawingContext, PictureStructure {
 
   private _addText(text: string, x: number, y: number, paint: Attributes) {
     const [, style, size, family] = /^(?:(\w+) )?([\d.]+)px (.+)$/.exec(this.font) ?? [];
-    this._fontFamilies.add(family);
     // A canvas draws every blank, and line breaks as blanks.
     const content = text.replace(/[\t\n\f\r]/g, ' ');
     const attributes = {
       x: formatNumber(x),
       y: formatNumber(y),
       'xml:space': /^ | $| {2}/.test(content) ? 'preserve' : undefined,
-      'font-family': family,
+      'font-family': this._fonts.use(family),
       'font-size': size,
       'font-style': style === 'normal' ? undefined : style,
       'text-anchor': textAnchors[this.textAlign],
-      ...paint,
+      ...makeOpaque(paint),
     };
     this._add(makeElement('text', attributes, content));
   }
@@ -336,6 +335,20 @@ export class SvgContext implements DrawingContext, PictureStructure {
       'stroke-dasharray': this._dashes.map((dash) => formatNumber(dash)).join(' ') || undefined,
     };
   }
+}
+
+/** Some programs garble pale texts: these get the colour that they have on white paper. */
+function makeOpaque(paint: Attributes): Attributes {
+  const opaque = { ...paint };
+  for (const kind of ['fill', 'stroke']) {
+    const opacity = Number(paint[`${kind}-opacity`] ?? 1);
+    const color = opacity < 1 ? rgb(String(paint[kind])) : undefined;
+    if (!color) continue;
+    const mix = (channel: number) => 255 + (channel - 255) * opacity;
+    opaque[kind] = rgb(mix(color.r), mix(color.g), mix(color.b)).formatHex();
+    opaque[`${kind}-opacity`] = undefined;
+  }
+  return opaque;
 }
 
 /** Leads from the elements under the second transform to those under the first. */
