@@ -32,7 +32,7 @@ x^{\left(a\right)\left(b\right)}
 a_{1}+a_{2}+a_{3}
 a_{n}=a_{n-1}+d
 t_{0}
-T_{max}-T_{min}
+T_{max}-T_{min2}+P_{1}.x
 C_{osine}
 \sigma^{2}
 \Delta_{x}

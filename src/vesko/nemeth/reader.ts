@@ -104,7 +104,8 @@ class ListWriter {
         break;
       case 'simple_subscript': {
         const { base, subscript } = node;
-        this._output += base.value;
+        this._output +=
+          base.type === 'command' ? writeCommand(base.value, undefined, isIndex).latex : base.value;
         this._output += this._level === '' ? `_{${subscript.value}}` : subscript.value;
         if (base.type === 'command' && this._level === '') this._functionLevel = '';
       }
