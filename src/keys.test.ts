@@ -21,6 +21,16 @@ test.for<[KeyInput, string | undefined]>([
   expect(lookup(event)).toBe(name);
 });
 
+test('on keyboards without Latin letters, shortcuts lie where they are on others', () => {
+  const typed = [
+    { key: 'р', keyCode: 72 },
+    { key: 'π', keyCode: 80 },
+    { key: 'ł', keyCode: 76 },
+    { key: 'ю', keyCode: 190 },
+  ];
+  expect(typed.map(lookupChar)).toEqual(['H', 'P', 'Ł', 'Ю']);
+});
+
 test('a typed character comes in upper case, Enter and Tab as their control characters', () => {
   const typed = [{ key: 'ß' }, { key: 'Enter' }, { key: 'Tab' }, { key: 'F1' }, { keyCode: 65 }];
   expect(typed.map(lookupChar)).toEqual(['SS', '\r', '\t', undefined, 'A']);

@@ -85,10 +85,12 @@ export function lookup({ key, keyCode }: KeyInput): KeyName | undefined {
   return byValue.get(key) ?? byCode.get(keyCode);
 }
 
-/** The character typed, in upper case. */
+/** The character typed, in upper case; where the keyboard has no Latin letters, the one that others have there. */
 export function lookupChar(event: KeyInput): string | undefined {
-  const { key } = event;
-  if (key === undefined) return String.fromCharCode(event.keyCode ?? 0);
+  const { key, keyCode = 0 } = event;
+  if (key === undefined || (isForeignLetter(key) && keyCode >= 65 && keyCode <= 90)) {
+    return String.fromCharCode(keyCode);
+  }
   if (key.length === 1) {
     const typed = event.shiftKey ? withShiftAndOption : withOption;
     const at = IS_APPLE && event.altKey && key !== ' ' ? typed.indexOf(key) : -1;
@@ -96,6 +98,10 @@ export function lookupChar(event: KeyInput): string | undefined {
   }
   if (key === 'Enter') return '\r';
   return key === 'Tab' ? '\t' : undefined;
+}
+
+function isForeignLetter(key: string): boolean {
+  return /^(?!\p{Script=Latin})\p{L}$/u.test(key);
 }
 
 export function isUndo(event: KeyInput): boolean {
