@@ -3,7 +3,7 @@
  * an element that tells screen readers what the paper shows.
  */
 import $ from 'jquery';
-import { IS_APPLE, IS_IN_IFRAME, IS_IOS } from '#browser';
+import { IS_APPLE, IS_IN_IFRAME, IS_IOS, IS_SAFARI } from '#browser';
 import type { PackedVars } from '#core/lib/worker-i18n';
 import type { Grapher } from './grapher';
 
@@ -11,7 +11,7 @@ export class CanvasLayer {
   readonly $: JQuery<HTMLElement>;
   readonly canvas_node = document.createElement('canvas');
   /** Of the screen and the browser's zoom, when the canvas got its size. */
-  devicePixelRatio = window.devicePixelRatio || 1;
+  devicePixelRatio = getPixelRatio();
   ctx = this._getContext();
   /** The size in CSS pixels. */
   width?: number;
@@ -29,11 +29,11 @@ export class CanvasLayer {
 
   /** The page has come to another screen, or its zoom has changed. */
   isBlurred(): boolean {
-    return (window.devicePixelRatio || 1) !== this.devicePixelRatio;
+    return getPixelRatio() !== this.devicePixelRatio;
   }
 
   /** Gives the canvas a new size, which clears it; the same size again changes nothing. */
-  resize(width: number, height: number, ratio = window.devicePixelRatio || 1) {
+  resize(width: number, height: number, ratio = getPixelRatio()) {
     if (width === this.width && height === this.height && ratio === this.devicePixelRatio) return;
     this.width = width;
     this.height = height;
@@ -90,6 +90,14 @@ export class CanvasLayer {
     strut.css({ width: '1px', height: '0.5px', pointerEvents: 'none', opacity: 0 });
     this.$.append(strut);
   }
+}
+
+/** How many dots of the screen a pixel of the page has. */
+function getPixelRatio(): number {
+  const ratio = window.devicePixelRatio || 1;
+  // Safari does not count how far the page is enlarged, but then fewer pixels fill the window.
+  if (!IS_SAFARI || IS_IOS || IS_IN_IFRAME) return ratio;
+  return ratio * Math.max(1, window.outerWidth / window.innerWidth);
 }
 
 const audioTraceHint = IS_APPLE
