@@ -37,6 +37,8 @@ function iconStyles() {
     background: currentColor;
     mask: var(--icon) center / contain no-repeat;
     forced-color-adjust: none;
+    /* In forced colours the icon follows the text around it, where browsers can do that. */
+    forced-color-adjust: preserve-parent-color;
   }
   ${rules.join('\n  ')}
 }
