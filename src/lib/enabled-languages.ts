@@ -6,7 +6,7 @@ export interface EnabledLanguage {
   /** The language's own name for itself. */
   displayName: string;
   userGuideURL: string;
-  /** Stands for its bare root: who asks for zh or zh-HK gets zh-CN. */
+  /** Stands for its bare root: who asks for zh or zh-SG gets zh-CN. */
   useAsRoot: boolean;
 }
 
@@ -54,7 +54,13 @@ function language(displayName: string, guide = 'en', useAsRoot = false): Enabled
 export function expandLocaleOptionsThoroughly(codes: readonly unknown[]): string[] {
   return codes
     .filter((code): code is string => typeof code === 'string' && code !== '')
-    .flatMap((code) => [code, getRoot(code), ...languagesForRoot(getRoot(code))]);
+    .flatMap((code) => [code, getRoot(code), ...languagesInPlaceOf(code)]);
+}
+
+/** The languages that stand in for a code that has none of its own. */
+export function languagesInPlaceOf(code: string): string[] {
+  // Hong Kong and Macao write Chinese as Taiwan does.
+  return /^zh-(Hant|HK|MO)\b/i.test(code) ? ['zh-TW'] : languagesForRoot(getRoot(code));
 }
 
 /** Browsers name Norwegian by its two written forms. */

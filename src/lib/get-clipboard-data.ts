@@ -1,3 +1,5 @@
+import { withoutListMarks, withPlainShapes } from '#lib/math-field';
+
 /** The clipboard of the whole page, which only old browsers have. */
 interface PageClipboard {
   clipboardData?: { getData(format: 'Text'): string };
@@ -6,9 +8,12 @@ interface PageClipboard {
 /** Programs print a long list on several lines. */
 const list = /(?<!\\)\[(?=\s*[-+.\d([])[^[\]]*(?:\[[^[\]]*\][^[\]]*)*\]/g;
 
-/** The plain text that a paste brings, with each list on one line. */
+/** The plain text that a paste brings, in ordinary digits, with each list on one line and no marks before lines. */
 export function getClipboardData(event: ClipboardEvent): string | undefined {
   const { clipboardData } = globalThis as PageClipboard;
   const text = clipboardData?.getData('Text') ?? event.clipboardData?.getData('text/plain');
-  return text?.replace(list, (it) => it.replace(/\s*\n\s*/g, ' '));
+  return (
+    text &&
+    withoutListMarks(withPlainShapes(text)).replace(list, (it) => it.replace(/\s*\n\s*/g, ' '))
+  );
 }

@@ -70,7 +70,8 @@ test('placeholders of a plain text are filled as they stand', () => {
 test.for([
   ['pt-PT', ['pt-PT', 'pt', 'pt-BR']],
   ['es-MX', ['es-MX', 'es', 'es']],
-  ['zh-HK', ['zh-HK', 'zh', 'zh-CN']],
+  ['zh-SG', ['zh-SG', 'zh', 'zh-CN']],
+  ['zh-HK', ['zh-HK', 'zh', 'zh-TW']],
   ['en-GB', ['en-GB', 'en']],
   ['nb-NO', ['nb-NO', 'nb', 'no']],
 ] as const)('%s falls back over %o', ([code, expansion]) => {

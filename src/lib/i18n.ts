@@ -11,8 +11,7 @@ import { warn } from '#lib/console';
 import {
   ENABLED_LANGUAGES,
   expandLocaleOptionsThoroughly,
-  getRoot,
-  languagesForRoot,
+  languagesInPlaceOf,
 } from '#lib/enabled-languages';
 import { FluentBundleSequence, type MessageVars } from '#lib/fluent-bundle-sequence';
 import { isHomepageLanguage } from '#lib/i18n-homepage-langs';
@@ -110,7 +109,7 @@ export async function fetchLanguage(code: string): Promise<true> {
   const held = page.supportedLanguages;
   const isHeld = (it: string) => it === 'en' || it === 'xx-XX' || held.includes(it);
   const isKnown = isHeld(code) || isSupportedLanguage(code);
-  const loaded = isKnown ? code : (languagesForRoot(getRoot(code))[0] ?? code);
+  const loaded = isKnown ? code : (languagesInPlaceOf(code)[0] ?? code);
   if (!isHeld(loaded)) {
     const text = await requestCatalogue(loaded);
     page.localeData = { ...page.localeData, [loaded]: text };

@@ -2,6 +2,8 @@
 import '#math_field_config';
 
 export { mathEditor as MathFieldInterface } from '#math-editor';
+export { withPlainShapes } from '#math-editor/characters';
+export { holdsLatex } from '#math-editor/clipboard';
 export type {
   Cursor,
   FieldOptions,
@@ -10,3 +12,4 @@ export type {
   StaticMath,
 } from '#math-editor/interface';
 export { withCommands } from '#math-editor/latex-texts';
+export { withoutListMarks } from '#math-editor/list-marks';

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { getCells, getExpressions, getValue, parse } from './data_helpers';
+import type { Origin } from './pasted-numbers';
 
 test.for<[what: string, text: string, columns: string[][] | undefined]>([
   [
@@ -133,7 +134,6 @@ test.for<[text: string, contents: string[] | undefined, isList?: true]>([
 
 test.for<[text: string, cells: string[][] | undefined]>([
   ['Year\n1,990\n\n2e3\r\n', [['1990', '', '2000']]],
-  ['0,5\n1,25', [['0.5', '1.25']]],
   ['7\t8\r\n', [['7'], ['8']]],
   [
     'x,y\n0.5,1\n2,3\n',
@@ -148,6 +148,86 @@ test.for<[text: string, cells: string[][] | undefined]>([
   ['1\nx\n', undefined],
 ])('%j pasted into a table gives the cells %j', ([text, cells]) => {
   expect(getCells(text)).toEqual(cells);
+});
+
+const german = { signs: { decimal: ',', group: '.' } };
+const french = { signs: { decimal: ',', group: '\u202f' } };
+
+test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
+  [
+    'pairs',
+    '100,200\n300,400',
+    {},
+    [
+      ['100', '300'],
+      ['200', '400'],
+    ],
+  ],
+  ['cells of a spreadsheet', '10,20\n30,40', { isSpreadsheet: true }, [['10.20', '30.40']]],
+  ['commas that only one number has', '1.234,5\n2,7', {}, [['1234.5', '2.7']]],
+  ['thousands', '1,050.5\n12,000', {}, [['1050.5', '12000']]],
+  ['Indian groups', '1,00,000\n12,34,567.5', {}, [['100000', '1234567.5']]],
+  ['German numbers', '1.250\n0,5\n1,250', german, [['1250', '0.5', '1.250']]],
+  [
+    'numbers with a point on a German page',
+    '1.250\t3\n0.5\t4',
+    german,
+    [
+      ['1.250', '0.5'],
+      ['3', '4'],
+    ],
+  ],
+  [
+    'pairs under names on a German page',
+    'x,y\n1,2\n3,4',
+    german,
+    [
+      ['1', '3'],
+      ['2', '4'],
+    ],
+  ],
+  [
+    'numbers parted by blanks',
+    't  v\n0,20 0,90\n0,40 1,80',
+    {},
+    [
+      ['0.20', '0.40'],
+      ['0.90', '1.80'],
+    ],
+  ],
+  [
+    'what could be thousands in French',
+    '1 100\n2 200',
+    {},
+    [
+      ['1', '2'],
+      ['100', '200'],
+    ],
+  ],
+  ['thousands in French', '1 100\n2 200', french, [['1100', '2200']]],
+  [
+    'a table in Markdown',
+    '| x | y |\n|---|---|\n| 1 | 2 |\n| 3 | 4 |',
+    {},
+    [
+      ['1', '3'],
+      ['2', '4'],
+    ],
+  ],
+  ['a currency', 'R$ 1.234,50\n-R$ 2,00', {}, [['1234.50', '-2.00']]],
+  [
+    'letters of currencies',
+    'CHF 5\t1 kr\t5 zł\nCHF 6\t2 kr\t6 zł',
+    {},
+    [
+      ['5', '6'],
+      ['1', '2'],
+      ['5', '6'],
+    ],
+  ],
+  ['letters that are not the same', 'Price\n5 kr\n6 zł', {}, [['5 kr', '6 zł']]],
+])('%s: %j with %o gives the cells %j', ([, text, origin, cells]) => {
+  expect(getCells(text, origin)).toEqual(cells);
 });
 
 test.for<[text: string, value: string | undefined]>([

@@ -17,19 +17,58 @@ export const EXPONENTS = new RegExp(
 );
 export const INDICES = new RegExp(`${LOWERED.source}+`, 'g');
 
+/** The base of "²log(8)", as some countries write it. */
+export const BASE_OF_LOG = new RegExp(
+  `(?<![\\w)\\]}|])(${RAISED.source}+) ?(\\\\?log)(?![a-zA-Z])`,
+  'g',
+);
+/** "⁵⁄₄", as it is when its slash has become an ordinary one. */
+export const SMALL_FRACTION = new RegExp(
+  `(?<![a-zA-Z)\\]}|])(${RAISED.source}+)/(${LOWERED.source}+)`,
+  'g',
+);
+
 const IS_PLAIN = /^[\n -~]*$/;
 /** Wide letters and signs, and letters that are variables by their own shape. */
 const OTHER_SHAPES = /[！-～\u3000ℎℯⅆ-ⅈ\u{1d400}-\u{1d7ff}]/gu;
+/** Arabic, Persian and Thai ones. Their last four bits are the digit. */
+const OTHER_DIGITS = /[٠-٩۰-۹๐-๙]/g;
+const OTHER_SIGNS = new Map([
+  ['٫', '.'],
+  ['٬', ''],
+  ['،', ','],
+  ['؛', ';'],
+  ['٪', '%'],
+  ['∣', '|'],
+]);
+const OTHER_SIGN = new RegExp(`[${[...OTHER_SIGNS.keys()].join('')}]`, 'g');
+
+/** Russian letters that nobody can tell from the Latin ones below them. */
+const CYRILLIC = 'АВЕКМНОРСТУХІЈЅаекорсухіјѕ';
+const LATIN = 'ABEKMHOPCTYXIJSaekopcyxijs';
+/** In a word with other Russian letters they stay what they are. */
+const LOOKALIKES = new RegExp(
+  `(?<!\\p{Script=Cyrillic})[${CYRILLIC}]+(?!\\p{Script=Cyrillic})`,
+  'gu',
+);
+
+/** A text with ordinary letters, digits and signs in place of those that say the same in other scripts. */
+export function withPlainShapes(text: string): string {
+  if (/^[\0-~]*$/.test(text)) return text;
+  return text
+    .replace(OTHER_SHAPES, (it) => it.normalize('NFKC'))
+    .replace(OTHER_DIGITS, (it) => String(it.charCodeAt(0) & 15))
+    .replace(OTHER_SIGN, (it) => OTHER_SIGNS.get(it)!)
+    .replace(LOOKALIKES, (run) => run.replace(/./g, (it) => LATIN[CYRILLIC.indexOf(it)]));
+}
 
 /** A text as a plain keyboard types it. What no key types stays. */
 export function typedForm(text: string): string {
   if (IS_PLAIN.test(text)) return text;
-  return cleanText(text)
-    .replace(OTHER_SHAPES, (it) => it.normalize('NFKC'))
-    .replace(/[^\0-~]/gu, (it) => {
-      const meaning = meaningOfTyped(it);
-      return meaning[0] === '\\' ? it : meaning;
-    });
+  return withPlainShapes(cleanText(text)).replace(/[^\0-~]/gu, (it) => {
+    const meaning = meaningOfTyped(it);
+    return meaning[0] === '\\' ? it : meaning;
+  });
 }
 
 /** The same for a pasted text, with what word processors write around the parts of a formula. */

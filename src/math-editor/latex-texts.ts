@@ -2,7 +2,16 @@
  * LaTeX as web pages and chat answers hold it: between dollars, in environments of several lines, with
  * commands for its look, and with characters in place of commands.
  */
-import { EXPONENTS, fractionOf, INDICES, ordinaryForm, pastedForm, RAISED } from './characters';
+import {
+  BASE_OF_LOG,
+  EXPONENTS,
+  fractionOf,
+  INDICES,
+  ordinaryForm,
+  pastedForm,
+  RAISED,
+  SMALL_FRACTION,
+} from './characters';
 import type { Rules } from './names';
 import { meaningOfTyped } from './symbols';
 import { wordOfSign } from './words';
@@ -15,6 +24,8 @@ const ENVIRONMENT =
 /** A price is no formula: "$5 and $6". */
 const FORMULA =
   /\$\$([^$]+)\$\$|\\\[([\s\S]+?)\\\]|\\\(([\s\S]+?)\\\)|(?<!\\)\$(?!\s)([^$\n]*[^$\s])\$(?!\d)|^\s*\$([^$]+)\$\s*$/g;
+/** Between the parts of one formula: "$x^2$ + $y^2$ = $25$". */
+const JOINT = /(?<=[^\s$\\])\$( +[-+−*·×/=<>≤≥][-+−*·×/=<>≤≥ \d.]*)\$(?=[^\s$])/g;
 const LINE_END = /\\\\(?:\[[^\]]*\])?/;
 /** On a line that was copied out of an environment. */
 const LAST_LINE_END = new RegExp(`\\s*${LINE_END.source}\\s*$`);
@@ -30,6 +41,7 @@ export function formulaLines(text: string): string {
       const lines = body.replaceAll('&', '').split(LINE_END).join('\\\\');
       return `$$${lines}$$`;
     })
+    .replace(JOINT, '$1')
     .replace(FORMULA, (formula) => formula.replace(/\s+/g, ' '))
     .replaceAll('&=', '=')
     .split('\n')
@@ -76,11 +88,16 @@ export function isLatex(text: string): boolean {
 const LOOK =
   /\\(?:(?:label|tag)\s*\{[^}]*\}|(?:displaystyle|textstyle|(?:no)?limits|[bB]igg?[lrm]?|boxed|boldsymbol|bm|vec|math(?:bf|it|sf)|rm|bf|it|no(?:number|tag))(?![a-zA-Z]))/g;
 
+/** "{}^{2}\\log(8)", where the base stands before the name. */
+const OTHER_BASE_OF_LOG =
+  /(?:\{\s*\}\s*|(?<![\w)\]}|']\s*))\^\s*(\{[^{}]*\}|\w)(?:\s|\\!)*\\log(?![a-zA-Z])/g;
+
 /** LaTeX with nothing but the formula: "\mathrm{d}x" is "dx", and "3{,}14" is "3.14". */
 export function pureLatex(latex: string, rules: Rules): string {
   return braceRadicands(withCommands(latex))
     .replace(LOOK, '')
     .replace(/\\cfrac(?![a-zA-Z])/g, '\\frac')
+    .replace(OTHER_BASE_OF_LOG, '\\log_$1')
     .replace(/\^\s*\{?\s*((?:\\prime\s*)+)\}?/g, (_, primes) =>
       "'".repeat(primes.split('p').length - 1),
     )
@@ -109,6 +126,8 @@ const ROOT = new RegExp(`(${RAISED.source}*)√(\\d[\\d.]*)?`, 'g');
 
 function replaceSigns(latex: string): string {
   return pastedForm(latex)
+    .replace(BASE_OF_LOG, (_, base, log) => `${log}_{${ordinaryForm(base)}}`)
+    .replace(SMALL_FRACTION, (_, num, den) => `\\frac{${ordinaryForm(num)}}{${ordinaryForm(den)}}`)
     .replace(EXPONENTS, (run) => `^{${ordinaryForm(run)}}`)
     .replace(INDICES, (run) => `_{${ordinaryForm(run)}}`)
     .replace(ROOT, (root, index, number, at, text) => {

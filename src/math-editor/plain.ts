@@ -3,14 +3,25 @@
  * whereas a user who types it sees the cursor go on in the denominator.
  */
 import { writeOutExponents } from '#core/lib/number-to-latex';
-import { EXPONENTS, fractionOf, INDICES, ordinaryForm, pastedForm, RAISED } from './characters';
+import {
+  BASE_OF_LOG,
+  EXPONENTS,
+  fractionOf,
+  INDICES,
+  ordinaryForm,
+  pastedForm,
+  RAISED,
+  SMALL_FRACTION,
+} from './characters';
 import { formulaLines, isLatex, pureLatex } from './latex-texts';
+import { withoutListMarks } from './list-marks';
 import { nameLengthAt, type Rules } from './names';
 import { readLatex } from './read';
 import {
   comparisonOf,
   endsValue,
   followsLog,
+  isSymbol,
   PARTNERS,
   pushName,
   separates,
@@ -25,17 +36,24 @@ import { findWord, wordOfSign } from './words';
 /** Longer texts are no formulas that anyone wants typeset. */
 const LONGEST = 3000;
 
+/** Between a name and a bracket: f`(2), f´(2), f″(2). A name with such a sign on either side is quoted. */
+const PRIMES =
+  /(?=[`´ˋˊ'′‘’"″“”‴])(?<=[\p{L}\d}])(?<![`"“]\w+)[`´ˋˊ'′‘’"″“”‴]+(?= ?(?:\\left *)?\()/gu;
+
 /** Numbers with nothing but blanks between them, as programs print a list. */
 const PRINTED_LIST = /\[\s*[-+]?[\d.]+(?:e[-+]?\d+)?(?:\s+[-+]?[\d.]+(?:e[-+]?\d+)?)+\s*\]/gi;
 
 export function readPasted(pasted: string, rules: Rules): Row {
   // Labels quote their math with backticks, web pages set it in bold type, and sentences end with it.
-  const given = pasted
+  const given = withoutListMarks(pasted)
+    .replace(PRIMES, (signs) =>
+      signs.replace(/["″“”]/g, "''").replace(/[^']/g, (it) => (it === '‴' ? "'''" : "'")),
+    )
     .replaceAll('`', '')
     .replace(PRINTED_LIST, (list) => list.replace(/(?<=[\d.])\s+(?=[-+.\d])/g, ','))
     .trim()
     .replace(/^\*\*([\s\S]+)\*\*$/, '$1')
-    .replace(/(=[^=]*[^.\s])\s*[.,;]$/, '$1');
+    .replace(/(=[^=]*[^.\s])(?<!\\right)\s*[.,;]$/, '$1');
   const formulas = formulaLines(given);
   const text = formulas === given ? given : formulas.trim().replaceAll('\n', ',');
   if (isLatex(text)) return readLatex(pureLatex(text, rules), rules);
@@ -45,10 +63,12 @@ export function readPasted(pasted: string, rules: Rules): Row {
   return reader.isTooDeep ? readLatex(text, rules) : row;
 }
 
-/** "10⁻³" is written as "10^(-3)", "x₁" as "x_(1)", and "2½" as "2 ½". */
+/** "10⁻³" is written as "10^(-3)", "x₁" as "x_(1)", "⁵⁄₄" as "5⁄4", and "2½" as "2 ½". */
 function spellOut(text: string): string {
   return (
     pastedForm(text)
+      .replace(BASE_OF_LOG, (_, base, log) => `${log}_(${ordinaryForm(base)})`)
+      .replace(SMALL_FRACTION, (_, num, den) => ` ${ordinaryForm(num)}⁄${ordinaryForm(den)}`)
       .replace(EXPONENTS, (run) => `^(${ordinaryForm(run)})`)
       .replace(INDICES, (run) => `_(${ordinaryForm(run)})`)
       .replace(/\d(?=[¼-¾⅐-⅞])/g, '$& ')
@@ -61,6 +81,15 @@ function spellOut(text: string): string {
 
 /** The 3 of "³√8". */
 const INDEX_OF_ROOT = new RegExp(`${RAISED.source}+(?=√)`);
+
+/** Single names and numbers in a bracket, as functions have them: "u(x)", "P(A,B)", "v(-1)". */
+const ARGUMENT = '[-+]?(?:pi|\\p{L}(?:_?\\d+|_\\(\\w+\\)|_\\w+)?|\\d*\\.?\\d+)';
+const ARGUMENTS = new RegExp(`\\( ?${ARGUMENT}(?: ?[,|] ?${ARGUMENT})* ?\\)`, 'u');
+/** What chooses from a list: "[1]", "[i+1]", "[L>2]", "[2...5]". In "1/n[f(a)+f(b)]" it is a factor. */
+const PLACES = new RegExp(
+  `\\[(?: ?${ARGUMENT}(?: ?[-+] ?\\d+| ?(?:[,<>=≤≥]|\\.\\.\\.) ?${ARGUMENT})* ?|[^\\]]*length[^\\]]*)\\]`,
+  'u',
+);
 
 class PlainReader {
   isTooDeep = false;
@@ -97,11 +126,15 @@ class PlainReader {
     this._at = this._text.length;
   }
 
-  /** Takes what a pattern finds here. */
-  private _take(pattern: RegExp): string {
-    const sticky = new RegExp(pattern, 'y');
+  /** What a pattern finds here. */
+  private _find(pattern: RegExp): string {
+    const sticky = new RegExp(pattern, `${pattern.flags}y`);
     sticky.lastIndex = this._at;
-    const found = sticky.exec(this._text)?.[0] ?? '';
+    return sticky.exec(this._text)?.[0] ?? '';
+  }
+
+  private _take(pattern: RegExp): string {
+    const found = this._find(pattern);
     this._at += found.length;
     return found;
   }
@@ -109,14 +142,22 @@ class PlainReader {
   /** A blank means something only between two words or numbers: "2 1/2". */
   private _readBlank(row: MathNode[]): void {
     const around = this._text.slice(this._at - 1, this._at + 2);
-    if (/^[a-zA-Z0-9] [a-zA-Z0-9¼-¾⅐-⅞]$/.test(around)) row.push(symbolNode('\\space'));
+    const isKept =
+      /^[a-zA-Z0-9] [a-zA-Z0-9¼-¾⅐-⅞]$/.test(around) ||
+      (/^[a-zA-Z0-9] [α-ω]$/.test(around) && awaitsArgument(row, row.length));
+    if (isKept) row.push(symbolNode('\\space'));
     this._at++;
   }
 
   private _divide(row: MathNode[]): void {
+    // "ln x / ln 2" divides the logarithm, "sin x/2" the angle.
+    const isInArgument = /^[^ ]\/\d$/.test(this._text.slice(this._at - 1, this._at + 2));
+    const isOperand = (at: number) =>
+      !separates(row, at) ||
+      (!isInArgument && isSymbol(row[at], '\\space') && awaitsArgument(row, at));
     this._at++;
     let from = row.length;
-    while (from > 0 && !separates(row, from - 1)) from--;
+    while (from > 0 && isOperand(from - 1)) from--;
     const num = withoutBrackets(row.splice(from));
     row.push({ k: 'frac', num, den: withoutBrackets(this._readOperand(true)) });
   }
@@ -141,19 +182,48 @@ class PlainReader {
     const row = this._readBase();
     const [first] = row;
     const isName = first?.k === 'sym' && first.name !== undefined;
+    if (!isName) this._readMembers(row);
     for (let sign = this._take(/[\^'!]/); sign; sign = this._take(/[\^'!]/)) {
       if (sign === '^') {
         attach(row, 'sup', withoutBrackets(this._readOperand(!isName)));
         this._readIndex(row);
       } else row.push(symbolNode(sign));
     }
-    const isCall = this._text[this._at] === '(' && first?.k === 'sym' && mayBeFunction(first.c);
+    const isPrimed = isSymbol(row[row.length - 1], "'");
+    const isCall = first?.k === 'sym' && this._isCall(first.c, isPrimed);
     if (withArgument && (isName || isCall)) row.push(...this._readOperand(true));
     return row;
   }
 
+  /** The index and the properties of a list or a point: "L[1]", "L.total", "L.quantile(0.5)". */
+  private _readMembers(row: MathNode[]): void {
+    const [base] = row;
+    const isValue =
+      base?.k === 'fence' || (base?.k === 'sym' && symbolOf(base.c).kind === 'variable');
+    while (isValue) {
+      if (this._find(PLACES)) row.push(...this._readBase());
+      else if (this._take(/\.(?=[a-zA-Z])/)) {
+        const member = this._readWord();
+        row.push(symbolNode('.'), ...member);
+        const isMethod = member[0].k === 'sym' && member[0].name !== undefined;
+        if (isMethod && this._text[this._at] === '(') row.push(...this._readBase());
+      } else return;
+    }
+  }
+
+  /** Whether a letter before a bracket is a function. In "1/n(1+2)" and "p^k(1-p)" it is a factor. */
+  private _isCall(letter: string, isPrimed: boolean): boolean {
+    if (this._text[this._at] !== '(' || symbolOf(letter).kind !== 'variable') return false;
+    if (/^([xyzrte]|\\theta)$/.test(letter)) return false;
+    if (isPrimed || this._find(ARGUMENTS)) return true;
+    // In "1/h(f(x+h)-f(x))", h is a number.
+    return /^[fgh]$/.test(letter) && !new RegExp(`\\b${letter}(?![\\w('])`).test(this._text);
+  }
+
   private _readBase(): MathNode[] {
     if (/[a-zA-Z]/.test(this._text[this._at])) return this._readWord();
+    const fraction = this._take(/\d+⁄\d+/);
+    if (fraction) return [fractionOf(fraction)!];
     const number = this._take(/\d+(\.(?!\.)\d*)?|\.\d+/);
     if (number) return [...symbolNodes(number), ...this._readPowerOfTen()];
     const index = ordinaryForm(this._take(INDEX_OF_ROOT));
@@ -161,7 +231,10 @@ class PlainReader {
     const word = wordOfSign(sign);
     const node = word ? this._readMeaning(word) : fractionOf(sign);
     if (node) return [index ? ({ ...node, index: symbolNodes(index) } as MathNode) : node];
-    return '([{|'.includes(sign) ? this._readBracket(sign) : this._readSign(sign);
+    if ('([{|'.includes(sign)) return this._readBracket(sign);
+    const row = this._readSign(sign);
+    if (/\p{Script=Greek}/u.test(sign)) this._readIndex(row);
+    return row;
   }
 
   /** "6.02e23" as programs write it. */
@@ -203,7 +276,7 @@ class PlainReader {
     const isVariable = last.k === 'sym' && !last.name && symbolOf(last.c).kind === 'variable';
     const index =
       this._take(/_(\d+|[a-zA-Z][a-zA-Z0-9]*|\([a-zA-Z0-9]+\))/) ||
-      (isVariable ? this._take(/\d+/) : '') ||
+      (isVariable ? this._take(/\d+(?!\.?\d)/) : '') ||
       (followsLog(row, row.length) ? this._take(/\d+(?= ?\()/) : '');
     if (index) attach(row, 'sub', symbolNodes(index.replace(/[_()]/g, '')));
     else if (this._take(/_(?=\()/)) attach(row, 'sub', withoutBrackets(this._readBase()));
@@ -237,7 +310,12 @@ class PlainReader {
   /** A power behind the bracket of a root belongs to the root. */
   private _readRadicand(): Row {
     this._take(/ /);
-    const bracket = this._take(/[(|]/);
+    const bracket = this._take(/[({|]/);
+    if (bracket === '{') {
+      const body = this.readRow(bracket);
+      this._at++;
+      return body;
+    }
     return withoutBrackets(bracket ? this._readBracket(bracket) : this._readOperand(true));
   }
 
@@ -289,7 +367,7 @@ function attach(row: MathNode[], block: 'sup' | 'sub', content: Row): void {
   else row.push({ k: 'scripts', [block]: content });
 }
 
-/** Coordinates and the constant e have no argument: "1/x(x+1)" is a product. */
-function mayBeFunction(c: string): boolean {
-  return symbolOf(c).kind === 'variable' && !/^([xyzrte]|\\theta)$/.test(c);
+/** Whether a function name ends before a place. */
+function awaitsArgument(row: Row, at: number): boolean {
+  return at > 0 && !separates(row, at - 1) && !endsValue(row, at);
 }

@@ -103,3 +103,38 @@ test('a column of a spreadsheet fills the brackets that are typed', async () => 
   const list = expect.objectContaining({ latex: 'a=\\left[0.5,1.25\\right]' });
   await expect.poll(() => readItems(page)).toEqual([list]);
 });
+
+test('on a German page 1.250 is 1250, unless it was copied from a cell', async () => {
+  const page = await openPage('/calculator?lang=de', { permissions });
+  const columns = [
+    { latex: 'x', values: ['1.250', ''] },
+    { latex: 'y', values: ['', ''] },
+  ];
+  await setItems(page, [{ type: 'table', columns }]);
+  await page.locator('.lmr-cell').first().click();
+  const [x1, y1, , x2] = await page.locator('.lmr-cell:not(.lmr-table-header)').all();
+  await x1.click();
+  await page.keyboard.press('Control+a');
+  await page.keyboard.press('Control+c');
+  await y1.click();
+  await page.keyboard.press('Control+v');
+  await expect
+    .poll(() => readItems(page))
+    .toEqual([
+      table([
+        ['1.250', ''],
+        ['1.250', ''],
+      ]),
+    ]);
+  await page.evaluate(() => navigator.clipboard.writeText('1.250'));
+  await x2.click();
+  await page.keyboard.press('Control+v');
+  await expect
+    .poll(() => readItems(page))
+    .toEqual([
+      table([
+        ['1.250', '1250'],
+        ['1.250', ''],
+      ]),
+    ]);
+});

@@ -5,11 +5,16 @@ import { closeList, openList } from '../test-list';
 
 afterEach(closeList);
 
-/** Through the clipboard of the system. */
-async function paste(text: string, target: Element) {
+/** Through the clipboard of the system; spreadsheets put their cells there as HTML, too. */
+async function paste(text: string, target: Element, html = '') {
   const source = document.body.appendChild(document.createElement('textarea'));
   source.value = text;
   source.select();
+  source.addEventListener('copy', (event) => {
+    event.clipboardData!.setData('text/plain', text);
+    event.clipboardData!.setData('text/html', html);
+    event.preventDefault();
+  });
   await userEvent.copy();
   source.remove();
   await userEvent.click(target);
@@ -24,6 +29,10 @@ const table = 'x\ty\n−1\t2\n3\t4';
 test.for<[what: string, text: string, items: string[], options?: { pasteTableData: boolean }]>([
   ['cells of a spreadsheet', table, ['table', 'b']],
   ['the same without tables', table, ['x,y', '-1,2', '3,4', 'b'], { pasteTableData: false }],
+  ['rows of a report', '٠٫٢ 0.90\n0.40 1.80', ['table', 'b']],
+  ['pairs without tables', '10,20\n30,40', ['10,20', '30,40', 'b'], { pasteTableData: false }],
+  ['tasks of a worksheet', '1. 15 + 27\n2. 30 - 4', ['15+27', '30-4', 'b']],
+  ['a number that is no formula', '1.234,5', ['1234.5', 'b']],
   ['numbers below each other', '1,000\n2\n3', ['\\left[1000,2,3\\right]', 'b']],
   ['a list on three lines', '[1, 2,\n 3, 4,\n 5, 6]', ['\\left[1,2,3,4,5,6\\right]', 'b']],
   ['lines of math', 'y=sin(x)\n\n$a=\\frac12$', ['y=\\sin\\left(x\\right)', 'a=\\frac{1}{2}', 'b']],
@@ -60,7 +69,11 @@ test('a column with a gap pasted into a cell fills the cells from there down', a
   const { controller, find } = openList([{ type: 'table', columns }], { pasteTableData: true });
   const cell = { type: 'table', id: '1', location: { row: 2, column: 1 } } as const;
   controller.dispatch({ type: 'set-focus-location', location: cell });
-  await paste('0,5\r\n\r\n–2,25\r\n', find('.lmr-cell.lmr-selected'));
+  await paste(
+    '0,5\r\n\r\n–2,25\r\n',
+    find('.lmr-cell.lmr-selected'),
+    '<table><td>0,5</td></table>',
+  );
   const [item] = controller.getState().expressions.list;
   const values = item.type === 'table' ? item.columns?.map((column) => column.values) : [];
   expect(values).toEqual([

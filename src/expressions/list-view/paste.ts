@@ -3,13 +3,16 @@ import type { ItemState } from '#core/graphing-calc/json/state';
 import { isNumber } from '#geometry/math/isNumber';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import { getClipboardData } from '#lib/get-clipboard-data';
+import { currentLanguage } from '#lib/i18n';
 import { escapeForRegex } from '#lib/latex-search-helpers';
-import { type MathField, MathFieldInterface } from '#lib/math-field';
+import { holdsLatex, type MathField, MathFieldInterface } from '#lib/math-field';
+import { getNumberSigns } from '#lib/number-signs';
 import { getFocusedBrailleElement } from '#lmrview-helpers/math-field-braille-wrapper';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import type GraphingController from '#main/controller';
 import { getCells, getExpressions, getValue, parse } from '#main/data_helpers';
 import { loadGraphFromLink, type StateFilter } from '#main/load-graph-from-link';
+import type { Origin } from '#main/pasted-numbers';
 import { site } from '#settings';
 
 const host = escapeForRegex(site.domain);
@@ -23,19 +26,29 @@ const useAsItIs: StateFilter = (state, done) => done(undefined, state);
 /** Comes after the field in which the user pastes, which takes the text unless the event is ended. */
 export function handlePaste(controller: GraphingController, event: ClipboardEvent) {
   const text = getClipboardData(event)?.replace(minus, '-');
-  const isSpreadsheet = event.clipboardData?.getData('text/html').includes('<td');
-  const run = text && findUse(controller, text, isSpreadsheet);
+  const run = text && findUse(controller, text, findOrigin(controller, event));
   if (!run) return;
   event.stopPropagation();
   event.preventDefault();
   run();
 }
 
+/** Text from a formula has a decimal point in any language. */
+function findOrigin(controller: GraphingController, event: ClipboardEvent): Origin {
+  const html = event.clipboardData?.getData('text/html') ?? '';
+  const { config } = controller.getGraphSettings();
+  const language = config.getProperty('language') || currentLanguage();
+  return {
+    isSpreadsheet: /<td|data-sheets-/.test(html),
+    signs: holdsLatex(event) ? undefined : getNumberSigns(language),
+  };
+}
+
 /** The first that applies. */
 function findUse(
   controller: GraphingController,
   text: string,
-  isSpreadsheet?: boolean,
+  origin: Origin,
 ): (() => void) | undefined {
   const { config } = controller.getGraphSettings();
   const selected = controller.getSelectedItem();
@@ -50,18 +63,17 @@ function findUse(
   }
   const focus = controller.getFocusLocation();
   const field = MathFieldView.getFocusedMathField();
-  // In a formula, 1,234 may be two numbers, unless it comes from a cell of a spreadsheet.
-  const isValue = focus?.type !== 'expression' || text.endsWith('\n');
-  const value = isValue && field ? getValue(text) : undefined;
-  const isCell = focus?.type === 'table' && focus.location.row > 0;
-  if (field && value !== undefined && (value !== '' || isCell)) return () => write(field, value);
+  const value = field && readValue(field, focus?.type === 'expression', text, origin);
+  const mayBeBlank = focus?.type === 'table' && focus.location.row > 0;
+  if (field && value !== undefined && (value !== '' || mayBeBlank))
+    return () => write(field, value);
   const isTable = focus?.type === 'table' || config.getProperty('pasteTableData');
-  const data = isTable && (focus?.type === 'table' ? getCells(text) : parse(text, isSpreadsheet));
+  const data = isTable && (focus?.type === 'table' ? getCells(text, origin) : parse(text, origin));
   if (data) {
     const columns = data.map((column) => column.map(readCell));
     return () => controller.dispatch({ type: 'paste-table', data: columns });
   }
-  const lines = getExpressions(MathFieldInterface.formulaLines(text));
+  const lines = getExpressions(MathFieldInterface.formulaLines(text), origin);
   if (!lines) return undefined;
   const [first] = lines;
   if (first.numberList && field) return () => writeList(field, first.content);
@@ -78,6 +90,19 @@ function findUse(
     );
     controller.dispatch({ type: 'insert-several-expressions', expressions });
   };
+}
+
+/** The number that a text is. Amid a formula, "1,5" may be two, unless it comes from a cell of a spreadsheet. */
+function readValue(
+  field: MathField,
+  isFormula: boolean,
+  text: string,
+  origin: Origin,
+): string | undefined {
+  if (!isFormula) return getValue(text, { ...origin, isSpreadsheet: true });
+  const isAlone = origin.signs && field.latex() === '' && /^[-\d.,\s]+$/.test(text);
+  const isCell = origin.isSpreadsheet || text.endsWith('\n');
+  return isAlone || isCell ? getValue(text, origin) : undefined;
 }
 
 /** At the cursor, over what is selected. */

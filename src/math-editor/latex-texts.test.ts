@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest';
+import { getAutoCommands, getAutoOperators } from '#lib/math-field-operators';
+import { formulaLines } from './latex-texts';
+import { makeRules } from './names';
+import { readPasted } from './plain';
+import { writeLatex } from './write';
+
+const rules = makeRules(getAutoOperators(), getAutoCommands());
+
+test.for([
+  ['$\\frac{1}{2}$', '\\frac{1}{2}'],
+  ['$$x^2+1$$.', 'x^{2}+1'],
+  ['\\(x^2\\)', 'x^{2}'],
+  ['\\int\\limits_0^1 \\bigl(x\\bigr)\\pi\\mathrm{d}x', '\\int_{0}^{1}\\left(x\\right)\\pi dx'],
+  ['x\\{x>0\\}', 'x\\left\\{x>0\\right\\}'],
+  ['\\[x^2\\]', 'x^{2}'],
+  // Signs among LaTeX
+  ['y = −x^{2} + 10^{−3}', 'y=-x^{2}+10^{-3}'],
+  ['$2π ≤ ½x₁²$', '2\\pi\\le\\frac{1}{2}x_{1}^{2}'],
+  ['³√(x^{2}+√16)', '\\sqrt[3]{x^{2}+\\sqrt{16}}'],
+  ['∑_{n=1}^{9} n \\text{ für n²}', '\\sum_{n=1}^{9}n\\text{ für n²}'],
+  // Texts set by LaTeX
+  ['v_{\\text{avg}}+k_\\mathrm{max}', 'v_{avg}+k_{max}'],
+  ['3\\,x', '3\\,x'],
+  ['3{,}14+1{,}000+0{,}125', '3.14+1000+0.125'],
+  ['\\boxed{\\mathbf{f}^{\\prime\\prime}(x)}', "f''\\left(x\\right)"],
+  [
+    'f(x)=\\begin{cases}\nx^2, & \\text{if } x \\ge 0 \\\\[4pt]\n-x & \\text{otherwise.}\n\\end{cases}',
+    'f\\left(x\\right)=\\left\\{x\\ge0:x^{2},-x\\right\\}',
+  ],
+  [
+    'f (x) {\\displaystyle f(x)={\\begin{cases}1&{\\text{if }}x>0\\\\0&{\\text{otherwise}}\\end{cases}}} is',
+    'f\\left(x\\right)=\\left\\{x>0:1,0\\right\\}',
+  ],
+  ['\\begin{equation*}\ny = x^2 \\label{a}\n\\end{equation*}', 'y=x^{2}'],
+  ['{}^{2}\\log(8) + ⁵⁄₄x^{2}', '\\log_{2}\\left(8\\right)+\\frac{5}{4}x^{2}'],
+  [
+    'f(x) = \\left\\{\\begin{array}{ll} x^2 & x>0 \\\\ 1 & x<0 \\end{array}\\right.',
+    'f\\left(x\\right)=\\left\\{x>0:x^{2},x<0:1\\right\\}',
+  ],
+])('pasting %s gives %s', ([text, latex]) => {
+  expect(writeLatex(readPasted(text, rules))).toBe(latex);
+});
+
+test.for([
+  ['The lines $y = 2x$ and $y = x$ meet for \\$5.', ['y = 2x', 'y = x']],
+  ['It costs $5 or $6.', ['It costs $5 or $6.']],
+  ['y &= 2x \\\\\nz &= 3', ['y = 2x', 'z = 3']],
+  ['$$\n\\begin{align}\ny &= 2x \\\\\nz &= 3\n\\end{align}\n$$', ['y = 2x', 'z = 3']],
+  ['\\begin{cases} x+y=3 \\\\ x-y=1 \\end{cases}', ['x+y=3', 'x-y=1']],
+  ['y=x\n\\[\nz=\n3\n\\]', ['y=x', 'z= 3']],
+  ['$x^2$ + $y^2$ = $25$', ['x^2 + y^2 = 25']],
+] as const)('%s holds the formulas %s', ([text, formulas]) => {
+  const lines = formulaLines(text).split('\n');
+  expect(lines.map((line) => line.trim())).toEqual(formulas);
+});
