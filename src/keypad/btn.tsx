@@ -1,5 +1,6 @@
 /** One key of a keypad. It never takes the focus: what it acts on keeps it. */
 import './btn.css';
+import { repeatKey } from '#lib/held-key';
 import { Class } from '#lmrview';
 
 export type KeyStyle = keyof typeof styleClasses;
@@ -77,7 +78,7 @@ export class KeypadButton extends Class<KeypadButtonProps> {
     if (!this.props.repeats?.()) return;
     this._hasRepeated = true;
     const timer = setInterval(() => {
-      if (key.matches('.lmr-depressed')) this.props.onTap();
+      if (key.matches('.lmr-depressed')) repeatKey(this.props.onTap);
       else clearInterval(timer);
     }, REPEAT_INTERVAL);
   }

@@ -109,7 +109,8 @@ export const HAS_DATA_COLUMN: Predicate = (item) =>
   item.type === 'table' && item.columnModels.slice(1).some((column) => column.discrete === true);
 
 export const HAS_FUNCTION_COLUMN: Predicate = (item) =>
-  item.type === 'table' && item.columnModels.slice(1).some((column) => column.discrete === false);
+  item.type === 'table' &&
+  item.columnModels.slice(1).some(({ discrete, latex }) => discrete === false && latex !== '');
 
 export function getLatex(item: ItemModel): string {
   return item.type === 'expression' ? item.latex : '';

@@ -27,12 +27,19 @@ export function handleListKey(
   if (controller.inAudioTraceMode() || isAbandoned(controller.rootElt)) return;
   const { ctrlKey, shiftKey, altKey, metaKey } = event;
   const isPlain = !altKey && !ctrlKey && !metaKey;
+  const isMenuKey = ctrlKey && shiftKey && !altKey && !metaKey && lookupChar(event) === 'O';
+  const menu = controller.getOpenItemMenu();
+  if (isMenuKey && menu) {
+    event.preventDefault();
+    controller.dispatch({ type: 'close-item-settings-menu' });
+    return;
+  }
   // While the menu of an icon is open, its keys must not go on to other rows.
-  const isEditing = controller.isInEditListMode() && isPlain && !controller.getOpenItemMenu();
+  const isEditing = controller.isInEditListMode() && isPlain && !menu;
   const item = controller.getSelectedItem();
   if (followTab(controller, event) || !item) return;
   const focus = controller.getFocusLocation();
-  if (ctrlKey && shiftKey && !altKey && !metaKey && lookupChar(event) === 'O' && focus) {
+  if (isMenuKey && focus) {
     openOptionMenu(controller, item, focus, event);
   } else if (isEditing) {
     handleKeyOfEditedList(controller, item, event);

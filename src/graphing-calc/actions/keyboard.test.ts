@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { ItemState } from '#core/graphing-calc/json/state';
+import { repeatKey } from '#lib/held-key';
 import { makeCalculator } from '#main/controller/test-calculator';
 
 type Calculator = ReturnType<typeof makeCalculator>;
@@ -46,17 +47,30 @@ test.for<[key: string, id: string, items: ItemState[], outcome: string]>([
   ['Backspace', 'a', [{ type: 'text', id: 'a' }], 'new > new'],
   ['Delete', 'b', [row('a'), row('b'), row('c')], 'a c > c'],
   ['Delete', 'b', [row('a'), row('b')], 'a > a'],
-  ['Delete', 'f', [folder('f'), row('a', 'f'), row('b'), row('c')], 'b c > b'],
+  ['Delete', 'f', [folder('f'), row('a', 'f'), row('b'), row('c')], 'f f/a b c > f'],
+  ['Backspace', 'f', [row('a'), folder('f'), row('b')], 'a b > a'],
+  ['Backspace', 'i', [row('a'), { type: 'image', id: 'i', image_url: '' }], 'a i > i'],
   ['Tab', 'a', [row('a')], 'a > a'],
 ])('%s in row %s of %j gives %s', ([key, id, items, outcome]) => {
   expect(press(items, id, key)).toBe(outcome);
 });
 
-test('deleting a collapsed folder takes the member that was selected in it', () => {
+test('a key that is held down stops at the edge of its row', () => {
+  const items = [row('a'), row('b'), row('c')];
+  for (const key of ['Backspace', 'Delete', 'Enter']) {
+    let outcome = '';
+    repeatKey(() => {
+      outcome = press(items, 'b', key);
+    });
+    expect(outcome).toBe('a b c > b');
+  }
+});
+
+test('a member of a collapsed folder that is still selected does not go unseen', () => {
   const items = [folder('f'), row('a', 'f'), row('b', 'f')];
   const collapse = ({ controller }: Calculator) =>
     controller.dispatch({ type: 'set-folder-collapsed', id: 'f', isCollapsed: true });
-  expect(press(items, 'a', 'Backspace', collapse)).toBe('f f/b > f');
+  expect(press(items, 'a', 'Backspace', collapse)).toBe('f f/a f/b > f');
 });
 
 test('the list cannot grow or shrink by keys while it is edited as a whole', () => {
@@ -96,6 +110,36 @@ test('Enter before the engine has read the expression defines what it lacks in t
   expect(controller.getFocusedItem()).toBe(below);
   controller.dispatch({ type: 'undo' });
   expect(controller.getItemCount()).toBe(1);
+});
+
+const listLatex = ({ controller }: Calculator) =>
+  controller.getAllItemModels().map((item) => 'latex' in item && item.latex);
+
+test('Enter defines no parameter of a function', () => {
+  const items = [row('a', '', 's\\left(t\\right)=gt^{2}'), row('b', '', "s'(t)+k")];
+  const calculator = makeCalculator(items);
+  calculator.answer('b', { variables: ['t', 'k'] });
+  calculator.controller.dispatch({ type: 'move-focus-to-item', id: 'b' });
+  calculator.controller.dispatch({ type: 'on-special-key-pressed', key: 'Enter' });
+  expect(listLatex(calculator).slice(2)).toEqual(['k=1', '']);
+});
+
+test('a typed definition takes the place of a slider that was never used', () => {
+  const calculator = makeCalculator([row('a', '', 'F=ma')]);
+  const { controller } = calculator;
+  calculator.answer('a', { variables: ['m', 'a'] });
+  controller.dispatch({ type: 'move-focus-to-item', id: 'a' });
+  controller.dispatch({ type: 'on-special-key-pressed', key: 'Enter' });
+  const [, m, a, blank] = controller.getAllItemModels().map(({ id }) => id);
+  controller.dispatch({ type: 'set-item-latex', id: a, latex: 'a=3' });
+  for (const latex of ['m', 'm=', 'm=5']) {
+    controller.dispatch({ type: 'set-item-latex', id: blank, latex });
+  }
+  expect(listLatex(calculator)).toEqual(['F=ma', 'a=3', 'm=5']);
+  controller.dispatch({ type: 'undo' });
+  expect(controller.getItemModel(m)).toBeDefined();
+  controller.dispatch({ type: 'set-item-latex', id: blank, latex: 'a=5' });
+  expect(controller.getItemModel(a)).toBeDefined();
 });
 
 function openTable(columns: string[][]) {

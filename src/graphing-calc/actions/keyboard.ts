@@ -9,7 +9,7 @@ import { type ItemModel, setFolderId } from '../models/abstract-item';
 import { focusTableCell, moveFocusToItem } from '../models/focus';
 import * as List from '../models/list';
 import * as Table from '../models/table';
-import { createSlidersForItem } from './create-sliders';
+import { createSlidersForItem, listVariablesToDefine } from './create-sliders';
 import {
   createBlankExpression,
   insertItemAt,
@@ -31,7 +31,7 @@ export function onEnterPressed(controller: GraphingController) {
     return;
   }
   if (controller.areSlidersEnabled()) {
-    const missing = List.getMissingVariablesForItem(selected);
+    const missing = listVariablesToDefine(controller, selected);
     // What is known of an earlier text, such as "2p" on the way to "2pi", must not count.
     if (!controller.evaluator!.isSynced()) createSlidersWhenSynced(controller, selected);
     else if (missing.length > 0) {
@@ -59,7 +59,7 @@ function createSlidersWhenSynced(controller: GraphingController, item: ItemModel
     const step = controller.stateStack.getState();
     controller.evaluator!.notifyWhenSynced(() => {
       if (controller.getItemModel(item.id) !== item || getText() !== text) return;
-      const variables = List.getMissingVariablesForItem(item);
+      const variables = listVariablesToDefine(controller, item);
       if (variables.length === 0) return;
       // One undo takes back all that Enter did.
       if (controller.stateStack.getState() === step) controller.stateStack.undo();
@@ -110,10 +110,14 @@ export function onDeletePressed(controller: GraphingController) {
   focusSelectedItem(controller, 'start');
 }
 
+/** What is empty can go by the key that emptied it. Images and full folders are more than their names. */
 function getRemovableItem(controller: GraphingController): ItemModel | undefined {
   const selected = controller.getSelectedItem();
-  const isOnlyRow = controller.getItemCount() === 1 && selected?.type === 'expression';
-  return controller.isInEditListMode() || isOnlyRow ? undefined : selected;
+  if (!selected || controller.isInEditListMode()) return undefined;
+  const isOnlyRow = controller.getItemCount() === 1 && selected.type === 'expression';
+  const holdsMore =
+    selected.type === 'image' || controller.getNumberOfItemsInFolder(selected.id) > 0;
+  return isOnlyRow || holdsMore ? undefined : selected;
 }
 
 function isLastInFolder(controller: GraphingController, item: ItemModel): boolean {
@@ -143,11 +147,12 @@ export function downwardDeleteSelectedExpression(controller: GraphingController)
   List.setSelected(listModel, next ?? List.getLastSelectableItem(listModel));
 }
 
-/** A collapsed folder stands for the member that was selected when it closed. */
+/** A collapsed folder may stand for a member that was selected when it closed: that is not seen, and stays. */
 function getItemToDelete(controller: GraphingController): ItemModel | undefined {
   const selected = controller.getSelectedItem();
-  const isCollapsed = selected?.type === 'folder' && selected.collapsed;
-  return (isCollapsed && selected.selectedHiddenChild) || selected;
+  const isHidden =
+    selected?.type === 'folder' && selected.collapsed && selected.selectedHiddenChild;
+  return isHidden ? undefined : selected;
 }
 
 // Tables

@@ -121,7 +121,7 @@ export function consume(event: KeyPress) {
   event.stopPropagation();
 }
 
-/** A key that neither mode knows ends the trace and does its usual work. */
+/** A key that neither mode knows ends the trace. What it would do elsewhere was not meant. */
 export function handleKeyInTrace(audioGraph: AudioGraph, event: KeyPress) {
   const key = readKey(event);
   if (audioGraph.sliderTraceActive) {
@@ -131,8 +131,10 @@ export function handleKeyInTrace(audioGraph: AudioGraph, event: KeyPress) {
     }
     audioGraph.stopAnimations();
   }
-  if (runFirstFit(traceRules, audioGraph, key)) consume(event);
-  else if (key.plain) audioGraph.exitAudioTrace();
+  const isKnown = runFirstFit(traceRules, audioGraph, key);
+  if (!isKnown && key.plain) audioGraph.exitAudioTrace();
+  // The browser keeps keys such as F5.
+  if (isKnown || (key.plain && (key.name ?? key.char) !== undefined)) consume(event);
   audioGraph.controller.dispatch({ type: 'render' });
 }
 

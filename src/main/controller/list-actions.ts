@@ -13,6 +13,7 @@ import { moveFocusToItem, setFocusLocation } from '#graphing-calc/models/focus';
 import * as Folder from '#graphing-calc/models/folder';
 import * as List from '#graphing-calc/models/list';
 import * as Text from '#graphing-calc/models/text';
+import { isKeyHeld } from '#lib/held-key';
 import type { Handlers } from './handlers';
 import { keepingRowInView, onItem, taking } from './item-handlers';
 
@@ -24,15 +25,24 @@ const specialKeys = new Map([
   ['Delete', Keyboard.onDeletePressed],
 ]);
 
+/** Who holds a key to empty a row does not mean the rows beside it. */
+function hasDoneItsWork(key: string): boolean {
+  return isKeyHeld() && ['Enter', 'Backspace', 'Delete'].includes(key);
+}
+
 export const listActions = {
   'on-special-key-pressed'(controller, { key }) {
-    specialKeys.get(key)?.(controller);
+    if (!hasDoneItsWork(key)) specialKeys.get(key)?.(controller);
   },
   'navigate-table-by-key'(controller, { id, key }) {
-    Keyboard.navigateTableByKey(controller, id, key);
+    if (!hasDoneItsWork(key)) Keyboard.navigateTableByKey(controller, id, key);
   },
-  'upward-delete-selected-expression': Keyboard.upwardDeleteSelectedExpression,
-  'downward-delete-selected-expression': Keyboard.downwardDeleteSelectedExpression,
+  'upward-delete-selected-expression'(controller) {
+    if (!isKeyHeld()) Keyboard.upwardDeleteSelectedExpression(controller);
+  },
+  'downward-delete-selected-expression'(controller) {
+    if (!isKeyHeld()) Keyboard.downwardDeleteSelectedExpression(controller);
+  },
   'select-previous-expression'({ listModel }) {
     List.selectPrevItem(listModel);
   },
