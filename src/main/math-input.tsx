@@ -12,6 +12,7 @@ import MathFieldBrailleWrapper, {
 } from '#lmrview-helpers/math-field-braille-wrapper';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import type GraphingController from '#main/controller';
+import { withDecimalPoint } from '#main/decimal-sign';
 import { followKey } from '#main/follow-key';
 import { defaultOnFocusChanged } from '#main/manage-focus-helper';
 
@@ -136,7 +137,8 @@ export class MathInput extends Class<MathInputProps> {
   }
 
   private _report(typed: string) {
-    if (typed !== this.props.latex()) this.props.onLatexChanged(typed);
+    if (typed === this.props.latex()) return;
+    this.props.onLatexChanged(withDecimalPoint(this.controller, typed));
   }
 
   /** What is left alone here, the field of braille does itself. */

@@ -3,14 +3,13 @@ import type { ItemState } from '#core/graphing-calc/json/state';
 import { isNumber } from '#geometry/math/isNumber';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import { getClipboardData } from '#lib/get-clipboard-data';
-import { currentLanguage } from '#lib/i18n';
 import { escapeForRegex } from '#lib/latex-search-helpers';
 import { holdsLatex, type MathField, MathFieldInterface } from '#lib/math-field';
-import { getNumberSigns } from '#lib/number-signs';
 import { getFocusedBrailleElement } from '#lmrview-helpers/math-field-braille-wrapper';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import type GraphingController from '#main/controller';
 import { getCells, getExpressions, getValue, parse } from '#main/data_helpers';
+import { getSigns } from '#main/decimal-sign';
 import { loadGraphFromLink, type StateFilter } from '#main/load-graph-from-link';
 import type { Origin } from '#main/pasted-numbers';
 import { site } from '#settings';
@@ -36,11 +35,9 @@ export function handlePaste(controller: GraphingController, event: ClipboardEven
 /** Text from a formula has a decimal point in any language. */
 function findOrigin(controller: GraphingController, event: ClipboardEvent): Origin {
   const html = event.clipboardData?.getData('text/html') ?? '';
-  const { config } = controller.getGraphSettings();
-  const language = config.getProperty('language') || currentLanguage();
   return {
     isSpreadsheet: /<td|data-sheets-/.test(html),
-    signs: holdsLatex(event) ? undefined : getNumberSigns(language),
+    signs: holdsLatex(event) ? undefined : getSigns(controller),
   };
 }
 

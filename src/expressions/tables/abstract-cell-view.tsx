@@ -16,6 +16,7 @@ import MathFieldBrailleWrapper, {
 } from '#lmrview-helpers/math-field-braille-wrapper';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import type GraphingController from '#main/controller';
+import { withDecimalPoint } from '#main/decimal-sign';
 import { followKey } from '#main/follow-key';
 import type { TapEvent } from '#touchtracking';
 import { claimSelectingTap } from '../abstract-item-view';
@@ -137,7 +138,7 @@ export abstract class AbstractCellView<
       type: 'set-tablecell-latex',
       tableId: this.getTable().id,
       cell: this.getPosition(),
-      latex,
+      latex: withDecimalPoint(this.controller, latex),
     });
   }
 
