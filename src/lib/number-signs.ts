@@ -16,7 +16,7 @@ export const ENGLISH_SIGNS: NumberSigns = { decimal: '.', group: ',' };
  */
 export function getNumberSigns(
   language: string,
-  spoken: readonly string[] = navigator.languages,
+  spoken: readonly string[] = globalThis.navigator?.languages ?? [],
 ): NumberSigns {
   const root = getRoot(language);
   if (root === 'en') return ENGLISH_SIGNS;
