@@ -69,9 +69,14 @@ export function describeEdge(key: string, { head }: State, label: string): strin
 export function describeTyping(before: State, after: State, text: string, rules: Rules): string {
   const way = describeWay(before, after, 'body');
   const entered = after.head.path.length > before.head.path.length;
-  const structure =
-    entered && text !== '/' && nameStructure(nodeAround(after.root, after.head.path));
-  if (structure) return structure === 'square root' ? structure : `${structure}, ${way}`;
+  const node = entered && text !== '/' ? nodeAround(after.root, after.head.path) : undefined;
+  const structure = nameStructure(node);
+  if (node?.k === 'root' && way === BLOCK_WORDS.arg) {
+    return node.index ? `root with index ${speak(node.index, rules)}` : structure;
+  }
+  // The lower limit of a sum already says "n=".
+  const given = speak(rowOf(after), rules, 0, after.head.at);
+  if (structure) return [structure, way, given].filter(Boolean).join(', ');
   return way || describeConversion(before, after, text, rules);
 }
 
