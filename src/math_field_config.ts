@@ -1,12 +1,14 @@
 /** Sets up the math editor for the whole page, before the first field is made. */
 import { IS_ANDROID, IS_IOS, IS_TOUCH, IS_WINDOWS } from '#browser';
 import { alert } from '#lib/aria';
+import { findFunction } from '#lib/foreign-functions';
 import { getAutoCommands, getAutoOperators } from '#lib/math-field-operators';
 import { mathEditor } from '#math-editor';
 
 mathEditor.configure({
   autoCommands: getAutoCommands(),
   autoOperatorNames: getAutoOperators(),
+  findFunction: (letters) => findFunction(letters),
   makeInput: makeHiddenInput,
   announce: alert,
 });

@@ -4,9 +4,11 @@
  */
 import './expression_view.css';
 import { get as getFlag } from '#config';
+import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import * as Expression from '#graphing-calc/models/expression';
 import type { FocusLocation } from '#graphing-calc/models/focus';
 import { lookup } from '#keys';
+import { findFunction } from '#lib/foreign-functions';
 import { getAutoOperators } from '#lib/math-field-operators';
 import { If, IfElse, SwitchUnion } from '#lmrview';
 import MathFieldBrailleWrapper, {
@@ -149,7 +151,12 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
   }
 
   getMathFieldConfig() {
-    return { autoOperatorNames: getAutoOperators({}) };
+    const others = () => this.controller.getAllItemModels().filter((item) => item !== this.model);
+    const read = (item: ItemModel) => (item.type === 'expression' ? item.latex : '');
+    return {
+      autoOperatorNames: getAutoOperators({}),
+      findFunction: (letters: string) => findFunction(letters, others().map(read)),
+    };
   }
 
   private _isInBraille(): boolean {

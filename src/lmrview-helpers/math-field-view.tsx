@@ -36,6 +36,8 @@ interface MathFieldProps {
   hasError: () => boolean;
   /** Shown while the field is empty and unfocused. */
   placeholder?: () => string;
+  /** What is spoken of the placeholder, given the words for its math. */
+  describePlaceholder?: (value: string) => string;
   /** Long formulas end sharply at the right edge. */
   noFadeout?: () => boolean;
   dataLabelAttributeValue?: () => string | undefined;
@@ -217,6 +219,7 @@ export default class MathFieldView extends Class<MathFieldProps> {
     if (IS_IOS || IS_ANDROID) {
       $(root).on(`keypress${namespace}`, (event) => this._typeOnPhone(event));
     }
+    this._followLatex(this._field);
     this._refresh();
   }
 
@@ -227,10 +230,12 @@ export default class MathFieldView extends Class<MathFieldProps> {
     const { getAriaLabel, hasError, isFocused, selectOnFocus } = this.props;
     const label = getAriaLabel();
     if (label !== field.getAriaLabel()) field.setAriaLabel(label);
-    this._followLatex(field);
+    const hasChanged = this._followLatex(field);
     field.setAriaPostLabel(this._getPostLabel(), hasError() ? errorPostLabelDelay : postLabelDelay);
     const shouldBeFocused = isFocused();
-    if (shouldBeFocused && !this._shouldHaveBeenFocused && selectOnFocus?.()) field.select();
+    const isEntered = shouldBeFocused && !this._shouldHaveBeenFocused;
+    // An undo that leads back here goes on at the change.
+    if (isEntered && !hasChanged && selectOnFocus?.()) field.select();
     this._shouldHaveBeenFocused = shouldBeFocused;
     if (shouldBeFocused !== this._hasFocus()) {
       if (shouldBeFocused) field.focus();
@@ -240,20 +245,22 @@ export default class MathFieldView extends Class<MathFieldProps> {
 
   /** An empty field also tells what holds without an entry. */
   private _getPostLabel(): string {
-    const { getAriaPostLabel, latex, placeholder } = this.props;
+    const { describePlaceholder, getAriaPostLabel, latex, placeholder } = this.props;
     const unseen = latex() === '' && placeholder?.();
-    const value = unseen && `default ${getMathspeakFromText(`\`${unseen}\``)}`;
+    const value = unseen && describePlaceholder?.(getMathspeakFromText(`\`${unseen}\``));
     return [value, getAriaPostLabel()].filter(Boolean).join(', ');
   }
 
-  private _followLatex(field: MathField): void {
+  /** Answers whether the math was changed from outside. */
+  private _followLatex(field: MathField): boolean {
     const latex = this.props.latex();
-    if (latex === this._lastLatex) return;
+    if (latex === this._lastLatex) return false;
     this._lastLatex = latex;
-    if (field.latex() === latex) return;
+    if (field.latex() === latex) return false;
     // While the user types here, only undo and the like change the math from outside.
     if (this.props.isFocused()) field.changeTo(latex);
     else field.latex(latex);
+    return true;
   }
 
   private _hasFocus(): boolean {

@@ -70,6 +70,9 @@ export class MathInput extends Class<MathInputProps> {
         selectOnFocus={selectOnFocus}
         hasError={hasError}
         placeholder={props.placeholder}
+        describePlaceholder={(value) =>
+          controller.s('graphing-calculator-narration-default-value', { value })
+        }
         dataLabelAttributeValue={props.dataLabel}
         dataLimitAttributeValue={props.dataLimit}
         noFadeout={true}

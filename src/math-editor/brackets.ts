@@ -25,6 +25,10 @@ export function wrap(state: State, range: Range, node: MathNode, rules: Rules): 
 export function openBracket(state: State, open: string, rules: Rules): State {
   const { path, at } = state.head;
   const row = rowOf(state);
+  const next = row[at];
+  if (next?.k === 'fence' && next.open === open && next.body.length === 0) {
+    return { root: state.root, head: placeIn(state.root, path, at, 'body', 'start') };
+  }
   const around = nodeAround(state.root, path);
   if (around?.k === 'fence' && around.pale === 'open' && around.open === open) {
     // The bracket was only guessed to start further left.

@@ -1,8 +1,9 @@
 /** What typing the words of formulas does: "sqrt" as it stands, or "\sqrt". */
 import { cut } from './brackets';
-import { besideIndex, outsideIndex } from './leaving';
+import { ordinaryForm, RAISED } from './characters';
+import { besideIndex, outsideClosed, outsideFinished, outsideIndex } from './leaving';
 import type { Rules } from './names';
-import { pushLetters, symbolNode } from './rows';
+import { pushLetters, symbolNode, symbolNodes } from './rows';
 import {
   atEnd,
   insert,
@@ -50,11 +51,27 @@ export function runCommand(state: State, word: string, rules: Rules): State {
   const content = selection
     ? cut(rowAt(state.root, selection.path), selection.from, selection.to, rules)
     : [];
-  const now = outsideIndex(removeSelection(state, rules));
-  const node = meaning.make(content);
+  let now = outsideClosed(outsideIndex(removeSelection(state, rules)), rules);
+  let node = meaning.make(content);
+  const small = word === 'sqrt' && smallNumberBefore(rowOf(now), now.head.at);
+  if (small) {
+    now = replace(now, { path: now.head.path, from: small.from, to: now.head.at }, [], rules);
+    node = { ...node, index: small.index } as MathNode;
+  }
   const block = blockToFill(node);
   const made = block ? insertAndEnter(now, node, block, rules) : insert(now, [node], rules);
   return made === now ? state : made;
+}
+
+/** The raised number that a row holds before a place without a base, as in "³√8": an index. */
+export function smallNumberBefore(row: Row, at: number) {
+  let from = at;
+  let text = '';
+  for (let node = row[at - 1]; node?.k === 'sym' && RAISED.test(node.c); node = row[from - 1]) {
+    text = node.c + text;
+    from--;
+  }
+  return text === '' ? undefined : { from, index: symbolNodes(ordinaryForm(text)) };
 }
 
 /** Where typing goes on in a new structure: in its first empty block; in a sum at its lower limit. */
@@ -84,6 +101,8 @@ export function endCommand(state: State, rules: Rules): State {
   if (!command) return state;
   const { path, at } = state.head;
   const cleared = replace(state, { path, from: at - 1, to: at }, [], rules);
+  const symbol = symbolOfWord(command.s)?.latex;
+  if (symbol) return insertSymbol(outsideFinished(cleared, symbol, rules), symbol, rules);
   if (isCommand(command.s, rules)) return runCommand(cleared, command.s, rules);
   // Typed brackets find their partners without "\left" and "\right".
   return /^(left|right|)$/.test(command.s) ? cleared : insert(cleared, command.means, rules);

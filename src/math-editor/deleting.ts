@@ -1,7 +1,7 @@
 /** Backspace and Delete: they take typing back step by step, and never a whole structure at once. */
 import { typeCommand } from './commands';
 import type { Rules } from './names';
-import { isDigit, isSymbol, markRuns, symbolNode } from './rows';
+import { isDigit, isSymbol, markRuns, symbolNode, symbolNodes } from './rows';
 import {
   besides,
   nodeAround,
@@ -33,12 +33,17 @@ export function deleteOne(state: State, direction: Direction, rules: Rules): Sta
       return node.s === ''
         ? replace(state, range, [], rules)
         : typeCommand(state, node.s.slice(0, -1), rules);
-    case 'word':
+    case 'word': {
+      const isName = back && node.cmd === 'operatorname' && node.s !== 'ans';
+      return replace(state, range, isName ? symbolNodes(node.s.slice(0, -1)) : [], rules);
+    }
     case 'raw':
       return replace(state, range, [], rules);
     case 'big':
       return { root: state.root, anchor: { path, at: index }, head: { path, at: index + 1 } };
     case 'fence': {
+      // Nobody typed the other side.
+      if (back && node.pale === 'open') return replace(state, range, node.body, rules);
       // The bracket opens again, as if this side had not been typed.
       const head = placeIn(state.root, path, index, 'body', side);
       const open: MathNode = { ...node, pale: back ? 'close' : 'open' };

@@ -3,7 +3,7 @@ import { IS_APPLE } from '#browser';
 import { clamp } from '#core/lib/clamp';
 import { isSpeakAnswer } from '#keys';
 import { endCommand, runCommand } from './commands';
-import { placeOfChange } from './difference';
+import { followChange, placeOfChange } from './difference';
 import { HiddenInput, type InputTarget } from './input';
 import type { Cursor, FieldOptions, MathField } from './interface';
 import { pressKey, selectAll } from './keys';
@@ -31,6 +31,8 @@ const ANSWER_DELAY = 300;
 export class EditableField extends TypesetField implements MathField {
   private _state: State = atEnd([]);
   private _hasFocus = false;
+  /** Under the mouse nothing moves: a second press or a drag goes on from there. */
+  private _isPressed = false;
   private readonly _input: HiddenInput;
   private readonly _cursor: HTMLElement;
   private readonly _selection: HTMLElement;
@@ -117,8 +119,7 @@ export class EditableField extends TypesetField implements MathField {
   }
 
   changeTo(latex: string): void {
-    const root = readLatex(latex, this._rules);
-    this._change({ root, head: placeOfChange(this._state.root, root) });
+    this._change(followChange(this._state.root, readLatex(latex, this._rules)));
   }
 
   getCursor(): Cursor | undefined {
@@ -211,8 +212,9 @@ export class EditableField extends TypesetField implements MathField {
     if (next === before) return;
     this._state = next;
     const isEdit = next.root !== before.root;
-    if (isEdit) this._render(next.root);
+    if (isEdit) this._render(next.root, !this._hasFocus);
     this._mark();
+    this._scrollToMark();
     this._input.refresh();
     if (!isEdit) return;
     this._isAnswerDue = true;
@@ -225,6 +227,7 @@ export class EditableField extends TypesetField implements MathField {
     this._unmark();
     const selection = selectionOf(this._state);
     const { root, head } = this._state;
+    if (selection || this._hasFocus) this._split();
     if (selection) {
       const row = elementOf(this._block, root, selection.path);
       const range = new Range();
@@ -236,7 +239,6 @@ export class EditableField extends TypesetField implements MathField {
       const first = head.at === 0 ? row.firstChild : null;
       row.insertBefore(this._cursor, row.children[head.at] ?? first);
     }
-    if (this._hasFocus) this._scrollToMark();
   }
 
   private _unmark(): void {
@@ -249,6 +251,7 @@ export class EditableField extends TypesetField implements MathField {
   /** Runs something that counts on one element for each node. */
   private _withoutMarks<T>(run: () => T): T {
     this._unmark();
+    this._split();
     const result = run();
     this._mark();
     return result;
@@ -257,7 +260,7 @@ export class EditableField extends TypesetField implements MathField {
   /** Scrolls the formula within the field, and nothing around it. */
   private _scrollToMark(): void {
     const block = this._block;
-    if (block.scrollWidth <= block.clientWidth) return;
+    if (!this._hasFocus || this._isPressed || block.scrollWidth <= block.clientWidth) return;
     const box = block.getBoundingClientRect();
     const mark = this._cursor.isConnected ? this._cursor : this._selection;
     const { left, right } = mark.getBoundingClientRect();
@@ -279,6 +282,7 @@ export class EditableField extends TypesetField implements MathField {
     // The focus stays in the hidden input, wherever in the field the press lands.
     event.preventDefault();
     if (event.button !== 0 || this._ignoresPress(event)) return;
+    this._isPressed = true;
     this._change(this._ended());
     const place = this._placeAt(event.clientX, event.clientY);
     const { root, head, anchor } = this._state;
@@ -288,6 +292,7 @@ export class EditableField extends TypesetField implements MathField {
     else this._change(moveTo(this._state, place));
     // The owner may select the whole content when the focus arrives; only a real drag undoes that.
     this.focus();
+    this._isPressed = false;
     if (event.detail === 1) this._followDrag(event, event.shiftKey ? (anchor ?? head) : place);
   }
 
@@ -351,6 +356,7 @@ export class EditableField extends TypesetField implements MathField {
       focused: () => {
         this._hasFocus = true;
         this._mark();
+        this._scrollToMark();
         this._input.refresh();
       },
       blurred: () => {

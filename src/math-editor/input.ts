@@ -7,6 +7,7 @@
  * offers to copy it, and typing replaces it.
  */
 import * as keys from '#keys';
+import { putLatex } from './clipboard';
 
 /** What the field does with what arrives. */
 export interface InputTarget {
@@ -128,7 +129,10 @@ export class HiddenInput {
     if (composing) return;
     // A busy page may get the next key before any timer has run.
     this._hasJustComposed = false;
-    if (name !== undefined) this._target.key(name, event);
+    if (event.code === 'NumpadDecimal' && event.key === ',') {
+      event.preventDefault();
+      this._target.text('.');
+    } else if (name !== undefined) this._target.key(name, event);
     this.refresh();
   }
 
@@ -137,16 +141,19 @@ export class HiddenInput {
       this._compose(this._typed());
       return;
     }
-    const typed = this._typed();
     const area = this._area!;
+    // A blank in the place of a selection is not the one that is always there.
+    const isBlank = area.value === BLANK && event.inputType === 'insertText';
+    const typed = isBlank ? BLANK : this._typed();
     const deleted = area.value === '' && event.inputType.startsWith('delete');
     // Pasted text was taken from the event, and the browser's own undo knows nothing of formulas.
     const isOwn = /^(insertFromPaste|insertFromDrop|history)/.test(event.inputType);
     this.refresh();
     if (isOwn) return;
-    if (this._hasJustComposed) this._target.restartComposition();
-    if (typed !== '') this._target.text(typed);
-    else if (deleted && !this._hasJustComposed && this._lastKey && !this._lastKey.named) {
+    if (typed !== '') {
+      if (this._hasJustComposed) this._target.restartComposition();
+      this._target.text(typed);
+    } else if (deleted && !this._hasJustComposed && this._lastKey && !this._lastKey.named) {
       this._target.key('Backspace', this._lastKey.event);
     }
     this.refresh();
@@ -174,7 +181,7 @@ export class HiddenInput {
     const latex = this._target.selectedLatex();
     if (this._refusesClipboard || latex !== '') event.preventDefault();
     if (this._refusesClipboard || latex === '') return false;
-    event.clipboardData?.setData('text/plain', latex);
+    putLatex(event, latex);
     return true;
   }
 

@@ -20,6 +20,8 @@ export interface MathOptions {
   autoOperatorNames?: string;
   /** Words that turn into symbols and structures while typing: "alpha sqrt sum". */
   autoCommands?: string;
+  /** The function that letters in front of a bracket end in, where they are no name by themselves. */
+  findFunction?(letters: string): string | undefined;
   handlers?: { reflow?(event: { field: StaticMath }): void };
 }
 

@@ -1,14 +1,19 @@
 /** What keys that type nothing do to a formula. */
 import { endCommand } from './commands';
 import { deleteFar, deleteOne } from './deleting';
+import { enterArgument } from './leaving';
 import { type Nearest, placeByKey, selectingPlace } from './moving';
 import type { Rules } from './names';
 import { wordEnd, wordStart } from './rows';
-import { moveTo, type State, selectionOf } from './state';
+import { besides, moveTo, rowOf, type State, selectionOf } from './state';
 import { isSamePlace } from './tree';
 
 /** Acts on a key such as "Left" or "Ctrl-Shift-Right". The same state back means that it did nothing. */
 export function pressKey(state: State, key: string, rules: Rules, nearest?: Nearest): State {
+  if (state.last === 'entered an argument' && (key === 'Left' || key === 'Backspace')) {
+    const before = moveTo(state, besides(state.head.path, 0));
+    return move(before, 'Left');
+  }
   switch (key) {
     case 'Backspace':
     case 'Shift-Backspace':
@@ -49,6 +54,13 @@ function move(state: State, key: string, nearest?: Nearest): State {
     if (!head || isSamePlace(head, state.head)) return state;
     return { root: state.root, head, anchor: state.anchor ?? state.head };
   }
+  // Who counts the step to the bracket may press the key once more.
+  if (key === 'Right' && state.last === 'entered an argument') {
+    return { root: state.root, head: state.head };
+  }
+  const isLeaving = key === 'Right' && state.head.at === rowOf(state).length;
+  const argument = isLeaving || key === 'Tab' ? enterArgument(state) : undefined;
+  if (argument) return argument;
   const head = placeByKey(state, key, nearest);
   if (!head || (isSamePlace(head, state.head) && !selection)) return state;
   return moveTo(state, head);

@@ -4,11 +4,13 @@
  * argument of the sine and "d/dx x^2" with what is derived.
  */
 import { cut } from './brackets';
+import { isPower } from './calling';
 import type { Rules } from './names';
 import {
   beforeBlanks,
   endOfDifferential,
   endsValue,
+  isD,
   isLetter,
   isNumberPart,
   isSymbol,
@@ -21,6 +23,7 @@ import {
   isNameSubscript,
   moveTo,
   nodeAround,
+  placeIn,
   replace,
   rowOf,
   type State,
@@ -62,51 +65,110 @@ export function outsideFinished(state: State, key: string, rules: Rules): State 
     const derivative = block === 'den' ? outsideDerivative(state, key, rules) : state;
     if (derivative !== state) return derivative;
     const isDots = key === '.' && isSymbol(row[end - 1], '.') && isSymbol(row[end - 2], '.');
-    const isApart = end < row.length && !GOES_ON.test(key) && endsValue(row, end);
+    const isApart = end < row.length && endsValue(row, end) && !goesOnBehindBlank(block, key);
     if (isApart && key === ' ') return state;
     if (BETWEEN.has(kind) || isApart || (isDots && end > 2)) {
       return outsideFinished(outsideWithRest(state, isDots ? end - 2 : end, rules), key, rules);
     }
   }
   const leaves =
+    (state.last === 'closed a bracket' && isEndedByBracket(block, row.slice(0, end), key)) ||
     (kind === 'operator' && SCRIPTS.includes(block)) ||
     (key === '{' && block === 'sup' && endsValue(row, end)) ||
     (!GOES_ON.test(key) && !/\w/.test(key) && isComplete(root, path, row)) ||
-    (/[a-zA-Z]/.test(key) && isNumberOfName(root, path, row)) ||
-    isEndedByBracket(root, path, row.slice(0, end), key);
-  return leaves ? outsideWithRest(state, end, rules) : state;
+    (/[a-zA-Z]/.test(key) && isNumberOfName(root, path, row));
+  if (!leaves) return kind === 'variable' ? withDifferential(state, key, rules) : state;
+  const outside = outsideWithRest(state, end, rules);
+  // "e^x^2+1" only leaves the inner one.
+  const leavesOne = SCRIPTS.includes(block) && end === row.length;
+  return leavesOne ? outside : outsideFinished(outside, key, rules);
+}
+
+/** The same behind a blank. Formulas typed with blanks mean what they say: "5/9 * F - 3" and "x^2 / 4". */
+function goesOnBehindBlank(block: BlockName, key: string): boolean {
+  const isOutside = block === 'den' ? /[-+*/.]/ : block === 'sup' ? /[/.]/ : /\./;
+  return GOES_ON.test(key) && !isOutside.test(key);
+}
+
+/** Where a whole structure goes that one key inserts: behind what a bracket has just ended. */
+export function outsideClosed(state: State, rules: Rules): State {
+  return state.last === 'closed a bracket' ? outsideFinished(state, 'a', rules) : state;
 }
 
 /** Out of a block from its end. What was typed there behind a place comes along, such as blanks. */
 function outsideWithRest(state: State, end: number, rules: Rules): State {
   const { path } = state.head;
   const row = rowOf(state);
-  const { root, head } = moveTo(state, besides(path, 1));
-  const kept = row.slice(0, end);
-  const left = { root: replaceRow(root, path, withoutBrackets(kept)), head };
+  const outside = enterArgument(state) ?? moveTo(state, besides(path, 1));
+  const kept = withoutBrackets(row.slice(0, end));
+  const left = { ...outside, root: replaceRow(outside.root, path, kept) };
   return end === row.length ? left : insert(left, row.slice(end), rules);
 }
 
-/**
- * Whether the bracket around a whole block ends it. It does where it would say nothing otherwise, as in
- * "sqrt(x)+1", "e^(-x)(x+1)" and "1/(x-2)+3". It does not in "1/(x+1)(x-1)", "e^(a-b)t" or "x^(a+b)^2".
- */
-function isEndedByBracket(root: Row, path: Path, row: Row, key: string): boolean {
-  const [, block] = path[path.length - 1];
-  const content = withoutBrackets(row);
-  if (content === row || !EXPRESSIONS.includes(block) || /[ ^_'!.]/.test(key)) return false;
-  const isOneTerm = !content.some((it, at) => at > 0 && it.k === 'sym' && /^[-+]$/.test(it.c));
-  if (isOneTerm || /[-+)\]}]/.test(key) || isScriptOfName(root, path)) return true;
-  // A root is typed like a function, and "dx" belongs to the integral.
-  return block === 'arg' ? /\w/.test(key) : key === 'd' && isIntegrated(root, path);
+/** Out of the power of a function or the base of a logarithm, into the empty bracket that waits behind it. */
+export function enterArgument(state: State): State | undefined {
+  const { root, head } = state;
+  if (head.path.length === 0 || !isScriptOfName(root, head.path)) return undefined;
+  const { path, at } = besides(head.path, 1);
+  const next = rowAt(root, path)[at];
+  if (next?.k !== 'fence' || next.body.length > 0) return undefined;
+  return {
+    ...moveTo(state, placeIn(root, path, at, 'body', 'start')),
+    last: 'entered an argument',
+  };
 }
 
-function isIntegrated(root: Row, path: Path): boolean {
-  return path.some(([node], depth) =>
-    rowAt(root, path.slice(0, depth)).some(
-      (it, at) => at < node && it.k === 'big' && it.op === '\\int',
-    ),
-  );
+/**
+ * Whether the bracket just closed around a whole block ends it. An exponent or a root holds no more, as
+ * in text: "e^(a-b)t" and "sqrt(a+5)/3", but "sqrt(x^2)^2". A denominator ends where the bracket would
+ * say nothing otherwise: "1/(x-2)+3" and "1/(2n)x", but not "1/(x+1)(x-1)".
+ */
+function isEndedByBracket(block: BlockName, row: Row, key: string): boolean {
+  const content = withoutBrackets(row);
+  if (content === row || !EXPRESSIONS.includes(block) || /[ ^_']/.test(key)) return false;
+  if (block === 'arg') return true;
+  if (/[!.]/.test(key)) return false;
+  const isOneTerm = !content.some((it, at) => at > 0 && it.k === 'sym' && /^[-+]$/.test(it.c));
+  return block !== 'den' || isOneTerm || /[-+/)\]}]/.test(key);
+}
+
+/**
+ * "dx" belongs to the integral that still lacks it: the letter that completes it takes the "d" along out
+ * of "x^2d", "1/xd" and "sqrt(x)d".
+ */
+function withDifferential(state: State, key: string, rules: Rules): State {
+  const { root, head } = state;
+  const { path } = head;
+  const row = rowOf(state);
+  const before = row.length - 1;
+  // "de" may as well begin "det".
+  if (!isD(row[before]) || !endsValue(row, before) || rules.beginnings.has(`d${key}`)) return state;
+  for (let depth = path.length; depth > 0 && INTEGRAND.includes(path[depth - 1][1]); depth--) {
+    const [node] = path[depth - 1];
+    const outer = rowAt(root, path.slice(0, depth - 1));
+    if (lacksDifferential(outer, node)) {
+      let now = state;
+      while (now.head.path.length >= depth) {
+        now = outsideWithRest(now, rowOf(now).length - 1, rules);
+      }
+      return now;
+    }
+    if (node < outer.length - 1) break;
+  }
+  return state;
+}
+
+const INTEGRAND: readonly BlockName[] = ['sup', 'den', 'arg'];
+
+/** Whether an integral before a place in a row has no "dx" up to there. */
+function lacksDifferential(row: Row, to: number): boolean {
+  let missing = 0;
+  for (let at = 0; at < to; at++) {
+    const node = row[at];
+    if (node.k === 'big' && node.op === '\\int') missing++;
+    else if (missing > 0 && isD(node) && endOfDifferential(row.slice(at)) > 0) missing--;
+  }
+  return missing > 0;
 }
 
 /** Whether an argument is due: behind the exponent of a function, the base of a logarithm, a limit. */
@@ -120,18 +182,19 @@ function isTypedLimit(root: Row, path: Path): boolean {
   return around?.k === 'big' && path[path.length - 1][1] === 'upper' && around.typing === true;
 }
 
-/** "sin^2x" and "log_2x": no function has another power than the second and the inverse. */
+/** "sin^2x" and "log_2x". */
 function isNumberOfName(root: Row, path: Path, row: Row): boolean {
   if (!isScriptOfName(root, path)) return false;
   if (path[path.length - 1][1] === 'sub') return row.every(isNumberPart);
-  return /^(2|-1)$/.test(row.map((it) => (it.k === 'sym' ? it.c : ' ')).join(''));
+  return isPower(row);
 }
 
 /** Whether a block is the exponent of a function or the base of a logarithm. */
 function isScriptOfName(root: Row, path: Path): boolean {
   const [node, block] = path[path.length - 1];
   const base = rowAt(root, path.slice(0, -1))[node - 1];
-  return SCRIPTS.includes(block) && base?.k === 'sym' && base.name !== undefined;
+  const isName = base?.k === 'word' ? base.s !== 'ans' : base?.k === 'sym' && base.name;
+  return SCRIPTS.includes(block) && !!isName;
 }
 
 /**

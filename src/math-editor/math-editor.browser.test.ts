@@ -48,6 +48,7 @@ test.for<[what: string, ends: string, inputs: string[]]>([
   ['before its final text', '^', ['^2']],
   ['with a text that is entered once more', '^2', ['^2']],
   ['without text, which is deleted first', '', ['', '^2']],
+  ['with one more event behind it', '^2', ['']],
 ])('a composition that ends twice, first %s, is entered once', async ([, ends, inputs]) => {
   const field = makeField('x');
   field.focus();
@@ -229,6 +230,19 @@ test('a long formula scrolls inside the field to show the cursor', () => {
   field.keystroke('End');
   field.blur();
   expect([block.scrollLeft, host.scrollLeft]).toEqual([0, 0]);
+});
+
+test('a long list that nobody edits is a handful of elements, and a press lands where it is seen', () => {
+  const field = makeField(`\\left[${'12,'.repeat(100)}3\\right]`);
+  const block = field.el().querySelector('.lmr-mf-block')!;
+  expect(block.querySelectorAll('*').length).toBeLessThan(10);
+  const { scrollWidth } = block;
+  const { left, top } = block.getBoundingClientRect();
+  field.focus();
+  field.clickAt(left + 100, top + 20);
+  const cursor = block.querySelector('.lmr-mf-cursor')!.getBoundingClientRect();
+  expect(Math.abs(cursor.left - left - 100)).toBeLessThan(15);
+  expect(block.scrollWidth).toBe(scrollWidth);
 });
 
 test.for([

@@ -11,6 +11,8 @@ export interface Rules {
   autoWords: readonly string[];
   asterisk: '\\cdot' | '\\times';
   slash: 'fraction' | 'division';
+  /** The function that letters in front of a bracket end in, where they are no name by themselves. */
+  findFunction?(letters: string): string | undefined;
 }
 
 /** Rules from lists as the page writes them: "exp|exponent ln" and "alpha sqrt". */

@@ -24,6 +24,7 @@ export function rulesOf(options: FieldOptions): Rules {
     autoCommands: words = '',
     typingAsteriskWritesTimesSymbol: isTimes = false,
     typingSlashWritesDivisionSymbol: isDivision = false,
+    findFunction,
   } = withPageOptions(options);
   const key = [names, words, isTimes, isDivision].join('\n');
   let rules = rulesByOptions.get(key);
@@ -32,5 +33,5 @@ export function rulesOf(options: FieldOptions): Rules {
     rules = makeRules(names, words, isTimes ? '\\times' : '\\cdot', slash);
     rulesByOptions.set(key, rules);
   }
-  return rules;
+  return findFunction ? { ...rules, findFunction } : rules;
 }

@@ -17,6 +17,7 @@ test.for([
   ['\\operatorname{ans}+\\foo2', '\\operatorname{ans}+\\operatorname{foo}2'],
   ['\\mathrm{3\\ element\\ list}', '\\mathrm{3\\ element\\ list}'],
   ['25\\% \\operatorname{of}12+\\%', '25\\%\\operatorname{of}12+\\%'],
+  ['||x|-1|', '\\left|\\left|x\\right|-1\\right|'],
   ['|x+|y||+\\{x>0:1\\}', '\\left|x+\\left|y\\right|\\right|+\\left\\{x>0:1\\right\\}'],
   ['[0,1)+(2,3]', '[0,1)+(2,3]'],
   ['\\left(1,2\\right]+\\left.x\\right|', '\\left(1,2\\right]+\\left.x\\right|'],

@@ -335,7 +335,7 @@ class Reader {
     if (
       opener &&
       PARTNERS.get(opener.c) === node.c &&
-      (kind === 'close' || (kind === 'bar' && endsValue(row, at)))
+      (kind === 'close' || (kind === 'bar' && at > opener.at + 1 && endsValue(row, at)))
     ) {
       openers.pop();
       const fits = this._deepest < DEEPEST;

@@ -63,16 +63,32 @@ const EMPTY = THICK + THICK;
 /** What stands before a node: nothing that it could join, a value, or a function's name. */
 type Before = 'nothing' | 'value' | 'name';
 
+/** Longer rows are joined where nobody edits them: thousands of elements take long to lay out. */
+const LONG_ROW = 100;
+
 /**
  * Typesets a formula. In editable fields every node has one element of its own, every block is a
- * `lmr-mf-row`, and empty blocks show a box; static math joins neighbouring characters.
+ * `lmr-mf-row`, and empty blocks show a box; static math joins neighbouring characters. So does an editable
+ * field at rest in its long rows, which looks the same.
  */
-export function render(row: Row, editable: boolean): Rendered {
-  return new Renderer(editable).row(row, { size: 1, tight: false });
+export function render(row: Row, editable: boolean, isAtRest = false): Rendered & Joined {
+  const renderer = new Renderer(editable, isAtRest);
+  const rendered = renderer.row(row, { size: 1, tight: false });
+  return { ...rendered, isJoined: renderer.isJoined };
 }
 
-class Renderer {
-  constructor(private readonly _editable: boolean) {}
+interface Joined {
+  /** Some nodes of an editable field have no element of their own. */
+  isJoined: boolean;
+}
+
+class Renderer implements Joined {
+  isJoined = false;
+
+  constructor(
+    private readonly _editable: boolean,
+    private readonly _isAtRest: boolean,
+  ) {}
 
   /** `grouping` allows gaps between the thousands of long numbers. */
   row(row: Row, setting: Setting, grouping = true): Rendered {
@@ -82,6 +98,8 @@ class Renderer {
     let last = TEXT;
     let italic = false;
     let groupedTo = 0;
+    const isJoined = this._editable && this._isAtRest && row.length > LONG_ROW;
+    this.isJoined ||= isJoined;
     for (let at = 0; at < row.length; at++) {
       const node = row[at];
       if (node.k !== 'sym') {
@@ -103,7 +121,7 @@ class Renderer {
       const isFirstDigit = symbol.kind === 'digit' && !isDigit(row[at - 1]);
       if (isFirstDigit && grouping) groupedTo = endOfLongNumber(row, at);
       const gap = at < groupedTo && !isFirstDigit && (groupedTo - at) % 3 === 0;
-      if (this._editable) {
+      if (this._editable && !isJoined) {
         const name = slanted ? 'lmr-mf-i' : gap ? 'lmr-mf-gap' : '';
         html += name ? `<span class="${name}">${text}</span>` : `<span>${text}</span>`;
       } else if (gap) {

@@ -71,16 +71,20 @@ export function separates(row: Row, at: number): boolean {
 
 /** "d/dx" with any variable, which may carry an index. It works on what follows. */
 export function isDerivative(node: MathNode): boolean {
-  if (node.k !== 'frac' || !isSymbol(node.num[0], 'd') || node.num.length > 1) return false;
+  if (node.k !== 'frac' || !isD(node.num[0]) || node.num.length > 1) return false;
   return node.den.length > 1 && node.den.length === endOfDifferential(node.den);
 }
 
 /** The end of the "dx" that a row begins with; 0 when it begins otherwise. */
 export function endOfDifferential(row: Row): number {
   const [first, variable, index] = row;
-  if (!isSymbol(first, 'd') || variable?.k !== 'sym' || symbolOf(variable.c).kind !== 'variable')
-    return 0;
+  if (!isD(first) || variable?.k !== 'sym' || symbolOf(variable.c).kind !== 'variable') return 0;
   return index?.k === 'scripts' && !index.sup ? 3 : 2;
+}
+
+/** The "d" of "dx", which belongs to no name. */
+export function isD(node: MathNode | undefined): boolean {
+  return node?.k === 'sym' && node.c === 'd' && !node.name;
 }
 
 export function isSymbol(node: MathNode | undefined, c: string): boolean {

@@ -25,6 +25,10 @@ export interface State {
   anchor?: Place;
   /** Entering the field selected its content: what is typed replaces that and never encloses it. */
   entered?: true;
+  /** What the last key did, where the next one depends on it. */
+  last?: 'closed a bracket' | 'entered an argument';
+  /** Backticks just typed behind a name. They are primes if a bracket follows, and nothing otherwise. */
+  backticks?: number;
 }
 
 /** Neighbouring nodes of one row. */
@@ -104,6 +108,7 @@ export function insert(state: State, nodes: Row, rules: Rules): State {
 }
 
 export function removeSelection(state: State, rules: Rules): State {
+  if (!state.anchor) return state;
   const selection = selectionOf(state);
   return selection ? replace(state, selection, [], rules) : { root: state.root, head: state.head };
 }

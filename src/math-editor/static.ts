@@ -1,4 +1,5 @@
 /** Typeset math that is only read. It listens to nothing on its element. */
+import { putLatex } from './clipboard';
 import type { MathOptions } from './interface';
 import type { Row } from './tree';
 import { TypesetField } from './typeset';
@@ -32,27 +33,74 @@ export class StaticField extends TypesetField {
 }
 
 /**
- * What is copied out of one static field is its LaTeX: for a result, the number without its "=", in the
- * form that spreadsheets read, too.
+ * What is copied out of static fields is their LaTeX. Unless part of it is selected, the result that has
+ * the focus is copied: a computed cell, or a parameter of a fit.
  */
 function offerCopying(page: Document): void {
   if (documentsWithCopying.has(page)) return;
   documentsWithCopying.add(page);
   page.addEventListener('copy', (event) => {
     const selection = page.getSelection();
-    const field = fieldAround(selection?.anchorNode);
-    if (!field || selection!.isCollapsed || field !== fieldAround(selection!.focusNode)) return;
-    const text = field
-      .latex()
-      .replace(/^=(?=.)/, '')
-      .replace(/^(-?[\d.]+)\\times10\^\{(-?\d+)\}$/, '$1e$2');
-    event.clipboardData?.setData('text/plain', text);
+    const range = selection?.isCollapsed ? undefined : selection?.getRangeAt(0);
+    const focused = page.activeElement;
+    const isWithin = !!range && !!focused?.contains(range.commonAncestorContainer);
+    const text = (!isWithin && focusedResult(focused)) || (range && selectedMath(range));
+    if (!text) return;
+    putLatex(event, text);
     event.preventDefault();
   });
 }
 
-function fieldAround(node: Node | null | undefined): StaticField | undefined {
-  const element = node instanceof Element ? node : node?.parentElement;
-  const el = element?.closest('.lmr-mf');
-  return el ? fields.get(el) : undefined;
+/** The math in a range, if it holds nothing else; part of a formula stands for all of it. */
+function selectedMath(range: Range): string | undefined {
+  const node = range.commonAncestorContainer;
+  const element = node instanceof Element ? node : (node.parentElement ?? document.body);
+  const around = fields.get(element.closest('.lmr-mf')!);
+  const parts = (around ? [around] : fieldsIn(element))
+    .map((field) => ({ latex: field.latex(), seen: textWithin(range, field.el()) }))
+    .filter(({ seen }) => around || seen !== '');
+  const isOnlyMath = parts.map(({ seen }) => seen).join('') === withoutBlanks(range.toString());
+  if (!isOnlyMath) return undefined;
+  const text = parts.map(({ latex, seen }) => (seen.includes('=') ? latex : numberOf(latex)));
+  return withExponent(text.join(' ').replace(/^= ?(?=.)/, ''));
+}
+
+function focusedResult(element: Element | null): string | undefined {
+  if (!element?.matches('[tabindex="0"]:is(:not([role]), [role="textbox"])')) return undefined;
+  const latex = fieldsIn(element).map((field) => field.latex());
+  return withExponent(numberOf(latex.join('')));
+}
+
+function fieldsIn(element: Element): StaticField[] {
+  const elements = [element, ...element.querySelectorAll('.lmr-mf')];
+  return elements.flatMap((el) => fields.get(el) ?? []);
+}
+
+function textWithin(range: Range, element: Element): string {
+  const part = range.cloneRange();
+  const whole = new Range();
+  whole.selectNodeContents(element);
+  if (!range.intersectsNode(element)) return '';
+  if (part.compareBoundaryPoints(Range.START_TO_START, whole) < 0) part.setStart(element, 0);
+  if (part.compareBoundaryPoints(Range.END_TO_END, whole) > 0) {
+    part.setEnd(element, element.childNodes.length);
+  }
+  return withoutBlanks(part.toString());
+}
+
+function withoutBlanks(text: string): string {
+  return text.replace(/\s/g, '');
+}
+
+const NUMBER = /-?(?:[\d.]+(?:\\times10\^\{-?\d+\})?|\\frac\{\d+\}\{\d+\})/.source;
+const RESULT = new RegExp(`^[^=]*=(${NUMBER})$`);
+
+/** The number in "m=2.5", or the whole formula. */
+function numberOf(latex: string): string {
+  return RESULT.exec(latex)?.[1] ?? latex;
+}
+
+/** Large and small numbers in the form that spreadsheets read, too. */
+function withExponent(latex: string): string {
+  return latex.replace(/^(-?[\d.]+)\\times10\^\{(-?\d+)\}$/, '$1e$2');
 }

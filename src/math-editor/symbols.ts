@@ -146,6 +146,9 @@ const TYPED = new Map([
   ['。', '.'],
   ['ー', '-'],
   ['〜', '~'],
+  // Dead keys by themselves
+  ['\u02c6', '^'],
+  ['\u02dc', '~'],
   ['・', '\\cdot'],
 ]);
 

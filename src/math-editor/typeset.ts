@@ -20,6 +20,7 @@ export abstract class TypesetField implements StaticMath {
   protected readonly _firstText: string;
   protected _root: Row = [];
   protected _label = '';
+  private _isJoined = false;
   private _latex: { root: Row; text: string } | undefined;
   private readonly _nodesBefore: ChildNode[];
   private readonly _attributesBefore: [name: string, value: string | null][];
@@ -100,8 +101,15 @@ export abstract class TypesetField implements StaticMath {
     return [this._label, this.mathspeak(), postLabel].filter(Boolean).join(', ');
   }
 
-  protected _render(root: Row): void {
+  protected _render(root: Row, isAtRest = false): void {
+    const { html, isJoined } = render(root, this._editable, isAtRest);
     this._root = root;
-    this._block.innerHTML = render(root, this._editable).html;
+    this._isJoined = isJoined;
+    this._block.innerHTML = html;
+  }
+
+  /** Gives each node of an editable field its element. */
+  protected _split(): void {
+    if (this._isJoined) this._render(this._root);
   }
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { parse } from '#core/math/parser/latex-parser';
+import { findFunction } from '#lib/foreign-functions';
 import { getAutoCommands, getAutoOperators } from '#lib/math-field-operators';
 import { runCommand } from './commands';
 import { pressKey, selectAll } from './keys';
@@ -9,7 +10,7 @@ import { atEnd, type State } from './state';
 import { insertRow, typeText, writeRow } from './typing';
 import { writeLatex } from './write';
 
-const rules = makeRules(getAutoOperators(), getAutoCommands());
+const rules = { ...makeRules(getAutoOperators(), getAutoCommands()), findFunction };
 const KEYS = new Map([
   ['→', 'Right'],
   ['←', 'Left'],
@@ -106,7 +107,22 @@ test.for([
   ['sqrt(1-x^2)dx', '\\sqrt{1-x^{2}}dx'],
   ['int0⇥1⇥1/(x+1)dx', '\\int_{0}^{1}\\frac{1}{x+1}dx'],
   ['1/(x+1)(x-1)', '\\frac{1}{\\left(x+1\\right)\\left(x-1\\right)}'],
-  ['e^(a-b)t+1/(a+b)C', 'e^{\\left(a-b\\right)t}+\\frac{1}{\\left(a+b\\right)C}'],
+  ['e^(a-b)t+1/(a+b)C', 'e^{a-b}t+\\frac{1}{\\left(a+b\\right)C}'],
+  ['sqrt(a+5)/3+x^(n+1)/2', '\\frac{\\sqrt{a+5}}{3+\\frac{x^{n+1}}{2}}'],
+  ['1/(n+1)/2', '\\frac{\\frac{1}{n+1}}{2}'],
+  ['e^sqrt(x)+1', 'e^{\\sqrt{x}}+1'],
+  // but no longer after an arrow key
+  ['1/(x+1)←→+3', '\\frac{1}{\\left(x+1\\right)+3}'],
+  // A blank before a sign ends a denominator, and before a slash an exponent
+  ['5 / 9 * (F - 3)', '\\frac{5}{9}\\space\\cdot\\space\\left(F\\space-\\space3\\right)'],
+  ['a / b / 2', '\\frac{\\frac{a}{b}}{2}'],
+  ['x^2 / 4 + y^2 / 9 = 1', '\\frac{x^{2}}{4}\\space+\\space\\frac{y^{2}}{9}\\space=\\space1'],
+  ['1/x - 2 x', '\\frac{1}{x}\\space-\\space2\\space x'],
+  ['1/x^2 + 1', '\\frac{1}{x^{2}}\\space+\\space1'],
+  // "dx" belongs to the integral that lacks it
+  ['int0⇥1⇥x^2dx+x^2dx', '\\int_{0}^{1}x^{2}dx+x^{2dx}'],
+  ['int0⇥1⇥1/e^xdtheta', '\\int_{0}^{1}\\frac{1}{e^{x}}d\\theta'],
+  ['int0⇥1⇥e^xdet(A)', '\\int_{0}^{1}e^{x\\det\\left(A\\right)}'],
   ['sqrt(x-1)^2+(y-2)^2', '\\sqrt{\\left(x-1\\right)^{2}+\\left(y-2\\right)^{2}}'],
   // Powers of functions and bases of logarithms
   ['sin^(-1)(0.5)+cos^(2)x', '\\sin^{-1}\\left(0.5\\right)+\\cos^{2}x'],
@@ -114,9 +130,20 @@ test.for([
   // Chinese and Japanese input, and small characters
   ['ｙ＝２ｘ＋（1、2）ー【3，x≦4】', 'y=2x+\\left(1,2\\right)-\\left[3,x\\le4\\right]'],
   ['x₁₂²+log₂(8)', 'x_{12}^{2}+\\log_{2}\\left(8\\right)'],
+  ['¹⁰log(2)+³√8→+x³√8', '\\log_{10}\\left(2\\right)+\\sqrt[3]{8}+x^{3}\\sqrt{8}'],
+  // Keyboards of other countries
+  ['f`(2)+g_1´(2)+h″(2)', "f'\\left(2\\right)+g_{1}'\\left(2\\right)+h''\\left(2\\right)"],
+  ['`x`+1', 'x+1'],
+  ['5sen(2t)+Sin(1)', '5\\operatorname{sen}\\left(2t\\right)+\\sin\\left(1\\right)'],
+  [
+    'tg^-1(x)lg²(x)+tg',
+    '\\operatorname{tg}^{-1}\\left(x\\right)\\operatorname{lg}^{2}\\left(x\\right)+tg',
+  ],
+  ['y1ãx1+b', 'y_{1}\\sim ax_{1}+b'],
   // Words after a backslash
   ['2\\pi r\\le\\sigma', '2\\pi r\\le\\sigma'],
   ['\\sinh(x)\\foo', '\\sinh\\left(x\\right)foo'],
+  ['x^2\\le4x^2\\cdot3', 'x^{2}\\le4x^{2}\\cdot3'],
   ['\\fran⌫c→1→2', '\\frac{1}{2}'],
   ['\\frac{x_{12}}{2}+\\sqrt[3]{8}^{2}', '\\frac{x_{12}}{2}+\\sqrt[3]{8}^{2}'],
   ['10⁻¹²', '10^{-12}'],
@@ -128,6 +155,10 @@ test.for([
 
 test.for([
   ['\\log_{}| ( Left Down', '2→→8', '\\log_{2}\\left(8\\right)'],
+  ['\\log_{}| ( Left Down', '2→8→+1', '\\log_{2}\\left(8\\right)+1'],
+  ['\\log_{}| ( Left Down', '2→(8)+1', '\\log_{2}\\left(8\\right)+1'],
+  ['\\log_{}| ( Left Down', '2(8)+1', '\\log_{2}\\left(8\\right)+1'],
+  ['\\log_{}| ( Left Down', '2→⌫⌫3→x', '\\log_{3}\\left(x\\right)'],
   ['\\sqrt[]{}| Left Left', '3→x', '\\sqrt[3]{x}'],
   ['\\frac{}{}| Left', '1→2→+3', '\\frac{1}{2}+3'],
   ['\\frac{d}{dx}|', 'x^2', '\\frac{d}{dx}x^{2}'],
@@ -158,6 +189,7 @@ test.for([
   ['Backspace at its start takes a script back into the line', 'x^a←⌫!', 'x!a'],
   ['Backspace selects a sum first', '1+sum⇥⇥⌫!', '1+!'],
   ['Backspace reopens a bracket and then takes it away', '(1)⌫⌫⌫2', '2'],
+  ['Backspace takes away a bracket with the side that nobody typed', 'y=2x)⌫!', 'y=2x!'],
   ['Delete mirrors it', 'x12⇱→⌦⌦⌦!', 'x!'],
   ['deleted letters let a name go, and joined ones make one', 'si+n←⌫⇲!', '\\sin!'],
   ['a cube root takes its 3 with it', 'cbrt⌫!', '!'],

@@ -1,5 +1,6 @@
 /** What typed characters do to a formula. */
 import { closeBracket, cut, openBracket, typeBar, wrap } from './brackets';
+import { nameFunction } from './calling';
 import { fractionOf, LOWERED, ordinaryForm, RAISED, typedForm } from './characters';
 import {
   commandBefore,
@@ -7,9 +8,10 @@ import {
   insertAndEnter,
   insertSymbol,
   runCommand,
+  smallNumberBefore,
   typeCommand,
 } from './commands';
-import { besideIndex, outsideFinished, outsideIndex } from './leaving';
+import { besideIndex, outsideClosed, outsideFinished, outsideIndex } from './leaving';
 import { goOnInLimits, openIndexBrace, withoutGrouping, withoutTemplate } from './limits';
 import { placeAfterBlock } from './moving';
 import { autoWordBefore, type Rules } from './names';
@@ -116,22 +118,59 @@ function typeMeaning(state: State, character: string, rules: Rules): State | und
     if (word) return runCommand(now, word, rules);
     return character === '\\' ? typeCommand(now, '', rules) : insertSymbol(now, meaning, rules);
   }
-  // Where "^" is a dead key, the letter behind it arrives with the accent.
-  const accented = /^([a-zA-Z])\u0302$/.exec(character.normalize('NFD'));
+  const primes = PRIMES.get(character);
+  if (primes && isBehindName(state)) return insert(outsideIndex(state), symbolNodes(primes), rules);
+  // Where "^" and "~" are dead keys, the letter behind them arrives with the accent.
+  const [letter, accent, more] = character.normalize('NFD');
+  const sign = !more && /[a-zA-Z]/.test(letter) && ACCENTS.get(accent);
+  if (sign) {
+    const signed = typeMeaning(state, sign, rules);
+    return signed && typeMeaning(signed, letter, rules);
+  }
   let now: State | undefined = state;
-  for (const key of accented ? `^${accented[1]}` : meaning) now = now && typeKey(now, key, rules);
+  for (const key of meaning) now = now && typeKey(now, key, rules);
   return now;
 }
 
-/** Types a raised or lowered character into its script, and goes on behind that. */
+const ACCENTS = new Map([
+  ['\u0302', '^'],
+  ['\u0303', '~'],
+]);
+
+/** Other signs for the derivative behind a name: "f´(2)" and "f″(2)". */
+const PRIMES = new Map([
+  ['´', "'"],
+  ['″', "''"],
+]);
+
+function isBehindName(state: State): boolean {
+  const outside = outsideIndex(state);
+  const row = rowOf(outside);
+  const at = outside.head.at - 1;
+  return !state.anchor && (isVariable(row[at]) || isSymbol(row[at], "'") || hasIndexAt(row, at));
+}
+
+/**
+ * Types a raised or lowered character into its script, and goes on behind that. Without anything to stand
+ * on, a raised one waits for the root or the logarithm that it is the index of.
+ */
 function typeSmall(state: State, key: '^' | '_', small: string, rules: Rules): State | undefined {
-  const script = typeKey(state, key, rules);
-  const meaning = meaningOfTyped(ordinaryForm(small));
-  const typed = script && insertSymbol(script, meaning, rules);
-  return typed && { root: typed.root, head: besides(typed.head.path, 1) };
+  const plain = ordinaryForm(small);
+  const script = smallNumberBefore(rowOf(state), state.head.at)
+    ? undefined
+    : typeKey(state, key, rules);
+  if (script) {
+    const typed = insertSymbol(script, meaningOfTyped(plain), rules);
+    return { root: typed.root, head: besides(typed.head.path, 1) };
+  }
+  const isIndex = key === '^' && /\w/.test(plain);
+  return isIndex ? insertSymbol(removeSelection(state, rules), small, rules) : undefined;
 }
 
 function typeKey(state: State, key: string, rules: Rules): State | undefined {
+  if (key === '`' && isBehindName(state)) {
+    return { ...outsideIndex(state), backticks: (state.backticks ?? 0) + 1 };
+  }
   if (key === '`' || key === '\n' || key === '\r' || key === '\t') return state;
   if (selectionToEnclose(state)) {
     if (key === '/' && rules.slash === 'fraction') return runCommand(state, 'frac', rules);
@@ -145,6 +184,7 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
     if (braced) return braced;
     now = outsideIndex(now);
   }
+  if (key === '(') now = nameFunction(now, rules);
   now = withoutTemplate(outsideFinished(now, key, rules), key);
   if (/[a-zA-Z]/.test(key)) return typeLetter(now, key, rules);
   if (/[0-9]/.test(key)) return typeDigit(now, key, rules);
@@ -156,6 +196,8 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
     case '/':
       return rules.slash === 'fraction' ? divide(now, rules) : insertSymbol(now, '\\div', rules);
     case '(':
+      if (now.last === 'entered an argument') return { root: now.root, head: now.head };
+      if (now.backticks) now = insert(now, symbolNodes("'".repeat(now.backticks)), rules);
       return openBracket(withBaseOfLog(now, rules), key, rules);
     case '[':
     case '{':
@@ -166,7 +208,10 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
       if (key === ']' && now.head.path[now.head.path.length - 1]?.[1] === 'index') {
         return moveTo(now, placeAfterBlock(now.root, now.head.path)!);
       }
-      return withoutGrouping(closeBracket(now, bracketOf(key), rules));
+      return {
+        ...withoutGrouping(closeBracket(now, bracketOf(key), rules)),
+        last: 'closed a bracket',
+      };
     case '|':
       return typeBar(now, rules);
     case ' ':
@@ -181,10 +226,13 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
 /** A blank says nothing behind "percent of", nor where a numerator, an exponent or the like begins. */
 function typeBlank(state: State, rules: Rules): State {
   const { path, at } = state.head;
-  const begins = at === 0 && path.length > 0 && path[path.length - 1][1] !== 'body';
+  const begins =
+    at === 0 &&
+    path.length > 0 &&
+    (path[path.length - 1][1] !== 'body' || state.last === 'entered an argument');
   return begins || isSymbol(rowOf(state)[at - 1], PERCENT_OF)
     ? state
-    : insertSymbol(state, '\\space', rules);
+    : { ...insertSymbol(state, '\\space', rules), last: state.last };
 }
 
 function bracketOf(key: string): string {
@@ -198,7 +246,7 @@ function typeLetter(state: State, letter: string, rules: Rules): State {
   if (letter === 'f' && isSymbol(before, 'o') && isSymbol(sign, PERCENT_OF)) {
     return replace(state, { path, from: at - 1, to: at }, [], rules);
   }
-  const typed = insert(state, [symbolNode(letter)], rules);
+  const typed = withBaseBeforeLog(insert(state, [symbolNode(letter)], rules), rules);
   const row = rowOf(typed);
   const [from, to] = runAround(row, typed.head.at);
   const word = autoWordBefore(lettersOf(row, from, to), typed.head.at - from, rules);
@@ -216,17 +264,23 @@ function typeDigit(state: State, digit: string, rules: Rules): State {
   const row = rowOf(state);
   const node = symbolNode(digit);
   const before = row[at - 1];
-  const isBehindIndex =
-    before?.k === 'scripts' &&
-    !before.sup &&
-    before.sub?.every((it) => isLetter(it) || isDigit(it)) &&
-    isVariable(row[at - 2]);
+  const isBehindIndex = hasIndexAt(row, at - 1);
   if (!isBehindIndex && !isVariable(before)) return insert(state, [node], rules);
   const place = isBehindIndex ? at - 1 : at;
   const scripts = row[place];
   if (scripts?.k !== 'scripts') return insert(state, [{ k: 'scripts', sub: [node] }], rules);
   const index = [...(scripts.sub ?? []), node];
   return { root: replaceRow(root, [...path, [place, 'sub']], index), head };
+}
+
+/** "²log" is the logarithm with the base 2. */
+function withBaseBeforeLog(state: State, rules: Rules): State {
+  const { path, at } = state.head;
+  const row = rowOf(state);
+  const small = followsLog(row, at) && smallNumberBefore(row, at - 3);
+  if (!small) return state;
+  const name = [...row.slice(at - 3, at), { k: 'scripts', sub: small.index } as const];
+  return replace(state, { path, from: small.from, to: at }, name, rules);
 }
 
 /** The digits between "log" and a bracket are its base. */
@@ -239,6 +293,13 @@ function withBaseOfLog(state: State, rules: Rules): State {
   if (from === end || !followsLog(row, from)) return state;
   const base: MathNode = { k: 'scripts', sub: row.slice(from, end) };
   return replace(state, { path, from, to: at }, [base], rules);
+}
+
+/** Whether a place holds the index of a variable, with nothing else. */
+function hasIndexAt(row: Row, at: number): boolean {
+  const node = row[at];
+  if (node?.k !== 'scripts' || node.sup || !isVariable(row[at - 1])) return false;
+  return node.sub!.every((it) => isLetter(it) || isDigit(it));
 }
 
 function isVariable(node: MathNode | undefined): boolean {
@@ -286,7 +347,8 @@ function encloseSelection(state: State, key: string, rules: Rules): State | unde
   const open = bracketOf(key);
   const body = cut(rowAt(state.root, path), from, to, rules);
   const fence: MathNode = { k: 'fence', open, close: PARTNERS.get(open)!, body };
-  return wrap(state, selection, fence, rules) ?? state;
+  const wrapped = wrap(state, selection, fence, rules);
+  return wrapped ? { ...wrapped, last: 'closed a bracket' } : state;
 }
 
 /** The cursor behind what is selected; a power takes one value, and brackets make one of all else. */
@@ -319,7 +381,7 @@ export function writeRow(state: State, row: Row, rules: Rules): State {
 
 /** Inserts a formula at the cursor, over a selection. */
 export function insertRow(state: State, row: Row, rules: Rules): State {
-  let now = removeSelection(state, rules);
+  let now = outsideClosed(removeSelection(state, rules), rules);
   if (isNameSubscript(now.root, now.head.path)) {
     if (row.every((node) => isLetter(node) || isDigit(node))) {
       return insert(

@@ -8,6 +8,7 @@ const formulas = [
   ['boldY = 2 boldX a^2 - |a| boldX right', 'y=2x^2→-|x→'],
   ['functions sin sqrt pi right / 4 right ) <= . 5', 'sin(sqrtpi→/4→)<=.5'],
   ['ABC a a_b n 123 right * ABC [ b shift ]', 'a_n→*[b]'],
+  ['functions miscTab loga 2 right 8 right + 1', 'log_2(8)+1'],
 ];
 
 async function read(page: Page): Promise<string> {

@@ -21,6 +21,7 @@ test('what stands on paper can be typed at speed', async () => {
     ],
     ['(1/2,3/4)', '\\left(\\frac{1}{2},\\frac{3}{4}\\right)'],
     ['ｙ＝x₁＋log2(8)', 'y=x_{1}+\\log_{2}\\left(8\\right)'],
+    ['f(x)=sen(x)', 'f\\left(x\\right)=\\operatorname{sen}\\left(x\\right)'],
   ]) {
     await page.keyboard.type(keys);
     expect(await latexes(page)).toEqual([latex]);
@@ -72,6 +73,75 @@ test('after undo typing goes on where the formula changed, and in the row above 
     await keyboard.press(key);
   }
   expect(await latexes(page)).toEqual(['y=x^{2}+10']);
+});
+
+test.for<[what: string, keys: string[], latex: string]>([
+  ['in limits after an undo', ['sum_n=1^12', 'Control+z', '0 n'], '\\sum_{n=1}^{10}\\space n'],
+  ['over a selection by a blank', ['x+12', 'Shift+ArrowLeft', ' ', '3'], 'x+1\\space3'],
+])('typing goes on %s', async ([, keys, latex]) => {
+  const page = await openPage();
+  await field(page).click();
+  for (const key of keys) {
+    if (/\+[A-Za-z]/.test(key)) await page.keyboard.press(key);
+    else await page.keyboard.type(key);
+  }
+  expect(await latexes(page)).toEqual([latex]);
+});
+
+test('the decimal key of a number pad types a point, whatever its layout says', async () => {
+  const page = await openPage();
+  await field(page).click();
+  await page.keyboard.type('1');
+  const devtools = await page.context().newCDPSession(page);
+  const key = { key: ',', text: ',', code: 'NumpadDecimal', windowsVirtualKeyCode: 110 };
+  await devtools.send('Input.dispatchKeyEvent', { type: 'keyDown', ...key });
+  await devtools.send('Input.dispatchKeyEvent', { type: 'keyUp', ...key });
+  await page.keyboard.type('5,2');
+  expect(await latexes(page)).toEqual(['1.5,2']);
+});
+
+test('in a formula scrolled by hand, presses mean what lies under the mouse', async () => {
+  const page = await openPage();
+  const letters = 'xyzuvwXYZUVWabcABC'.repeat(3);
+  await setItems(page, [{ latex: letters }]);
+  await field(page).click();
+  const block = field(page).locator('.lmr-mf-block');
+  const { x, y, height } = (await block.boundingBox())!;
+  await page.mouse.wheel(200, 0);
+  await expect.poll(() => block.evaluate((it) => it.scrollLeft)).toBe(200);
+  for (const way of [8, 100]) {
+    const point = [x + way, y + height / 2] as const;
+    const place = await page.evaluate(([left, top]) => {
+      const sign = document.elementsFromPoint(left, top).find((it) => it.matches('.lmr-mf-i'))!;
+      return [...sign.parentElement!.querySelectorAll('.lmr-mf-i')].indexOf(sign);
+    }, point);
+    await page.mouse.dblclick(...point);
+    await page.keyboard.type('!');
+    expect(await latexes(page)).toEqual([`${letters.slice(0, place)}!${letters.slice(place + 1)}`]);
+    await page.keyboard.press('Control+z');
+  }
+});
+
+test('results, computed cells and parameters of fits are copied as their numbers', async () => {
+  const permissions = ['clipboard-read', 'clipboard-write'];
+  const page = await openPage('/calculator', { permissions });
+  const columns = [
+    { id: '10', latex: 'x_1', values: ['1', '2', '4'] },
+    { id: '11', latex: 'y_1', values: ['3', '5', '9'] },
+    { id: '12', latex: 'x_1\\cdot10^{-9}', values: [] },
+  ];
+  const latexes = ['2^{100}', 'y_1\\sim mx_1+b'].map((latex) => ({ latex }));
+  await setItems(page, [...latexes, { type: 'table', columns }]);
+  const copied = () => page.evaluate(() => navigator.clipboard.readText());
+  await page.locator('.lmr-equals').first().click();
+  await page.keyboard.press('Control+c');
+  expect(await copied()).toBe('1.2676506002e30');
+  await page.locator('.lmr-parameter').first().focus();
+  await page.keyboard.press('Control+c');
+  expect(await copied()).toBe('2');
+  await page.locator('.lmr-non-editable', { hasText: '2' }).click();
+  await page.keyboard.press('Control+c');
+  expect(await copied()).toBe('2e-9');
 });
 
 test('a click in the white around a formula puts the cursor by its column', async () => {
