@@ -2,7 +2,9 @@
 import { deepEqual } from '#core/lib/deep-equal';
 import { leaveBreadcrumb } from '#crash_reporter';
 import { execute } from '#keypad/math-field-commands';
+import { alert } from '#lib/aria';
 import type { MathField } from '#lib/math-field';
+import { getMathspeakFromText } from '#lib/mathspeak';
 import StateStack from '#lib/state-stack';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import type { ObservableModel } from '#observable_model';
@@ -73,15 +75,11 @@ export class BasicController extends BasicSettings {
   }
 
   undo(restoreFocus: boolean) {
-    if (!this.canUndo()) return;
-    this.stateStack.undo();
-    this._restore(restoreFocus);
+    if (this.canUndo()) this._step('undo', restoreFocus);
   }
 
   redo(restoreFocus: boolean) {
-    if (!this.canRedo()) return;
-    this.stateStack.redo();
-    this._restore(restoreFocus);
+    if (this.canRedo()) this._step('redo', restoreFocus);
   }
 
   clearHistory() {
@@ -115,7 +113,9 @@ export class BasicController extends BasicSettings {
     return !this.areStatesEqualForUndoRedo(this.model.getState(), this.stateStack.getState());
   }
 
-  private _restore(restoreFocus: boolean) {
+  private _step(name: 'undo' | 'redo', restoreFocus: boolean) {
+    const before = this.model.getState();
+    this.stateStack[name]();
     const state = this.stateStack.getState()!;
     const hadFocus = this.model.getFocusedExpressionId() !== undefined;
     this.model.setState(restoreFocus ? state : { ...state, ui: {} });
@@ -125,6 +125,18 @@ export class BasicController extends BasicSettings {
     // What is typed next is a step of its own.
     this._lastDebouncedTime = 0;
     this.enqueueEvent('change');
+    const done = this.s(`basic-calculator-narration-controlbar-${name}`);
+    alert([done, ...this._describeChange(before, state)].join('. '));
+  }
+
+  /** Number and math of the first line that is another one now. */
+  private _describeChange(before: BasicState, { expressions, order }: BasicState): string[] {
+    const index = order.findIndex((id) => expressions[id].latex !== before.expressions[id]?.latex);
+    if (index === -1) return [];
+    return [
+      this.s('shared-calculator-narration-expression-index', { index: `${index + 1}` }),
+      getMathspeakFromText(`\`${expressions[order[index]].latex}\``),
+    ];
   }
 
   // The lines, as the buttons see them

@@ -4,10 +4,11 @@ import './settings-menu.css';
 import '#lmrview-helpers/checkbox.css';
 import $ from 'jquery';
 import { IS_MOBILE } from '#browser';
-import { ESCAPE, type KeyInput, lookup, TAB } from '#keys';
+import { type KeyInput, lookup, TAB } from '#keys';
 import { getBrailleEquationsBasic } from '#lib/export-braille-equations';
 import type { BrailleMode } from '#lib/vesko-helpers';
 import { If } from '#lmrview';
+import type { ClosedBy } from '#lmrview/close-from-outside';
 import { canDownload, DownloadButton } from '#lmrview-helpers/download-button';
 import { site } from '#settings';
 import { getEvaluationLatex } from './evaluation-text';
@@ -48,6 +49,7 @@ export class SettingsMenu extends LMRViewBasic<{ settingsButtonNode: () => HTMLE
         beside={() => ({
           control: this.props.settingsButtonNode(),
           place: this._isLow() ? 'w' : 'nw',
+          close: (by, target) => this._close(by, target),
         })}
       >
         <div
@@ -88,19 +90,7 @@ export class SettingsMenu extends LMRViewBasic<{ settingsButtonNode: () => HTMLE
   }
 
   override didMount() {
-    const { dispatch, _namespace: namespace } = this;
-    $(document)
-      .on(`lmr-tapstart${namespace}`, (event) => {
-        const target = event.target as unknown as Element;
-        if (this._getContainer().contains(target)) return;
-        // The line that gets the focus back would take it from there.
-        const focused = this.model.getFocusedExpressionId();
-        if (focused !== undefined && !this._isInCalculator(target)) {
-          dispatch({ type: 'focusout', id: focused });
-        }
-        dispatch({ type: 'close-settings-menu' });
-      })
-      .on(`keydown${namespace}`, (event) => this._pressKey(event));
+    $(document).on(`keydown${this._namespace}`, (event) => this._cycleFocus(event));
   }
 
   override willUnmount() {
@@ -214,31 +204,20 @@ export class SettingsMenu extends LMRViewBasic<{ settingsButtonNode: () => HTMLE
     return this.controller.containerSize.height <= ASIDE_TO_HEIGHT;
   }
 
-  /** The button and the menu. */
-  private _getContainer(): HTMLElement {
-    return this.findRootNode().closest<HTMLElement>('.lmr-basic-settings-container')!;
-  }
-
-  private _isInCalculator(target: Element): boolean {
-    const calculator = this._getContainer().closest('.lmr-calculator-api-container')!;
-    return calculator.contains(target);
-  }
-
-  /** What is typed elsewhere on the page is none of the menu's business. */
-  private _pressKey(event: JQuery.TriggeredEvent & KeyInput) {
-    const target = event.target as Element;
-    if (target !== document.body && !this._isInCalculator(target)) return;
-    const key = lookup(event);
-    if (key === ESCAPE) {
-      this.dispatch({ type: 'close-settings-menu' });
-      this.dispatch({ type: 'focus-last-expression' });
-    } else if (key === TAB && !event.altKey && !event.metaKey && !event.ctrlKey) {
-      this._cycleFocus(event);
+  private _close(by: ClosedBy, target: Element) {
+    // The line that gets the focus back would take it from the rest of the page.
+    const focused = this.model.getFocusedExpressionId();
+    const calculator = this.findRootNode().closest('.lmr-calculator-api-container')!;
+    if (by !== 'Escape' && focused !== undefined && !calculator.contains(target)) {
+      this.dispatch({ type: 'focusout', id: focused });
     }
+    this.dispatch({ type: 'close-settings-menu' });
+    if (by === 'Escape') this.dispatch({ type: 'focus-last-expression' });
   }
 
   /** Tab goes around between the button and the last item. */
   private _cycleFocus(event: JQuery.TriggeredEvent & KeyInput) {
+    if (lookup(event) !== TAB || event.altKey || event.metaKey || event.ctrlKey) return;
     const button = this.props.settingsButtonNode();
     const lastOption = [
       ...this.findRootNode().querySelectorAll<HTMLElement>('.lmr-settings-menu-option'),

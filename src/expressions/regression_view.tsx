@@ -9,6 +9,8 @@ import {
   statisticPrefixes,
 } from '#core/math/regression-labels';
 import type { ExpressionModel } from '#graphing-calc/models/expression';
+import { alert } from '#lib/aria';
+import { getMathspeakFromText } from '#lib/mathspeak';
 import { Tooltip } from '#lib/tooltip';
 import type { Gravity } from '#lib/tooltip-view';
 import { For, If, IfDefined } from '#lmrview';
@@ -24,7 +26,7 @@ export default class RegressionView extends ItemPartView<ExpressionModel> {
       () => this.model.formula.regression,
       (regression) => (
         <div class="lmr-regression-container">
-          <div class="lmr-handle-event" handleevent="true">
+          <div class="lmr-do-blur lmr-handle-event" handleevent="true">
             <If predicate={() => regression().shouldSuggestLogMode}>
               {() => this._renderLogMode()}
             </If>
@@ -114,7 +116,7 @@ export default class RegressionView extends ItemPartView<ExpressionModel> {
           role="button"
           aria-hidden={() => (canPlot() ? undefined : 'true')}
           tabindex={() => (canPlot() ? '0' : undefined)}
-          onTap={() => this._dispatch('plot-residuals')}
+          onTap={() => this._plotResiduals()}
         >
           {this.say('graphing-calculator-button-regression-plot-residuals')}
         </div>
@@ -168,6 +170,21 @@ export default class RegressionView extends ItemPartView<ExpressionModel> {
       <Tooltip tooltip={label} gravity={gravity}>
         {renderHelpLink(article, label)}
       </Tooltip>
+    );
+  }
+
+  /** The button goes, so the focus moves on to the name beside it. */
+  private _plotResiduals() {
+    const { formula } = this.model;
+    const { residualSuggestionId = '', residualVariable } = formula.regression!;
+    const index = this.controller.getItemModel(residualSuggestionId)?.displayIndex;
+    this._dispatch('plot-residuals');
+    this.findRootNode().querySelector<HTMLElement>('.lmr-residuals-variable')?.focus();
+    alert(
+      this.controller.s('graphing-calculator-narration-audio-trace-expression-with-column', {
+        index: `${index}`,
+        column: getMathspeakFromText(`\`${residualVariable}\``),
+      }),
     );
   }
 

@@ -39,13 +39,12 @@ test('points near the paper are drawn and can be reached by Tab, those farther o
   expect(findStops()[0].ariaLabel).toContain('movable-point-off-screen-prompt');
 });
 
-test('a focused point is introduced once; then only its new place is said', () => {
+test('a focused point tells its place once, and then every new one', () => {
   draw(movable([[1, 2]], { labels: ['P'] }));
   findStops()[0].focus();
   paper.grapher.tick(0);
-  expect(getSpokenText()).toBe(
-    'P. X: 1. Y: 2.graphing-calculator-narration-movable-point-suffix-usage-instructions',
-  );
+  expect(findStops()[0].ariaLabel).toBe('P. X: 1. Y: 2.');
+  expect(getSpokenText()).toBe('');
   draw(movable([[1, 2.5]], { labels: ['P'] }));
   expect(getSpokenText()).toBe('X: 1. Y: 2.5.');
   draw(movable([[1, 2.5]], { labels: ['Q'] }));

@@ -33,6 +33,7 @@ interface HoverState {
   progress: number;
 }
 
+const usage = 'graphing-calculator-narration-movable-point-suffix-usage-instructions';
 const cursorClasses = {
   any: 'lmr-mouse-over-movable-point',
   x: 'lmr-mouse-over-movable-point-ew',
@@ -99,6 +100,7 @@ export class MovablePointsLayer extends TabStopsLayer {
         return { transform: point && translateRule(point.x, point.y) };
       },
       'aria-roledescription': () => (isMovable() ? 'movable point' : 'point'),
+      'aria-description': () => (isMovable() ? this.grapher.controller.s(usage).trim() : undefined),
     };
   }
 
@@ -142,25 +144,19 @@ export class MovablePointsLayer extends TabStopsLayer {
     return dragX ? cursorClasses.x : cursorClasses.y;
   }
 
-  /** A focused movable point is introduced once; then only what changes is said. */
+  /** The focus itself introduces a movable point; what changes from then on is said here. */
   private _speak() {
     const id = this.getFocusedId();
     const point = this._getPoint(id);
     if (id !== undefined && point?.poi.type !== 'movable-point') return;
     const last = this._lastSpoken;
     this._lastSpoken = point?.poi;
-    if (!point) return;
-    const usage = 'graphing-calculator-narration-movable-point-suffix-usage-instructions';
-    const before = last?.id === id ? last : undefined;
-    const message = this._describe(point, before, this.grapher.controller.s(usage));
+    if (!point || last?.id !== id) return;
+    const message = this._describe(point, last);
     if (message) alert(message);
   }
 
-  private _describe(
-    { poi, isOnScreen }: RenderedPoint,
-    before?: RenderedPoint['poi'],
-    usage = '',
-  ): string {
+  private _describe({ poi, isOnScreen }: RenderedPoint, before?: RenderedPoint['poi']): string {
     const { controller } = this.grapher;
     const { x, y, ariaLabel } = poi;
     const name = ariaLabel ?? controller.s('graphing-calculator-narration-movable-point-prefix');
@@ -168,7 +164,7 @@ export class MovablePointsLayer extends TabStopsLayer {
     const offScreen = isOnScreen
       ? ''
       : controller.s('graphing-calculator-narration-movable-point-off-screen-prompt');
-    if (!before) return `${name}. ${coordinates}${usage}${offScreen}`;
+    if (!before) return `${name}. ${coordinates}${offScreen}`;
     if (before.ariaLabel !== ariaLabel) return name + offScreen;
     return before.x === x && before.y === y ? '' : coordinates + offScreen;
   }

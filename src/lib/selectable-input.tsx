@@ -1,6 +1,7 @@
 /** A text that is there to be copied: a field that cannot be edited, with a copy button. */
 import './selectable-input.css';
 import { IS_MOBILE } from '#browser';
+import { alert } from '#lib/aria';
 import type { MessageLookup } from '#lib/fluent-bundle-sequence';
 import { Class, IfElse, Input, SwitchUnion } from '#lmrview';
 
@@ -72,8 +73,11 @@ export class SelectableInput extends Class<SelectableInputProps> {
     if (!this._field) return;
     this._field.focus();
     this._field.select();
-    this.copyStatus = copySelection() ? 'success' : 'error';
+    const isCopied = copySelection();
+    this.copyStatus = isCopied ? 'success' : 'error';
     this.update();
+    const result = isCopied ? 'copied' : 'unable-to-copy';
+    alert(this.props.controller().s(`graphing-calculator-narration-share-graph-link-${result}`));
     clearTimeout(this._statusTimeout);
     this._statusTimeout = window.setTimeout(() => {
       this.copyStatus = undefined;

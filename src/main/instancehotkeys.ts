@@ -23,6 +23,9 @@ const brailleModes = new Map<string | undefined, BrailleMode>([
 ]);
 
 export default class InstanceHotkeys {
+  /** What had the focus when a key opened the settings. */
+  private _beforeSettings: Element | null | undefined;
+
   constructor(readonly controller: GraphingController) {}
 
   handleKeydown(event: KeyPress) {
@@ -116,8 +119,7 @@ export default class InstanceHotkeys {
       case 'I':
         return canAdd && controller.areImagesEnabled() && this._chooseImage();
       case 'G':
-        controller.dispatch({ type: 'toggle-graph-settings', focusOnOpen: true });
-        return true;
+        return this._toggleSettings();
       case 'P':
         return this._focusPoint();
       case 'Z':
@@ -127,6 +129,17 @@ export default class InstanceHotkeys {
       default:
         return false;
     }
+  }
+
+  /** Pressed again, the key leads back to where the user was. */
+  private _toggleSettings(): boolean {
+    const { controller } = this;
+    const origin = this._beforeSettings;
+    const isOpen = controller.isGraphSettingsOpen();
+    this._beforeSettings = isOpen ? undefined : document.activeElement;
+    controller.dispatch({ type: 'toggle-graph-settings', focusOnOpen: true });
+    if (isOpen && origin instanceof HTMLElement) origin.focus();
+    return true;
   }
 
   private _add(

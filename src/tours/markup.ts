@@ -23,4 +23,5 @@ export function link(address: string, html: string): string {
   return `<a class="trip-link" href="${address}" target="_blank" rel="noopener">${html}</a>`;
 }
 
-export const icon = (name: string) => `<i class="lmr-icon-${name}"></i>`;
+export const icon = (name: string, label: string) =>
+  `<i class="lmr-icon-${name}" role="img" aria-label="${escapeHtml(label)}"></i>`;

@@ -60,7 +60,8 @@ export class RegressionsTour extends BaseTour {
 
   private _copyData(): TourStep {
     const sheet = link(site.sampleData, this.label('regressions-sample-data'));
-    const ownData = this.label('regressions-own-data', { plus_icon: icon('plus') });
+    const plus = icon('plus', this.s('graphing-calculator-label-add-item-tooltip'));
+    const ownData = this.label('regressions-own-data', { plus_icon: plus });
     return {
       content: `${title(this.label('regressions-data'))}${this.label('regressions-docs', {
         sample_data_link: sheet,

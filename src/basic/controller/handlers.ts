@@ -27,9 +27,11 @@ const handlers: Handlers = {
   'insert-lines': ({ model }, { latexes }) => model.insertLines(latexes),
   clear: ({ model }) => model.clearFocusedExpression(),
   'set-blank': (controller, { opts }) => {
+    const { model } = controller;
+    const hadFocus = model.getFocusedExpressionId() !== undefined;
     if (!opts.allowUndo) controller.clearHistory();
-    controller.model.clear();
-    controller.model.focusLastExpression();
+    model.clear();
+    if (hadFocus) model.focusLastExpression();
   },
   'set-state-from-api': (controller, { state, opts }) => {
     // First, since a state that is none ends here.

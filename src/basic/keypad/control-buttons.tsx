@@ -62,7 +62,10 @@ function clearAllButton(controller: BasicController) {
       command="clearall"
       ariaLabel={() => controller.s('basic-calculator-narration-controlbar-clear-all')}
       disabled={() => !controller.canClear()}
-      onTap={() => controller.dispatch({ type: 'set-blank', opts: { allowUndo: true } })}
+      onTap={() => {
+        controller.dispatch({ type: 'set-blank', opts: { allowUndo: true } });
+        controller.dispatch({ type: 'focus-last-expression' });
+      }}
     >
       <span>{() => controller.s('basic-calculator-button-controlbar-clear-all')}</span>
     </KeypadControlButton>
