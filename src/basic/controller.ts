@@ -126,7 +126,7 @@ export class BasicController extends BasicSettings {
     this._lastDebouncedTime = 0;
     this.enqueueEvent('change');
     const done = this.s(`basic-calculator-narration-controlbar-${name}`);
-    alert([done, ...this._describeChange(before, state)].join('. '));
+    alert([done, ...this._describeChange(before, state)].filter(Boolean).join('. '));
   }
 
   /** Number and math of the first line that is another one now. */

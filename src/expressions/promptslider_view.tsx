@@ -44,6 +44,7 @@ export default class PromptSliderView extends ItemPartView<ItemModel> {
                 role="button"
                 tabindex="0"
                 aria-label={() => this._describe(this.getMissingVariables())}
+                willUnmount={(element) => this._saveFocus(element)}
               >
                 {() => s('graphing-calculator-button-slider-add-all-variables')}
               </div>
@@ -70,6 +71,7 @@ export default class PromptSliderView extends ItemPartView<ItemModel> {
           didMount={(element) => {
             element.innerHTML = identifierToHTML(name);
           }}
+          willUnmount={(element) => this._saveFocus(element)}
         />
       </div>
     );
@@ -85,6 +87,15 @@ export default class PromptSliderView extends ItemPartView<ItemModel> {
 
   override didUnmount() {
     clearTimeout(this._timer);
+  }
+
+  /** An answer of the engine can take a button away that the user has just come to. */
+  private _saveFocus(button: Element) {
+    const { controller, id } = this;
+    if (button !== document.activeElement) return;
+    controller.runAfterDispatch(() => {
+      if (controller.getItemModel(id)) controller.dispatch({ type: 'move-focus-to-item', id });
+    });
   }
 
   private _describe(variables: string[]): string {
