@@ -9,11 +9,12 @@ import type { ItemMenu } from '#graphing-calc/models/list';
 import { lookup } from '#keys';
 import { requestAnimationFrame } from '#lib/animation-frame';
 import { Class, Switch } from '#lmrview';
+import type { ClosedBy } from '#lmrview/close-from-outside';
 import type GraphingController from '#main/controller';
 import { keepsFocus } from '#touchtracking/regions';
 import { ExpressionOptionsMenuView } from './expression-menus/expression-options-menu-view';
-import { ImageOptionsView } from './expression-menus/image-options-view';
 import { TableOptionsMenuView } from './expression-menus/table-options-menu-view';
+import { ImageOptionsView } from './image_options_view';
 import { SliderOptionsView } from './slider-options-view';
 
 /** A press there leaves the menu open: keys type into its fields, and bubbles explain them. */
@@ -54,6 +55,8 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
           control: this.controller.getActiveIcon()[0],
           place: menu.type === 'table-column' ? 'se' : 'es',
           roomHeight: this.controller.computeMajorLayout().keypad.top,
+          companions,
+          close: (by) => this._close(by),
         })}
         didMount={(element) => this.didMountView(element)}
         willUnmount={() => this._releaseFocus(menu)}
@@ -164,14 +167,14 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
 
   // Events
 
+  private _close(by: ClosedBy) {
+    const isInMenu = this.controller.getFocusLocation()?.type === 'expression-menu';
+    if (by === 'Escape' && isInMenu) this.controller.focusOpenMenuIcon();
+    this.hideOptions();
+  }
+
   private _onKeydown(event: JQuery.KeyDownEvent) {
-    const key = lookup(event);
-    if (key === 'Esc') {
-      const isInMenu = this.controller.getFocusLocation()?.type === 'expression-menu';
-      if (isInMenu) this.controller.focusOpenMenuIcon();
-      this.hideOptions();
-    }
-    const isPlainTab = key === 'Tab' && !event.altKey && !event.ctrlKey && !event.metaKey;
+    const isPlainTab = lookup(event) === 'Tab' && !event.altKey && !event.ctrlKey && !event.metaKey;
     // In a formula, Tab may already have led out of a fraction.
     if (!isPlainTab || event.isDefaultPrevented()) return;
     const outermost = this.getDOMTabStops().at(event.shiftKey ? 0 : -1);
@@ -188,13 +191,7 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
   }
 
   private _onTapStart(target: Element) {
-    if (!this._container || this.controller.getActiveIcon()[0]?.contains(target)) return;
-    if (!this._container.contains(target)) {
-      const isOwn = this.controller.rootElt?.contains(target);
-      if (!isOwn || !target.closest(companions)) this.hideOptions();
-      return;
-    }
-    if (keepsFocus(target)) return;
+    if (!this._container?.contains(target) || keepsFocus(target)) return;
     const stops = this.getDOMTabStops();
     const index = stops.findIndex((stop) => stop.contains(target));
     if (index === 0) this._goTo('start');

@@ -267,8 +267,16 @@ export default class AudioGraphNavigator {
 
   // Curves
 
+  prevCurve() {
+    this._moveToCurve(-1);
+  }
+
+  nextCurve() {
+    this._moveToCurve(1);
+  }
+
   /** Enters the trace anew, which then tells of the curve. */
-  moveToCurve(direction: Direction) {
+  private _moveToCurve(direction: Direction) {
     const item = this.getSelectedItem();
     if (!item) return;
     const way = this._getListDirection(direction);

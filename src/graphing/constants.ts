@@ -1,10 +1,10 @@
 /** What the layers of the graph paper and its gestures have in common. Lengths are pixels. */
 
-export {
-  DEFAULT_FILL_OPACITY as FILL_ALPHA,
-  DEFAULT_LINE_WIDTH as LINE_WIDTH,
-  DEFAULT_POINT_OPACITY as POINT_ALPHA,
-} from '#core/types/styles';
+import { LineWidth, Opacity, PointOpacity } from '#core/types/styles';
+
+export const FILL_ALPHA = Opacity.DEFAULT;
+export const POINT_ALPHA = PointOpacity.DEFAULT;
+export const LINE_WIDTH = LineWidth.DEFAULT;
 
 /** The milliseconds that a zoom is spread over. */
 export const ANIMATE_ZOOM_DURATION = 500;

@@ -168,7 +168,7 @@ test('an image appears once its picture has loaded, unless it was deleted meanwh
 describe('the viewport that the user asked for', () => {
   function pan(to: Viewport) {
     paper.grapher.viewportController.setViewport(to);
-    paper.grapher.requestedViewport.commitSoon();
+    paper.grapher.debounceUserRequestedViewportChange();
   }
   const elsewhere = new Viewport(0, 20, 0, 15);
 

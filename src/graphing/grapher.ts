@@ -76,10 +76,11 @@ export class Grapher {
   isVisible?: boolean;
   /** What a paper has room for, in pixels. Without it, the graph is as large as on the screen. */
   largestPrint?: { width: number; height: number };
+  /** Set before a picture is taken that is larger than the paper, or finer than the screen. */
+  pictureDotsPerPixel?: number;
   /** Triggers "redraw" after each full redraw. */
   readonly events = new ObservableModel();
 
-  readonly requestedViewport: RequestedViewport;
   readonly poiController: POIController;
   readonly viewportController: ViewportController;
   readonly audioGraph: AudioGraph;
@@ -94,6 +95,7 @@ export class Grapher {
   /** Holds the point that a trace has reached. */
   readonly traceLayer: POILabelsLayer;
 
+  private readonly _requestedViewport: RequestedViewport;
   private __projection: Projection;
   private __sketchOrder: readonly string[] = [];
   private __redrawRequested = false;
@@ -112,7 +114,7 @@ export class Grapher {
     this.$ = $(element as HTMLElement);
     const screen = new Screen(1024, 768);
     const viewport = new Viewport().squareYAxis(screen);
-    this.requestedViewport = new RequestedViewport(this, viewport);
+    this._requestedViewport = new RequestedViewport(this, viewport);
     this.__projection = new Projection(screen, viewport, settings);
 
     // Bound first, so that a tap on a point or a curve never pans the paper.
@@ -136,7 +138,7 @@ export class Grapher {
     this._stopPrinting();
     this.$.remove();
     this.markLabelsDirty.cancel();
-    this.requestedViewport.cancelCommit();
+    this._requestedViewport.cancelCommit();
     this.poiController.remove();
     this.viewportController.remove();
     this.audioGraph.remove();
@@ -148,6 +150,11 @@ export class Grapher {
     if (this.__isRedrawingSlowly) this._redrawNextSlowly();
     else if (this.__redrawRequested) this._redrawFully();
     this.movablePointListener?.();
+  }
+
+  /** How finely curves can show: on the screen, or in a picture that is to be taken. */
+  get dotsPerPixel(): number {
+    return this.pictureDotsPerPixel ?? this.canvasLayer.devicePixelRatio;
   }
 
   // Redrawing
@@ -218,9 +225,14 @@ export class Grapher {
     const [{ color, style }] = branches;
     if (color !== undefined) sketch.color = color;
     if (style) sketch.style = style;
-    sketch.updateFrom(this.getGraphSketch(id));
-    this._markSelected(sketch, id === this.selectedId);
-    this.graphSketches.set(id, sketch);
+    this.addGraphSketch(sketch);
+  }
+
+  /** Takes the place of the graph that the item had before. */
+  addGraphSketch(sketch: GraphSketch) {
+    sketch.updateFrom(this.getGraphSketch(sketch.id));
+    this._markSelected(sketch, sketch.id === this.selectedId);
+    this.graphSketches.set(sketch.id, sketch);
   }
 
   updateIntersections(id: string, intersections: BranchIntersections) {
@@ -280,16 +292,25 @@ export class Grapher {
     return this.viewportController.getViewport().toObject();
   }
 
+  getUserRequestedViewport(): ViewportState {
+    return this._requestedViewport.get();
+  }
+
   setUserRequestedViewport(viewport: ViewportState) {
-    this.requestedViewport.set(viewport);
+    this._requestedViewport.set(viewport);
+  }
+
+  /** Each settled gesture becomes one undo step. */
+  debounceUserRequestedViewportChange() {
+    this._requestedViewport.commitSoon();
   }
 
   settleUserRequestedViewport() {
-    this.requestedViewport.settle();
+    this._requestedViewport.settle();
   }
 
   /** From the window to the paper, in pixels from its corner. */
-  toPaper({ clientX, clientY }: { clientX: number; clientY: number }): Point {
+  getMouseRelativeToGrapher({ clientX, clientY }: { clientX: number; clientY: number }): Point {
     const { left, top } = this.$[0].getBoundingClientRect();
     return { x: clientX - left, y: clientY - top };
   }
@@ -330,7 +351,7 @@ export class Grapher {
   }
 
   getUndoRedoState(): GrapherState & { randomSeed: string } {
-    return { ...this._getSettings(), viewport: this.requestedViewport.get() };
+    return { ...this._getSettings(), viewport: this.getUserRequestedViewport() };
   }
 
   setGrapherState(

@@ -108,6 +108,14 @@ describe('lines', () => {
     expect(countInk('column', 100)).toBe(width);
   });
 
+  test('that cover the paper many times over are nowhere darker than others', () => {
+    const wave = Array.from({ length: 1000 }, (_, i) => [i / 50 - 10, i % 2 === 0 ? 7 : -7]).flat();
+    draw(line(0, { segments: [wave], lineOpacity: 0.5 }));
+    const { data } = paper.grapher.getImageData(0, 0, 400, 300);
+    const opacities = data.filter((_, index) => index % 4 === 3);
+    expect(Math.max(...opacities)).toBe(128);
+  });
+
   test('of one pixel along an axis are sharp wherever they lie', () => {
     for (const y of [0, 0.01, 0.02, 0.035]) {
       draw(line(y, { lineWidth: 1, lineOpacity: 1 }));

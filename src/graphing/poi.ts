@@ -2,7 +2,7 @@
 import { POIType } from '#core/math/poi-type';
 import type { SketchBranch } from '#core/math/sketch-branch';
 import { GraphMode } from '#core/types/graphmode';
-import { DEFAULT_POINT_OPACITY } from '#core/types/styles';
+import { PointOpacity } from '#core/types/styles';
 import type { GraphSketch, MovablePointInfo } from './graphsketch';
 import { getSizeFactor } from './graphslayer/points';
 
@@ -63,7 +63,7 @@ export class POI {
   }
 
   getPointOpacity(): number | number[] {
-    return this._getBranch()?.pointOpacity ?? (this.isMovable() ? 1 : DEFAULT_POINT_OPACITY);
+    return this._getBranch()?.pointOpacity ?? (this.isMovable() ? 1 : PointOpacity.DEFAULT);
   }
 
   getTextOutline(): boolean {

@@ -97,7 +97,7 @@ export class POIController {
       .on(`lmr-tapmove${own}`, (event) => {
         const { touches } = event as unknown as TapEvent;
         const finger = touches.find(({ identifier }) => identifier === this._finger);
-        onMove(this.manager.toPaper(finger ?? touches[0]));
+        onMove(this.manager.getMouseRelativeToGrapher(finger ?? touches[0]));
       })
       .on(`lmr-tapend${own} lmr-tapcancel${own}`, (event) => end(event as unknown as TapEvent));
     return stop;
@@ -142,7 +142,7 @@ export class POIController {
     // A button may lie over the paper.
     const above = document.elementFromPoint(pointer.clientX, pointer.clientY);
     const isOnPaper = above?.closest('.lmr-grapher');
-    const place = this.manager.toPaper(pointer);
+    const place = this.manager.getMouseRelativeToGrapher(pointer);
     const tolerance = this.getToleranceByDevice(event.device);
     this._hover(isOnPaper ? getFeatureUnderPoint(this.manager, place, tolerance) : undefined);
   }
@@ -169,7 +169,7 @@ export class POIController {
   // Taps
 
   private _onDoubleClick(event: JQuery.DoubleClickEvent) {
-    const place = this.manager.toPaper(event);
+    const place = this.manager.getMouseRelativeToGrapher(event);
     if (!getFeatureUnderPoint(this.manager, place, TOLERANCE)) return;
     event.preventDefault();
     event.handle();
@@ -183,7 +183,7 @@ export class POIController {
       if (!takesText) event.preventDefault();
       return;
     }
-    const place = this.manager.toPaper(event.touches[0]);
+    const place = this.manager.getMouseRelativeToGrapher(event.touches[0]);
     const feature = getFeatureUnderPoint(this.manager, place, TOUCH_TOLERANCE);
     if (feature && this._canBeHeld(feature)) event.preventDefault();
   }
@@ -203,7 +203,7 @@ export class POIController {
     // Keys have no place on the paper.
     if (device === 'keyboard' || isPinch || isLeftOver) return;
     this._finger = touches[0].identifier;
-    const startScreenPt = this.manager.toPaper(touches[0]);
+    const startScreenPt = this.manager.getMouseRelativeToGrapher(touches[0]);
     const tolerance = this.getToleranceByDevice(device);
     const feature = getFeatureUnderPoint(this.manager, startScreenPt, tolerance);
     this.manager.clickableObjectsLayer.setPressedId(feature?.clickableId);
@@ -246,7 +246,7 @@ export class POIController {
       });
     }
     if (isTraceOn) {
-      this._trace.start({ sketch, branch }, screenPt, event.device);
+      this._trace.startTracingBranch({ sketch, branch }, screenPt, event.device);
       takeTap(event);
     }
     return true;

@@ -122,6 +122,7 @@ function toWindow(x: number, y: number) {
 export class Hand {
   private _position = { x: 0, y: 0 };
   private _held = 0;
+  private _buttons = 0;
 
   async move(x: number, y: number) {
     this._position = toWindow(x + 10, y + 10);
@@ -129,10 +130,12 @@ export class Hand {
   }
 
   async press(clickCount = 1) {
+    this._buttons = 1;
     await this._sendMouse('mousePressed', { button: 'left', clickCount });
   }
 
   async release(clickCount = 1) {
+    this._buttons = 0;
     await this._sendMouse('mouseReleased', { button: 'left', clickCount });
   }
 
@@ -157,7 +160,8 @@ export class Hand {
   }
 
   private async _sendMouse(type: string, more: object = {}) {
-    const event = { type, ...this._position, modifiers: this._held, ...more };
+    const { _buttons: buttons, _held: modifiers } = this;
+    const event = { type, ...this._position, buttons, modifiers, ...more };
     await input.send('Input.dispatchMouseEvent', event);
   }
 

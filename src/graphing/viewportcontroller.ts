@@ -86,7 +86,7 @@ export class ViewportController {
       } else {
         this.setViewport(target);
       }
-      this.grapher.requestedViewport.commitSoon();
+      this.grapher.debounceUserRequestedViewportChange();
     };
     this.__animationTimeout = requestAnimationFrame(showFrame);
   }

@@ -5,6 +5,7 @@ test.for<[letters: string, rows: string[], name: string | undefined]>([
   ['xcosec', [], 'cosec'],
   ['lg', ['n=5'], 'lg'],
   ['Ln', [], 'ln'],
+  ['SIN', [], 'sin'],
   ['Arctg', [], 'arctg'],
   ['An', [], undefined],
   // One defined letter makes a product of two, but not of more, unless it is called.

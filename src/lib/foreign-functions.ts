@@ -11,7 +11,7 @@ const DEFINITION = /^\s*([a-zA-Z])\s*(=|\\left\(.*?\\right\)\s*=)/;
 
 /** The function that letters in front of a bracket end in. Rows may define some of them. */
 export function findFunction(letters: string, rows: Iterable<string> = []): string | undefined {
-  const capitalized = /[A-Z][a-z]+$/.exec(letters)?.[0].toLowerCase() ?? '';
+  const capitalized = /[A-Z]([a-z]+|[A-Z]+)$/.exec(letters)?.[0].toLowerCase() ?? '';
   const isKnown = Object.hasOwn(namedFunctions, capitalized) || foreignNames.has(capitalized);
   const name = isKnown ? capitalized : names.find((it) => letters.endsWith(it));
   return name && !isProduct(letters.slice(-name.length), rows) ? name : undefined;

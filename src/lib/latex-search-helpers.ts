@@ -4,7 +4,7 @@
  * Math fields close every brace and bracket that the user opens, so a search for x_{1} must also
  * find x_{12}: before a closing brace or bracket of the search text anything may stand.
  */
-import { getAutoOperators } from './math-field-operators';
+import { getAutoOperators } from '#main/math-field-operators';
 
 const wildcard = '.*';
 /** The search field leaves these words alone, where other fields make room for limits. */

@@ -61,7 +61,7 @@ test('a list scrolls just as far as its element needs to show with its margins',
   expect(show(1, 0)).toEqual([false, 0]);
 });
 
-test('a touch scrolls a list where it can still move, and never the page', async () => {
+test('a touch scrolls a list where it can still move, and the page beside it', async () => {
   const calculator = document.createElement('div');
   calculator.style.height = '3000px';
   document.body.append(calculator);
@@ -84,12 +84,14 @@ test('a touch scrolls a list where it can still move, and never the page', async
     await touch('touchEnd');
     return [list.scrollTop > 0, window.scrollY];
   };
-  expect(await drag(400, 250)).toEqual([false, 0]);
   expect(await drag(50, 150)).toEqual([false, 0]);
   list.setAttribute('disablescroll', 'true');
   expect(await drag(150, 50)).toEqual([false, 0]);
   list.removeAttribute('disablescroll');
   expect(await drag(150, 50)).toEqual([true, 0]);
+  expect(await drag(400, 250)).toEqual([true, expect.any(Number)]);
+  expect(window.scrollY).toBeGreaterThan(0);
+  calculator.remove();
 });
 
 test('styles get a class in front of every selector and stand in the order of their keys', () => {

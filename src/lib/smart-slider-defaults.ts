@@ -3,13 +3,7 @@
  * of a point runs from 0 to 10, the red of a colour from 0 to 255.
  */
 import type { Base } from '#core/math/parsenode/base';
-import {
-  DEFAULT_FILL_OPACITY,
-  DEFAULT_LINE_OPACITY,
-  DEFAULT_LINE_WIDTH,
-  DEFAULT_POINT_OPACITY,
-  DEFAULT_POINT_SIZE,
-} from '#core/types/styles';
+import { LineOpacity, LineWidth, Opacity, PointOpacity, PointSize } from '#core/types/styles';
 import { Assignment, FunctionCall, Identifier } from '#parsenodes';
 import { parse } from '#parser';
 
@@ -39,11 +33,11 @@ const bounds = (value: number | string, min: string, max: string, step?: string)
 });
 
 const boundsOfPlaces = new Map([
-  ['pointSize', bounds(DEFAULT_POINT_SIZE, '0', '10')],
-  ['lineWidth', bounds(DEFAULT_LINE_WIDTH, '0', '10')],
-  ['fillOpacity', bounds(DEFAULT_FILL_OPACITY, '0', '1')],
-  ['lineOpacity', bounds(DEFAULT_LINE_OPACITY, '0', '1')],
-  ['pointOpacity', bounds(DEFAULT_POINT_OPACITY, '0', '1')],
+  ['pointSize', bounds(PointSize.DEFAULT, '0', '10')],
+  ['lineWidth', bounds(LineWidth.DEFAULT, '0', '10')],
+  ['fillOpacity', bounds(Opacity.DEFAULT, '0', '1')],
+  ['lineOpacity', bounds(LineOpacity.DEFAULT, '0', '1')],
+  ['pointOpacity', bounds(PointOpacity.DEFAULT, '0', '1')],
   ['labelSize', bounds(1, '0', '5')],
   ['imageOpacity', bounds(1, '0', '1')],
   ['imageWidth', bounds(10, '-10', '10')],

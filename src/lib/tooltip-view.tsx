@@ -45,6 +45,7 @@ export class TooltipView extends Class<TooltipViewProps> {
       >
         <div
           class="lmr-tooltip-message-container"
+          mouseonly="true"
           didMount={(element) => this._place(element)}
           didUpdate={(element) => this._place(element)}
         >

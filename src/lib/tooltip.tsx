@@ -154,7 +154,11 @@ export class Tooltip extends Class<TooltipProps> {
   private _hideOnOutsidePress({ mountPoint, watch: { signal } }: Bubble): void {
     const onPress = (event: Event) => {
       const target = event.target as Node;
-      if (!this.findRootNode().contains(target) && !mountPoint.contains(target)) this._hide();
+      // A finger on the bubble touches what lies behind it.
+      const isFinger =
+        event.type === 'touchstart' || (event as PointerEvent).pointerType === 'touch';
+      const isOnBubble = mountPoint.contains(target) && !isFinger;
+      if (!isOnBubble && !this.findRootNode().contains(target)) this._hide();
     };
     for (const press of ['mousedown', 'touchstart', 'pointerdown']) {
       document.addEventListener(press, onPress, { signal });

@@ -1,5 +1,6 @@
 /** Translates the math of the page's fields in the braille mode of a calculator. */
 
+import { getAutoOperators } from '#main/math-field-operators';
 import {
   type BrailleResult,
   latexToNemeth,
@@ -12,7 +13,6 @@ import {
   uebToLatex,
 } from '#vesko';
 import { functionCommands } from '#vesko/names';
-import { getAutoOperators } from './math-field-operators';
 
 export type BrailleMode = 'none' | 'nemeth' | 'ueb';
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { getAutoCommands, getAutoOperators } from '#lib/math-field-operators';
 import { brailleToLatex, latexToBraille } from '#lib/vesko-helpers';
+import { getAutoCommands, getAutoOperators } from '#main/math-field-operators';
 import { makeRules } from '#math-editor/names';
 import { readLatex } from '#math-editor/read';
 import { writeLatex } from '#math-editor/write';

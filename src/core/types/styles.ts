@@ -5,11 +5,9 @@ export type PointStyle = keyof typeof PointStyle;
 export const LineStyle = { SOLID: 'SOLID', DASHED: 'DASHED', DOTTED: 'DOTTED' } as const;
 export type LineStyle = keyof typeof LineStyle;
 
-export const DEFAULT_FILL_OPACITY = 0.4;
-export const DEFAULT_LINE_OPACITY = 0.7;
-export const DEFAULT_POINT_OPACITY = 0.9;
+export const Opacity = { DEFAULT: 0.4 } as const;
+export const LineOpacity = { DEFAULT: 0.7 } as const;
+export const PointOpacity = { DEFAULT: 0.9 } as const;
 // In pixels
-export const DEFAULT_LINE_WIDTH = 2.5;
-export const DEFAULT_POINT_SIZE = 9;
-/** Of dot plots. */
-export const DEFAULT_DOT_SIZE = 14;
+export const LineWidth = { DEFAULT: 2.5 } as const;
+export const PointSize = { DEFAULT: 9, DOTPLOT_DEFAULT: 14 } as const;

@@ -1,5 +1,5 @@
 /** Whether and how densely the area of a graph is filled. */
-import { DEFAULT_FILL_OPACITY } from '#core/types/styles';
+import { Opacity } from '#core/types/styles';
 import * as Expression from '#graphing-calc/models/expression';
 import { If } from '#lmrview';
 import { BaseMenuSection } from './base-menu-section';
@@ -28,7 +28,7 @@ export class FillMenu extends BaseMenuSection<Expression.ExpressionModel> {
             label: 'graphing-calculator-narration-fill-opacity',
             dataLabel: 'fill-opacity',
             latex: () => model.fillOpacity,
-            placeholder: () => String(DEFAULT_FILL_OPACITY),
+            placeholder: () => String(Opacity.DEFAULT),
             isValid: () => Expression.isFillOpacityValid(model),
             onChange: (fillOpacity) =>
               controller.dispatch({ type: 'set-item-fillopacity', id, fillOpacity }),

@@ -1,6 +1,6 @@
 /** How the lines of a graph are drawn, if at all. */
 import type { LineStyle } from '#core/types/styles';
-import { DEFAULT_LINE_OPACITY, DEFAULT_LINE_WIDTH } from '#core/types/styles';
+import { LineOpacity, LineWidth } from '#core/types/styles';
 import * as Expression from '#graphing-calc/models/expression';
 import * as Table from '#graphing-calc/models/table';
 import { BaseMenuSection, getColumnIds } from './base-menu-section';
@@ -31,7 +31,7 @@ export class LineMenu extends BaseMenuSection {
               label: 'graphing-calculator-narration-line-opacity',
               dataLabel: 'line-opacity',
               latex: () => model.lineOpacity,
-              placeholder: () => String(DEFAULT_LINE_OPACITY),
+              placeholder: () => String(LineOpacity.DEFAULT),
               isValid: () =>
                 model.type === 'header'
                   ? Table.isLineOpacityValid(model)
@@ -46,7 +46,7 @@ export class LineMenu extends BaseMenuSection {
               label: 'graphing-calculator-label-line-thickness-tooltip',
               dataLabel: 'line-width',
               latex: () => model.lineWidth,
-              placeholder: () => String(DEFAULT_LINE_WIDTH),
+              placeholder: () => String(LineWidth.DEFAULT),
               isValid: () =>
                 model.type === 'header'
                   ? Table.isLineWidthValid(model)

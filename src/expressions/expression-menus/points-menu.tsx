@@ -1,6 +1,6 @@
 /** How the points of a graph are marked, if at all. Points that can be dragged have a look of their own. */
 import { DragMode } from '#core/lib/dragmode';
-import { DEFAULT_DOT_SIZE, DEFAULT_POINT_OPACITY, DEFAULT_POINT_SIZE } from '#core/types/styles';
+import { PointSize, PointOpacity } from '#core/types/styles';
 import * as Expression from '#graphing-calc/models/expression';
 import * as Table from '#graphing-calc/models/table';
 import { If } from '#lmrview';
@@ -73,13 +73,13 @@ export class PointsMenu extends BaseMenuSection {
   }
 
   getPointOpacityPlaceholder(): string {
-    return String(this.isDraggable() ? 1 : DEFAULT_POINT_OPACITY);
+    return String(this.isDraggable() ? 1 : PointOpacity.DEFAULT);
   }
 
   getDefaultPointSize(): number {
     const { model } = this;
     const isDotPlot = model.type === 'expression' && Expression.isDotPlot(model);
-    return isDotPlot ? DEFAULT_DOT_SIZE : DEFAULT_POINT_SIZE;
+    return isDotPlot ? PointSize.DOTPLOT_DEFAULT : PointSize.DEFAULT;
   }
 
   /** A single point that shows no mark shows nothing at all. */

@@ -29,9 +29,9 @@ interface Rule {
 const sendCommand = (command: string) => (audioGraph: AudioGraph) =>
   audioGraph.controller.dispatch({ type: 'keypad/audio-trace', command });
 
-const moveToCurve = (direction: -1 | 1) => (audioGraph: AudioGraph) => {
+const moveTo = (curve: 'prevCurve' | 'nextCurve') => (audioGraph: AudioGraph) => {
   clear();
-  audioGraph.agNavigator.moveToCurve(direction);
+  audioGraph.agNavigator[curve]();
 };
 
 const letter = (char: string, run: Rule['run']): Rule => ({
@@ -51,8 +51,8 @@ const isDigit = ({ char = '' }: Key, from: string, to: string) =>
   char.length === 1 && char >= from && char <= to;
 
 const traceRules: Rule[] = [
-  { fits: (key) => hasOnlyCommand(key) && key.name === 'Up', run: moveToCurve(-1) },
-  { fits: (key) => hasOnlyCommand(key) && key.name === 'Down', run: moveToCurve(1) },
+  { fits: (key) => hasOnlyCommand(key) && key.name === 'Up', run: moveTo('prevCurve') },
+  { fits: (key) => hasOnlyCommand(key) && key.name === 'Down', run: moveTo('nextCurve') },
   { fits: (key) => isLeft(key) || key.name === 'Up', run: sendCommand('previous-point') },
   { fits: (key) => isRight(key) || key.name === 'Down', run: sendCommand('next-point') },
   {

@@ -34,7 +34,6 @@ export class RequestedViewport {
     this._viewport = deepCopy(viewport);
   }
 
-  /** Each settled gesture becomes one undo step. */
   commitSoon() {
     this._isWaiting = true;
     this._commit(this._grapher.getCurrentViewport(), this._token);

@@ -1,6 +1,6 @@
 /** Single points: dots, open circles and crosses. */
 import type { SketchBranch } from '#core/math/sketch-branch';
-import { DEFAULT_POINT_SIZE, PointStyle } from '#core/types/styles';
+import { PointSize, PointStyle } from '#core/types/styles';
 import { OFFSCREEN_RENDER_MARGIN, POINT_ALPHA } from '../constants';
 import type { DrawingContext } from '../drawing-context';
 import type { Point, Projection } from '../projection';
@@ -61,7 +61,7 @@ export function drawPointToCtx(
 export function getSizeFactor(size: SketchBranch['pointSize'], index: number): number {
   if (size === 'medium') return 1.5;
   if (size === 'large') return 2.25;
-  return (pickOwn(size, index) ?? DEFAULT_POINT_SIZE) / DEFAULT_POINT_SIZE;
+  return (pickOwn(size, index) ?? PointSize.DEFAULT) / PointSize.DEFAULT;
 }
 
 /** One value for all points of a branch, or the entry of one. */

@@ -1,6 +1,6 @@
 /** The lines of curves: solid, dashed or dotted. */
 import type { Polyline, SketchBranch } from '#core/math/sketch-branch';
-import { DEFAULT_LINE_OPACITY, LineStyle } from '#core/types/styles';
+import { LineOpacity, LineStyle } from '#core/types/styles';
 import {
   clipStrokeEdges,
   getClippingGraphType,
@@ -12,6 +12,7 @@ import { fitPattern, getDashedPattern, getDottedPattern } from '../dasheddrawer'
 import type { DrawingContext } from '../drawing-context';
 import type { Projection } from '../projection';
 import * as SvgClasses from '../svg-classes';
+import { isDense, strokeInPieces } from './dense-lines';
 import { _clampedOpacity } from './opacity';
 
 /** Lines end so many pixels outside the paper, and their width farther out. */
@@ -38,7 +39,7 @@ export function strokeBranch(
   const width =
     ((lineWidth ?? LINE_WIDTH) * (isWidened ? 2 : 1) * settings.graphLineWidth) / LINE_WIDTH;
   const opacity = settings.curveOpacity === 1 ? 1 : branch.lineOpacity;
-  const alpha = _clampedOpacity(opacity, DEFAULT_LINE_OPACITY);
+  const alpha = _clampedOpacity(opacity, LineOpacity.DEFAULT);
   for (const segment of (branch.segments ?? []) as Polyline[]) {
     if (glow > 0) {
       ctx.lineWidth = width + GLOW_WIDTH;
@@ -76,9 +77,6 @@ function strokeSegment(
   if (points.length === 0) return;
   if (style === LineStyle.SOLID && lineWidth === 1) sharpen(points);
   SvgClasses.save(ctx, 'lmr-svg-curve');
-  ctx.beginPath();
-  ctx.moveTo(points[0], points[1]);
-  for (let i = 2; i < points.length; i += 2) ctx.lineTo(points[i], points[i + 1]);
   const isHighlighted = settings.highlight === true;
   if (style === LineStyle.DASHED) {
     ctx.setLineDash([...fitPattern(getDashedPattern(lineWidth, isHighlighted), points)]);
@@ -87,7 +85,15 @@ function strokeSegment(
     const pattern = getDottedPattern(lineWidth, isProjectorMode, isHighlighted);
     ctx.setLineDash([...fitPattern(pattern, points)]);
   }
-  ctx.stroke();
+  // A recorder of pictures keeps the line whole.
+  if (ctx instanceof CanvasRenderingContext2D && isDense(points, screen)) {
+    strokeInPieces(ctx, points);
+  } else {
+    ctx.beginPath();
+    ctx.moveTo(points[0], points[1]);
+    for (let i = 2; i < points.length; i += 2) ctx.lineTo(points[i], points[i + 1]);
+    ctx.stroke();
+  }
   if (style !== LineStyle.SOLID) ctx.setLineDash([]);
   SvgClasses.restore(ctx);
 }

@@ -24,7 +24,7 @@ export class CurveTrace {
     this._grapher = _controller.manager;
   }
 
-  start(branchInfo: BranchInfo, screenPt: Point, device: TapEvent['device']) {
+  startTracingBranch(branchInfo: BranchInfo, screenPt: Point, device: TapEvent['device']) {
     this._pointer = screenPt;
     this._isFinger = device === 'touch';
     this._grapher.markLabelsDirty();
@@ -35,7 +35,7 @@ export class CurveTrace {
         this._grapher.markLabelsDirty();
         this.update();
       },
-      (event) => this._stop(event !== undefined),
+      (event) => this._stopTracingBranch(event !== undefined),
     );
   }
 
@@ -70,7 +70,7 @@ export class CurveTrace {
   }
 
   /** A point of interest that the trace ends on stays open, unless a pinch has ended it. */
-  private _stop(opensPOI: boolean) {
+  private _stopTracingBranch(opensPOI: boolean) {
     const { traceLayer } = this._grapher;
     this._grapher.markLabelsDirty();
     const hovered = opensPOI && traceLayer.hoveredPOI;

@@ -4,10 +4,10 @@ import { chunkLabel, classifyLabelText } from '#core/math/interpolatedlabel';
 import { getDisplayColor } from '#graphing-calc/models/abstract-item';
 import type { ExpressionModel } from '#graphing-calc/models/expression';
 import type { FocusLocation } from '#graphing-calc/models/focus';
-import { getAutoOperators } from '#lib/math-field-operators';
 import { Class, For, Input, SwitchUnion } from '#lmrview';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import StaticMathView from '#lmrview-helpers/static-math-view';
+import { getAutoOperators } from '#main/math-field-operators';
 import type { PaperController } from '../paper-controller';
 import type { LabelContent } from './rendered-label';
 

@@ -96,9 +96,7 @@ export function renderLabel(
     rotation,
     content,
     styles,
-    pt_radius: isUnderFinger
-      ? FINGER_RADIUS
-      : getRadius(projection, firstBranch?.pointSize, index),
+    pt_radius: isUnderFinger ? FINGER_RADIUS : getRadius(projection, firstBranch?.pointSize, index),
     // With room for the label there.
     enforceOrientation:
       isUnderFinger && pt_y > 2 * FINGER_RADIUS ? 'above_auto' : firstBranch?.labelOrientation,

@@ -44,7 +44,7 @@ export class ViewportGestures {
   /** Where the pointer was last. */
   mousePt: Point = { x: 0, y: 0 };
   /** Shift alone is held. */
-  private _isScaling = false;
+  private _isScalingEnabled = false;
   private _drag?: Drag;
   /** Those that went down on the paper, whatever they meant there. */
   private readonly _fingers = new Set<number | undefined>();
@@ -96,7 +96,7 @@ export class ViewportGestures {
     const isElsewhere = touches.some(({ identifier }) => !this._fingers.has(identifier));
     if (event.device === 'keyboard' || event.wasHandled() || this.isLocked()) return;
     if (this._drag || isElsewhere) return;
-    this.mousePt = this._grapher.toPaper(touches[0]);
+    this.mousePt = this._grapher.getMouseRelativeToGrapher(touches[0]);
     this._drag = { points: [], sides: this._getSides(this.mousePt, 0) };
     this._grapher.isDragging = true;
     this._viewports.controller.dispatch({ type: 'grapher/drag-start' });
@@ -110,9 +110,9 @@ export class ViewportGestures {
 
   private _changeTouches({ touches }: TapEvent) {
     this._viewports.cancelAnimation();
-    this._drag!.points = touches.map((touch) => this._grapher.toPaper(touch));
+    this._drag!.points = touches.map((touch) => this._grapher.getMouseRelativeToGrapher(touch));
     if (touches.length === 0) this._endDrag();
-    if (touches.length === 0 || (touches.length === 1 && !this._isScaling)) {
+    if (touches.length === 0 || (touches.length === 1 && !this._isScalingEnabled)) {
       this._setScaleAxis(undefined);
     }
   }
@@ -121,19 +121,19 @@ export class ViewportGestures {
     this._drag = undefined;
     this._grapher.isDragging = false;
     $(window).off(this._dragNamespace);
-    this._grapher.requestedViewport.commitSoon();
+    this._grapher.debounceUserRequestedViewportChange();
     this._viewports.controller.dispatch({ type: 'grapher/drag-end' });
   }
 
   private _moveDrag({ touches }: TapEvent) {
     if (this.isLocked() || this._grapher.clickableObjectsLayer.pressedId !== undefined) return;
     const { points: previous, sides } = this._drag!;
-    const current = touches.map((touch) => this._grapher.toPaper(touch));
+    const current = touches.map((touch) => this._grapher.getMouseRelativeToGrapher(touch));
     if (previous.length === 2 && current.length === 2) {
       const projection = this._viewports.getProjection();
       if (!this._grapher.scaleAxis) this._setScaleAxis(choosePinchedAxis(projection, current));
       this._scale(previous, current);
-    } else if (previous.length === 1 && this._isScaling) {
+    } else if (previous.length === 1 && this._isScalingEnabled) {
       this.mousePt = current[0];
       if (this._hasCrossedAxis(sides)) return;
       this._scale(previous, current);
@@ -153,7 +153,7 @@ export class ViewportGestures {
 
   private _transform(map: RT) {
     this._viewports.transformViewport(map);
-    this._grapher.requestedViewport.commitSoon();
+    this._grapher.debounceUserRequestedViewportChange();
   }
 
   /** Past the fixed axis, a drag would turn stretching into shrinking. */
@@ -179,7 +179,7 @@ export class ViewportGestures {
   private _zoomInOnDoubleClick(event: JQuery.DoubleClickEvent) {
     if (this.isLocked() || event.wasHandled()) return;
     event.preventDefault();
-    const pointer = this._grapher.toPaper(event);
+    const pointer = this._grapher.getMouseRelativeToGrapher(event);
     this._viewports.animateTransformation(RT.scaleAtPoint(pointer, DOUBLETAP_ZOOM));
   }
 
@@ -188,8 +188,8 @@ export class ViewportGestures {
   private _followPointer(event: JQuery.TriggeredEvent) {
     this._wheel.onPointerMove(event.originalEvent as MouseEvent);
     if (this._drag || this.isLocked()) return;
-    this.mousePt = this._grapher.toPaper(event.originalEvent as MouseEvent);
-    if (this._isScaling) this._chooseScaleAxis();
+    this.mousePt = this._grapher.getMouseRelativeToGrapher(event.originalEvent as MouseEvent);
+    if (this._isScalingEnabled) this._updateScaleAxis();
   }
 
   private _watchKey(event: JQuery.TriggeredEvent) {
@@ -197,19 +197,19 @@ export class ViewportGestures {
     if (lookup(event) !== SHIFT || altKey || ctrlKey || metaKey) {
       this._stopScaling();
     } else if (!this.isLocked()) {
-      this._isScaling = true;
-      if (!this._grapher.scaleAxis) this._chooseScaleAxis();
+      this._isScalingEnabled = true;
+      if (!this._grapher.scaleAxis) this._updateScaleAxis();
     }
   }
 
   private _stopScaling() {
     // The wheel may still be turning: it must not go on to zoom both axes.
-    if (this._isScaling) this._wheel.waitForPause();
-    this._isScaling = false;
+    if (this._isScalingEnabled) this._wheel.waitForPause();
+    this._isScalingEnabled = false;
     this._setScaleAxis(undefined);
   }
 
-  private _chooseScaleAxis() {
+  private _updateScaleAxis() {
     const axis = chooseScaleAxis(this._viewports.getProjection(), this.mousePt);
     if (axis) this._setScaleAxis(axis);
   }

@@ -22,9 +22,9 @@ export function followTrackpadPinch(viewports: ViewportController, gestures: Vie
     lastScale = 1;
   });
   listen('gesturechange', (event) => {
-    const center = grapher.toPaper(event);
+    const center = grapher.getMouseRelativeToGrapher(event);
     viewports.transformViewport(getAxisScaling(center, event.scale / lastScale, grapher.scaleAxis));
     lastScale = event.scale;
-    grapher.requestedViewport.commitSoon();
+    grapher.debounceUserRequestedViewportChange();
   });
 }

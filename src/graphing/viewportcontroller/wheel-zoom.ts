@@ -20,8 +20,8 @@ export class WheelZoom {
   private _isPageScrolling = false;
   /** Where the pointer was at the last turn, in the window. */
   private _turnPosition: Point = { x: 0, y: 0 };
-  private _lastTurnTime = performance.now();
-  private _mustPause = false;
+  private _lastScrollZoom = performance.now();
+  private _preventScrollZoom = false;
   private _hasZoomedThisFrame = false;
 
   constructor(
@@ -47,19 +47,19 @@ export class WheelZoom {
 
   /** Ignores the wheel until it has come to rest. */
   waitForPause() {
-    this._mustPause = true;
+    this._preventScrollZoom = true;
   }
 
   private _zoom(event: WheelEvent) {
     const now = performance.now();
-    if (now - this._lastTurnTime > PAUSE) this._mustPause = false;
-    this._lastTurnTime = now;
+    if (now - this._lastScrollZoom > PAUSE) this._preventScrollZoom = false;
+    this._lastScrollZoom = now;
     if (this._gestures.isLocked()) return;
     // With Ctrl, as in a pinch on a trackpad, the browser would not scroll the page but zoom it.
     if (event.ctrlKey) event.preventDefault();
-    if (this._mustPause || (this._isPageScrolling && !event.ctrlKey)) return;
+    if (this._preventScrollZoom || (this._isPageScrolling && !event.ctrlKey)) return;
     event.preventDefault();
-    const pointer = this._viewports.grapher.toPaper(event);
+    const pointer = this._viewports.grapher.getMouseRelativeToGrapher(event);
     this._gestures.mousePt = pointer;
 
     // With Shift held, browsers report the turn as a horizontal one.
@@ -75,6 +75,6 @@ export class WheelZoom {
       turn > 0 && isNearOrigin(projection, pointer) ? projection.map_pt({ x: 0, y: 0 }) : pointer;
     const factor = turn > 0 ? ZOOM_FACTOR : 1 / ZOOM_FACTOR;
     this._viewports.transformViewport(getAxisScaling(center, factor, grapher.scaleAxis));
-    grapher.requestedViewport.commitSoon();
+    grapher.debounceUserRequestedViewportChange();
   }
 }

@@ -9,7 +9,7 @@ import { DragMode } from '#core/lib/dragmode';
 import { LabelOrientation } from '#core/types/label-orientations';
 import { LabelSize, maybeMigrateLabelSizeEnumToLatex } from '#core/types/label-sizes';
 import { SliderLoopMode } from '#core/types/slider-loop-modes';
-import { DEFAULT_FILL_OPACITY, LineStyle, PointStyle } from '#core/types/styles';
+import { LineStyle, Opacity, PointStyle } from '#core/types/styles';
 import type { TextPlace } from '../translation/common';
 import { savedRecord } from './saved-record';
 
@@ -81,7 +81,7 @@ export const DEFAULTS_DYNAMIC = {
   parametricDomain: { min: '', max: '' },
   cdf: CDF_DEFAULTS,
   colorLatex: '',
-  fillOpacity: String(DEFAULT_FILL_OPACITY),
+  fillOpacity: String(Opacity.DEFAULT),
   lineOpacity: '',
   pointOpacity: '',
   pointSize: '',

@@ -10,4 +10,6 @@ export const { DEFAULTS, inflateDefaults, stripDefaults } = savedRecord('folder'
   collapsed: false,
   secret: false,
 });
+export type FolderState = Parameters<typeof inflateDefaults>[0];
+
 export const texts: TextPlace[] = [['title', 'string', 'expression-list-folder-title']];

@@ -7,4 +7,6 @@ export const { DEFAULTS, inflateDefaults, stripDefaults } = savedRecord('text', 
   text: '',
   secret: false,
 });
+export type TextState = Parameters<typeof inflateDefaults>[0];
+
 export const texts: TextPlace[] = [['text', 'string', 'expression-list-note-text']];

@@ -2,7 +2,7 @@
  * The side formulas of a statement: what the user types into its options. Each is parsed with the
  * statement, and evaluated after it for the graph.
  */
-import { DEFAULT_LINE_WIDTH, DEFAULT_POINT_OPACITY, DEFAULT_POINT_SIZE } from '#core/types/styles';
+import { LineWidth, PointOpacity, PointSize } from '#core/types/styles';
 import type { FunctionSpec } from '../distribution-spec';
 import type { StyleEvaluation } from '../evaluation-state-record';
 import type { Base } from '../parsenode/base';
@@ -85,7 +85,7 @@ export const styleFormulas: readonly StyleFormula[] = [
     tag: 'lw',
     computed: 'computedLineWidth',
     validity: 'line_width_valid',
-    default: DEFAULT_LINE_WIDTH,
+    default: LineWidth.DEFAULT,
   },
   {
     field: 'lineOpacity',
@@ -99,14 +99,14 @@ export const styleFormulas: readonly StyleFormula[] = [
     tag: 'po',
     computed: 'computedPointOpacity',
     validity: 'point_opacity_valid',
-    default: DEFAULT_POINT_OPACITY,
+    default: PointOpacity.DEFAULT,
   },
   {
     field: 'pointSize',
     tag: 'ps',
     computed: 'computedPointSize',
     validity: 'point_size_valid',
-    default: DEFAULT_POINT_SIZE,
+    default: PointSize.DEFAULT,
   },
   {
     field: 'fillOpacity',

@@ -1,7 +1,7 @@
 /** Polygons and the statistical plots. */
 
 import { GraphMode } from '#core/types/graphmode';
-import { DEFAULT_DOT_SIZE, DEFAULT_FILL_OPACITY, PointStyle } from '#core/types/styles';
+import { Opacity, PointSize, PointStyle } from '#core/types/styles';
 import type { Expression } from '#parsenodes';
 import { BuiltIn } from '../../builtin';
 import copyDefinedPOIs from '../../copy-defined-pois';
@@ -11,7 +11,7 @@ import { emptyPOI } from '../../poi-finding-accumulator';
 import type { GraphingPolicy } from '../../policy';
 import type { PointPairs, Polyline, SketchBranch } from '../../sketch-branch';
 import { boundingBox, joinPoints } from './geometry';
-import { pick, pickLine, showsLines } from './options';
+import { pick, pickLook, showsLines } from './options';
 
 export function graphPolygon(this: Base, policy: GraphingPolicy, polygon: Base): SketchBranch[] {
   const { userData, metaData } = this;
@@ -34,9 +34,7 @@ export function graphPolygon(this: Base, policy: GraphingPolicy, polygon: Base):
       graphMode: GraphMode.PARAMETRIC,
       segments: outlines,
       poi: {},
-      color,
-      style: userData?.lineStyle,
-      ...pickLine(this, 0),
+      ...pickLook(this, 0),
     });
   }
   return branches;
@@ -67,7 +65,7 @@ export function graphHistogram(this: Base, policy: GraphingPolicy, plot: Base): 
       boundingBox: box && { ...box, binWidth: width },
       poi: {},
       color,
-      fillOpacity: DEFAULT_FILL_OPACITY,
+      fillOpacity: Opacity.DEFAULT,
     },
     { graphMode: GraphMode.Y, segments: strokes, poi: emptyPOI(), color },
   ];
@@ -101,7 +99,9 @@ export function graphDotPlot(this: Base, policy: GraphingPolicy, plot: Base): Sk
       poi: copyDefinedPOIs(points),
       color: this.getGraphInfo(policy, plot).color,
       style: userData?.pointStyle,
-      pointSize: userData?.pointSize ? pick(metaData?.computedPointSize, 0) : DEFAULT_DOT_SIZE,
+      pointSize: userData?.pointSize
+        ? pick(metaData?.computedPointSize, 0)
+        : PointSize.DOTPLOT_DEFAULT,
       pointOpacity: pick(metaData?.computedPointOpacity, 0),
       showPoint: true,
       needsDotplotXMode,

@@ -1,12 +1,12 @@
 /** The menu of an image. */
-import './image-options-view.css';
+import './image_options_view.css';
 import { isPotentiallyMovable } from '#graphing-calc/models/expression';
 import * as Image from '#graphing-calc/models/image';
 import { For, If } from '#lmrview';
 import { renderCheckbox } from '#main/settings-controls';
-import { CircularIconView } from '../circular-icon-view';
-import { ImageUploadView } from '../image-upload-view';
-import { ItemPartView } from '../item-part-view';
+import { CircularIconView } from './circular-icon-view';
+import { ImageUploadView } from './image-upload-view';
+import { ItemPartView } from './item-part-view';
 
 export class ImageOptionsView extends ItemPartView<Image.ImageModel> {
   template() {
