@@ -2,7 +2,7 @@
  * The base of public objects whose view lives on an element of the host page, and only while the
  * element is in the document.
  */
-import { retire } from '#api/public-object';
+import { keepFromLabel, retire } from '#api/public-object';
 import { limitScrollOnElement } from '#ipad.scrollfix';
 import { warn } from '#lib/console';
 import DOMChangeDetector, { type DOMChange, type ElementSize } from '#lib/dom-change-detector';
@@ -31,6 +31,7 @@ export default abstract class AbstractAPI {
   setupDomChangeDetector(autoSize?: boolean) {
     this.autoSize = autoSize;
     limitScrollOnElement(this.rootElt, this._life.signal);
+    keepFromLabel(this.rootElt, this._life.signal);
     this.domChangeDetector = new DOMChangeDetector(this.rootElt, (change) => this._follow(change));
     if (autoSize === false) this.domChangeDetector.checkForChanges();
     else this.domChangeDetector.startWatching();

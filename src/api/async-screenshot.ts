@@ -61,8 +61,11 @@ function serveNext(makeCalculator: () => GraphingCalculator) {
 }
 
 function prepare(calculator: GraphingCalculator, request: ScreenshotRequest, finish: () => void) {
-  const { requester, settings, state, bounds } = request;
-  const { evaluator, graphSettings } = calculator._calc;
+  const { requester, settings, state, bounds, options } = request;
+  const { evaluator, graphSettings, grapher } = calculator._calc;
+  // Curves are sampled for the picture, not for the hidden paper.
+  grapher.pictureDotsPerPixel =
+    (options.width! * (options.targetPixelRatio ?? 1)) / grapher.getProjection().screen.width;
   calculator.setState(state);
   calculator.setMathBounds(bounds);
   const projectorMode = settings.config.getProperty('projectorMode');

@@ -71,6 +71,20 @@ test('keypad and keyboard write the same lines, which go on from each other', as
   expect(find(calculator, '.lmr-math-ans.lmr-invalid .lmr-icon-error')).not.toBeNull();
 });
 
+test('a cleared calculator keeps the focus, and takes none from the host', async () => {
+  const calculator = makeScientific();
+  await press(calculator, '7');
+  calculator.setBlank();
+  await userEvent.keyboard('8');
+  expect(readLines(calculator)).toEqual(['8']);
+  const field = document.createElement('input');
+  document.body.append(field);
+  field.focus();
+  calculator.setBlank();
+  expect(document.activeElement).toBe(field);
+  field.remove();
+});
+
 test('a result changes between decimal and fraction, also where it is used', async () => {
   const calculator = makeScientific();
   await press(calculator, '. 5 enter ans * 3');
@@ -221,6 +235,7 @@ test('a destroyed calculator leaves its element, and only warns', async () => {
   const heard = vi.fn();
   calculator.observeEvent('render change', heard);
   calculator.setState({ expressions: { list: [{ id: '1', latex: '1+1' }] } });
+  rootElt.setAttribute('disablescroll', '');
   expect(mayScroll(rootElt)).toBe(false);
   calculator.destroy();
   expect(mayScroll(rootElt)).toBe(true);

@@ -12,8 +12,8 @@ import {
   SanitizedLineStyle,
   SanitizedPointStyle,
 } from '#graphing-calc/api/sanitize-expression';
-import { FontSizes } from '#lib/font_sizes';
-import { imageFileToDataURL } from '#lib/image_file_to_data_url';
+import { FontSizes } from '#main/font_sizes';
+import { imageFileToDataURL } from '#expressions/image_file_to_data_url';
 import { MathFieldInterface } from '#lib/math-field';
 import FourFunctionCalculator from './fourfunction';
 import GraphingCalculator from './graphing';

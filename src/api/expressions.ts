@@ -3,6 +3,7 @@ import type { GraphState, ItemState } from '#core/graphing-calc/json/state';
 import { isRecord } from '#core/lib/is-record';
 import { sanitizeItem, show, toLatex, validateItem } from '#graphing-calc/api/sanitize-expression';
 import type { HelperProxy, HelperValues } from '#graphing-calc/models/helper-expression';
+import type { TableModel } from '#graphing-calc/models/table';
 import { warn } from '#lib/console';
 import type GraphingController from '#main/controller';
 import type { SetStateOptions } from '#main/controller/actions';
@@ -27,6 +28,15 @@ function isItemRecord(record: unknown): record is ItemRecord {
   if (isRecord(record)) return true;
   warn('Invalid expression. Expected an object.');
   return false;
+}
+
+/** Columns without an id are those at their places: a new id would stand for a new column. */
+function nameColumns(record: ItemRecord, table: TableModel): ItemRecord {
+  const { columns } = record;
+  if (!Array.isArray(columns)) return record;
+  const name = (column: unknown, index: number) =>
+    isRecord(column) ? { id: table.columns[index]?.id, ...column } : column;
+  return { ...record, columns: columns.map(name) };
 }
 
 // biome-ignore lint/suspicious/noExplicitAny: the compiler asks for it where a base class is handed in.
@@ -56,7 +66,8 @@ export function withGraph<Base extends Constructor>(base: Base) {
       const { controller } = this;
       const existing =
         record.id === undefined ? undefined : controller.getItemModel(show(record.id));
-      const properties = validateItem(record, existing?.type, controller);
+      const given = existing?.type === 'table' ? nameColumns(record, existing) : record;
+      const properties = validateItem(given, existing?.type, controller);
       if (!properties) return;
       if (existing) {
         const { id } = existing;

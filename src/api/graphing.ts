@@ -26,7 +26,7 @@ import sharedWorkerPool from '#main/shared-worker-pool';
 import { ObservableModel } from '#observable_model';
 import { requestScreenshot, type ScreenshotCallback } from './async-screenshot';
 import { withGraph } from './expressions';
-import { retire, withOptionalNew } from './public-object';
+import { keepFromLabel, retire, withOptionalNew } from './public-object';
 import { completeOptions, type ScreenshotOptions, validateScreenshot } from './screenshot-options';
 import { isElement } from './util';
 
@@ -74,6 +74,7 @@ export class GraphingCalculator extends withGraph(ObservableModelShim) {
     const given = isElement(element) ? element : undefined;
     this._calc = new CalcEmbed(given, sharedWorkerPool, config);
     this._calc.interceptTouch();
+    keepFromLabel(this._calc.rootElt);
     this.controller = this._calc.controller;
     this.colors = config.colors;
 
@@ -169,7 +170,10 @@ export class GraphingCalculator extends withGraph(ObservableModelShim) {
 
   removeSelected(): string | undefined {
     const id = this.controller.getSelectedItem()?.id;
-    if (id !== undefined) this.controller.dispatch({ type: 'remove-item-by-id', id });
+    if (id === undefined) return undefined;
+    // The user has chosen it, and can have it back.
+    this.controller.changedByHost.delete(id);
+    this.controller.dispatch({ type: 'remove-item-by-id', id });
     return id;
   }
 

@@ -27,6 +27,21 @@ export function warnIfUnreadable(setState: () => void): void {
   }
 }
 
+/** These do what they are for also within a label. */
+const interactive = 'a, button, iframe, input, label, select, textarea';
+
+/** In a label of the host's page, every click would also press the first control of the calculator. */
+export function keepFromLabel(element: HTMLElement, signal?: AbortSignal): void {
+  element.addEventListener(
+    'click',
+    (event) => {
+      const isOwn = (event.target as Element).closest(interactive);
+      if (element.closest('label') && !(isOwn && element.contains(isOwn))) event.preventDefault();
+    },
+    { signal },
+  );
+}
+
 type Constructor = new (...args: never[]) => object;
 
 /** The class, which may then also be called without `new`. */

@@ -7,7 +7,6 @@ import BrailleInput from '#expressions/braille-input';
 import { BACKSPACE, DOWN, ENTER, lookup, UP } from '#keys';
 import { unpack } from '#lib/i18n';
 import type { Cursor } from '#lib/math-field';
-import { getAutoCommands } from '#lib/math-field-operators';
 import { Tooltip } from '#lib/tooltip';
 import type { BrailleMode } from '#lib/vesko-helpers';
 import { brailleToLatex, toTypedBraille } from '#lib/vesko-helpers';
@@ -15,6 +14,7 @@ import { If, IfElse, Input, Switch, Textarea } from '#lmrview';
 import { findCursor, placeCursor } from '#lmrview-helpers/math-field-braille-wrapper/caret';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import StaticMathView from '#lmrview-helpers/static-math-view';
+import { getAutoCommands } from '#main/math-field-operators';
 import type { TapEvent } from '#touchtracking';
 import { UnicodeBraille } from '#vesko';
 import {

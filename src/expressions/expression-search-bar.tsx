@@ -2,10 +2,10 @@
 import './expression-search-bar.css';
 import { lookup } from '#keys';
 import { alert } from '#lib/aria';
-import { getAutoCommands, getAutoOperators } from '#lib/math-field-operators';
-import { Class } from '#lmrview';
+import { Class, If } from '#lmrview';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import type GraphingController from '#main/controller';
+import { getAutoCommands, getAutoOperators } from '#main/math-field-operators';
 
 interface SearchProps {
   controller: () => GraphingController;
@@ -52,9 +52,14 @@ export class ExpressionSearchBar extends Class<SearchProps> {
         </div>
         <i class="lmr-icon-search" aria-hidden="true" />
         <i class="lmr-icon-remove lmr-do-not-blur" onTap={() => this.closeSearch()} />
-        <div class="lmr-search-clear" role="button" tabindex="0" onTap={() => this.onChange('')}>
+        <div class="lmr-search-clear" role="button" tabindex="0" onTap={() => this._clear()}>
           {() => controller.s('graphing-calculator-button-expression-search-clear')}
         </div>
+        <If
+          predicate={() => controller.getExpressionSearchStr() !== '' && this._countFound() === 0}
+        >
+          {() => <div class="lmr-nothing-found">{() => this._describeResult()}</div>}
+        </If>
       </div>
     );
   }
@@ -74,6 +79,12 @@ export class ExpressionSearchBar extends Class<SearchProps> {
     alert(this.controller.s('graphing-calculator-narration-search-closed'));
   }
 
+  /** The user goes on with another search. */
+  private _clear() {
+    this.onChange('');
+    this.onFocusChanged(true);
+  }
+
   onChange(latex: string) {
     this.controller.dispatch({ type: 'update-expression-search-str', str: latex });
   }
@@ -88,6 +99,12 @@ export class ExpressionSearchBar extends Class<SearchProps> {
   private _describeResult(): string {
     const { controller } = this;
     if (controller.getExpressionSearchStr() === '') return '';
+    const count = this._countFound();
+    return controller.s('graphing-calculator-narration-search-found', { count });
+  }
+
+  private _countFound(): number {
+    const { controller } = this;
     const found = new Set<string>();
     for (let index = 0; index < controller.getItemCount(); index++) {
       const item = controller.getItemModelByIndex(index);
@@ -96,7 +113,7 @@ export class ExpressionSearchBar extends Class<SearchProps> {
       // The folder shows for what was found in it.
       if ('folderId' in item && item.folderId) found.delete(item.folderId);
     }
-    return controller.s('graphing-calculator-narration-search-found', { count: found.size });
+    return found.size;
   }
 
   private _onPressedKey(key: string, event?: KeyboardEvent) {

@@ -19,7 +19,7 @@ import * as GraphStates from './controller/graph-states';
 import { PanelQueries } from './controller/panel-queries';
 import type { EnqueuedEvents } from './controller/records';
 import { hasLongTableMoved, updateRenderShells } from './controller/render-shells';
-import { initStateStack } from './controller/undo-history';
+import { canUndo, initStateStack } from './controller/undo-history';
 import { runUpdateCycle } from './controller/update-cycle';
 
 /** The focus moves and frames pass while views are updated: these wait for the end of a dispatch. */
@@ -144,7 +144,7 @@ export default class GraphingController extends PanelQueries implements ModelCon
   /** The saved form of the graph. */
   getState = (options?: GraphStates.GetStateOptions) => GraphStates.getState(this, options);
   getBlankState = () => GraphStates.getBlankState(this);
-  canUndo = () => this.stateStack.canUndo();
+  canUndo = () => canUndo(this);
   canRedo = () => this.stateStack.canRedo();
   hasUnsavedChanges = () => this._hasUnsavedChanges;
 

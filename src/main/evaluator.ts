@@ -64,6 +64,7 @@ export class Evaluator {
 
   /** -1 while no job is in flight. */
   private __jobStartTime = -1;
+  private _changeSetInFlight?: ChangeSet;
   /** Answers to earlier sets are out of date. */
   private __suspendUntilSyncId?: number;
   private __processChangeSetRequested = false;
@@ -115,6 +116,13 @@ export class Evaluator {
   isSynced(): boolean {
     this._syncEvaluatorConfig();
     return !this.hasJobInWorker() && !this.changeSet;
+  }
+
+  /** Whether the engine has answered every change of this statement made so far. */
+  hasAnswered(id: string): boolean {
+    return [this.changeSet, this._changeSetInFlight].every(
+      (waiting) => !waiting?.isCompleteState && waiting?.statements?.[id] === undefined,
+    );
   }
 
   /** Calls back once the engine has answered every change made so far. */
@@ -189,6 +197,7 @@ export class Evaluator {
     this.changeSet = undefined;
     this.__state.changed = false;
     this.__processChangeSetRequested = false;
+    this._changeSetInFlight = changeSet;
     this.startJobTimer();
     this.workerPoolConnection.sendMessage(changeSet);
   }
@@ -209,6 +218,7 @@ export class Evaluator {
   markJobFinished() {
     this.__state.droppedMessage = false;
     this.__jobStartTime = -1;
+    this._changeSetInFlight = undefined;
     this.__suspendUntilSyncId = undefined;
   }
 
@@ -246,6 +256,7 @@ export class Evaluator {
   }
 
   private _deliver(result: ChangeSetResult, timing: EvaluatorTiming) {
+    this._changeSetInFlight = undefined;
     this.onEvaluatorResults?.({
       evaluationStates: result.statusChanges,
       graphData: readGraphData(result),

@@ -5,7 +5,7 @@
 import '#styles/underlined-fields.css';
 import { type FocusLocation, findWay } from '#graphing-calc/models/focus';
 import { lookup } from '#keys';
-import { getAutoOperators } from '#lib/math-field-operators';
+import { getAutoOperators } from '#main/math-field-operators';
 import { Class } from '#lmrview';
 import MathFieldBrailleWrapper, {
   getFocusedBrailleElement,

@@ -267,3 +267,82 @@ test('a module loader of the page gets nothing of the script, which finds its ow
   await page.locator('#first .lmr-expressiontable').waitFor();
   expect(await page.evaluate('[taken, module.exports]')).toEqual([[], {}]);
 });
+
+/** Loads items into the second calculator, with a simulation that counts `a` up. */
+const loadCounter = (page: Page, latex: string) =>
+  page.evaluate((definition) => {
+    const rules = [{ id: '1', assignment: 'a', expression: 'a+1' }];
+    const items = [
+      { type: 'expression', id: 'a', latex: definition },
+      { type: 'simulation', id: 'clock', clickableInfo: { enabled: true, rules } },
+      { type: 'expression', id: 'last', latex: '' },
+    ];
+    second.setState({ version: 9, graph: {}, expressions: { list: items } } as never);
+  }, latex);
+const readLatex = (page: Page, id: string) =>
+  page.evaluate((wanted) => {
+    const items = second.getExpressions() as ItemRecord[];
+    return items.find((item) => item.id === wanted)?.latex;
+  }, id);
+
+test('a simulation goes on from what the host and the user set, and undo ends before it', async () => {
+  const page = await openHost();
+  await loadCounter(page, 'a=1');
+  const readValue = async () => Number(String(await readLatex(page, 'a')).slice(2));
+  const play = page.locator('#second [expr-id="clock"] .lmr-circular-icon-container');
+  await play.click();
+  await expect.poll(readValue).toBeGreaterThan(5);
+  await page.evaluate(() => second.setExpression({ id: 'a', latex: 'a=-1000' }));
+  await expect.poll(readValue).toBeGreaterThan(-990);
+  expect(await readValue()).toBeLessThan(0);
+  await play.click();
+  await page.keyboard.press('Control+z');
+  await page.waitForTimeout(100);
+  expect(await readValue()).toBe(1);
+});
+
+test('calls of the host leave its fields and the row of the user alone', async () => {
+  const page = await openHost();
+  await page.evaluate(() => document.body.append(document.createElement('input')));
+  await page.focus('body > input');
+  for (const expressionsCollapsed of [true, false]) {
+    await page.evaluate((settings) => second.updateSettings(settings), { expressionsCollapsed });
+    expect(await page.evaluate(() => document.activeElement?.localName)).toBe('input');
+  }
+
+  await loadCounter(page, 'a=1');
+  await page.click('#second [expr-id="last"] .lmr-mf');
+  await page.evaluate(() => second.setExpression({ id: 'b', latex: 'b=2' }));
+  await page.keyboard.type('y=3');
+  expect(await readLatex(page, 'last')).toBe('y=3');
+
+  const table = { id: 'table', type: 'table', columns: [{ values: ['1', '2'] }, { latex: 'y_1' }] };
+  await page.evaluate((record) => {
+    second.setBlank();
+    second.setExpression(record);
+  }, table);
+  await page.locator('#second [expr-id="table"] td').nth(1).click();
+  await page.keyboard.type('42');
+  await page.keyboard.press('ArrowLeft');
+  table.columns = [{ values: ['5', '6', '7'] }, {}] as typeof table.columns;
+  await page.evaluate((record) => second.setExpression(record), table);
+  await page.keyboard.type('0');
+  const columns = await page.evaluate(() => second.getExpressions().at(-1));
+  expect(columns).toMatchObject({
+    columns: [{ values: ['5', '6', '7'] }, { values: ['402', '', ''] }],
+  });
+});
+
+test('in a label of the host, a click reaches the row under it', async () => {
+  const page = await openHost();
+  await page.evaluate(() => {
+    const label = document.createElement('label');
+    const main = document.getElementById('main')!;
+    main.before(label);
+    label.append(main);
+  });
+  await page.click('#second [expr-id="3"] .lmr-mf');
+  await page.keyboard.press('End');
+  await page.keyboard.type('7');
+  expect(await readLatex(page, '3')).toBe('1+17');
+});

@@ -120,7 +120,7 @@ test('undo leads back through all graphs that were replaced, each under its own 
   expect(await shown()).toEqual(example);
 });
 
-test('undo shows and tells what it changes far away, and leaves the focus alone', async () => {
+test('undo shows and tells what it changes far away, and typing goes on there', async () => {
   const page = await openPage();
   await setItems(
     page,
@@ -140,7 +140,32 @@ test('undo shows and tells what it changes far away, and leaves the focus alone'
     'Undo. Expression 2. y equals 1',
   );
   await page.keyboard.type('5');
-  expect((await readItems(page))[89]).toMatchObject({ latex: 'y=895' });
+  expect((await readItems(page))[1]).toMatchObject({ latex: 'y=15' });
+});
+
+test.for<[what: string, keys: string[], result: string]>([
+  ['a row that became a table', [...'table', 'Control+z', '5'], 'tabl_{5}'],
+  ['a row that Backspace removed', ['Backspace', 'Control+z', '5'], '5'],
+  ['the row above a new one', ['7', 'Enter', 'Control+z', '5'], '75'],
+  ['a new row', ['Enter', '7', 'Control+z', 'Control+z', 'Control+y', 'Control+y', '5'], ',75'],
+])('the cursor is back in %s', async ([, keys, result]) => {
+  const page = await openPage();
+  await setItems(page, [{ latex: 'y=x' }, { latex: '' }]);
+  await page.locator('[expr-id="2"] .lmr-expression-math-field').click();
+  for (const key of keys) await page.keyboard.press(key);
+  const lines = (await readItems(page)).map((item) => ('latex' in item && item.latex) || '');
+  expect(lines.join()).toBe(`y=x,${result}`);
+});
+
+test('the cursor is back in a cell, behind what it holds again', async () => {
+  const page = await openPage();
+  await setItems(page, [table]);
+  await page.locator('td').first().click();
+  const readValues = async () => JSON.stringify((await readItems(page))[0]);
+  for (const key of ['End', '7', 'Enter', 'Control+z', '8']) await page.keyboard.press(key);
+  expect(await readValues()).toContain('"values":["178","2"]');
+  for (const key of ['ArrowDown', 'Control+z', '9']) await page.keyboard.press(key);
+  expect(await readValues()).toContain('"values":["179","2"]');
 });
 
 test('undo and redo of a drag tell which row has moved, up and down', async () => {

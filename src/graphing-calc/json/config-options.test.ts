@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest';
-import { imageFileToDataURL } from '#lib/image_file_to_data_url';
+import { imageFileToDataURL } from '#expressions/image_file_to_data_url';
 import {
   type ConfigOptions,
   type GivenOptions,
@@ -144,4 +144,11 @@ test.for<
   const current = { ...validateConfigOptions({}), zoomButtons: false, ...former };
   expect(validateOptionChanges(given, current as ConfigOptions)).toEqual(changes);
   expect(warnings()).toEqual(expectedWarnings);
+});
+
+test('a language whose texts are not loaded yet is said on the console', () => {
+  vi.stubGlobal('Lumaro', { supportedLanguages: ['fr', 'pt-BR'] });
+  for (const language of ['fr', 'pt', 'en-GB', 'de']) validateConfigOptions({ language });
+  vi.unstubAllGlobals();
+  expect(warnings()).toEqual([expect.stringContaining("'de' isn't currently available")]);
 });

@@ -5,11 +5,11 @@
 import type { GraphState } from '#core/graphing-calc/json/state';
 import { colors, isValidHexColor } from '#core/lib/color-helpers';
 import deepCopy from '#core/lib/deepCopy';
+import { imageFileToDataURL } from '#expressions/image_file_to_data_url';
 import { warn } from '#lib/console';
-import { validateLanguage } from '#lib/enabled-languages';
-import { FontSizes } from '#lib/font_sizes';
-import { imageFileToDataURL } from '#lib/image_file_to_data_url';
+import { expandLocaleOptionsThoroughly, validateLanguage } from '#lib/enabled-languages';
 import type { BrailleMode } from '#lib/vesko-helpers';
+import { FontSizes } from '#main/font_sizes';
 
 /** Gets the state of a pasted graph, and answers with the one to load. */
 type PasteGraphLinkCallback = (
@@ -164,8 +164,23 @@ export function validateConfigOptions(options: GivenOptions): ConfigOptions {
   if (!('images' in given) && !result.graphpaper) result.images = false;
   replaceDeprecated(given, result, deprecationWarnings);
   resolveConflicts(result);
-  if (result.language) result.language = validateLanguage(result.language);
+  if (result.language) result.language = readLanguage(result.language);
   return result;
+}
+
+/** Until its texts are there, a language shows English ones. */
+export function readLanguage(given: string): string {
+  const code = validateLanguage(given);
+  const held = globalThis.Lumaro?.supportedLanguages;
+  const isThere = expandLocaleOptionsThoroughly([code]).some(
+    (it) => it === 'en' || it === 'xx-XX' || held?.includes(it),
+  );
+  if (held && !isThere) {
+    warn(
+      `Translation for '${code}' isn't currently available. Load it by fetchLanguage('${code}').`,
+    );
+  }
+  return code;
 }
 
 const deprecationWarnings = {

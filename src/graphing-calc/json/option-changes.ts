@@ -1,11 +1,11 @@
 /** Settles what a host may change of the options while its calculator runs. */
 import { warn } from '#lib/console';
-import { validateLanguage } from '#lib/enabled-languages';
 import {
   type ConfigOptions,
   type GivenOptions,
   isDisablingItems,
   readGiven,
+  readLanguage,
   replaceDeprecated,
 } from './config-options';
 
@@ -105,7 +105,7 @@ export function validateOptionChanges(
     warn(warning);
     Object.assign(result, correction);
   }
-  if (result.language) result.language = validateLanguage(result.language);
+  if (result.language) result.language = readLanguage(result.language);
   return result;
 }
 

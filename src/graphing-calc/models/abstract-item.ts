@@ -5,6 +5,8 @@
  * nested records are replaced, never edited in place, so that identity means unchanged: the cached
  * records are compared and sent only when they are new.
  */
+import { deepEqual } from '#core/lib/deep-equal';
+import { isRecord } from '#core/lib/is-record';
 import type { Class } from '#lmrview';
 import type { ExpressionModel } from './expression/record';
 import type { ItemModel } from './list/kinds';
@@ -41,7 +43,7 @@ export interface CachedStates<State, Parsable = never> {
   /** The saved form with all its fields. */
   cachedViewState?: State;
   /** Tells whether an action made an undo step. */
-  cachedUndoRedoDiffState?: object;
+  cachedUndoRedoDiffState?: { id: string };
   /** What undo brings back. */
   cachedUndoRedoFullState?: State;
   /** What the evaluation engine gets. */
@@ -101,20 +103,51 @@ export function updateSavedForm<Saved extends object>(
   found: object = {},
 ) {
   const earlier = model.cachedViewState as Fields | undefined;
-  const read = (field: string) => ((field in found ? found : model) as Fields)[field];
-  let isChanged = !earlier;
-  for (const field in defaults) isChanged ||= read(field) !== earlier![field];
-  if (!isChanged) return;
+  const own = listOwnFields(defaults, found);
+  if (earlier && holds(earlier, model, own) && holds(earlier, found, Object.keys(found))) return;
   const form: Fields = { type: model.type, id: model.id, ...defaults };
-  for (const field in defaults) form[field] = read(field);
+  for (const field in defaults) form[field] = ((field in found ? found : model) as Fields)[field];
   model.cachedViewState = form as Saved;
 }
 
-/** Brings back those fields of the model that the saved form has. */
-export function restoreFields(model: object, saved: object, fields: readonly string[]) {
+/** By the defaults of a kind. To name the fields on every update would take long lists twice as long. */
+const ownFieldsOfKinds = new WeakMap<object, string[]>();
+
+function listOwnFields(defaults: object, found: object): string[] {
+  const known = ownFieldsOfKinds.get(defaults);
+  if (known) return known;
+  const fields = Object.keys(defaults).filter((field) => !(field in found));
+  ownFieldsOfKinds.set(defaults, fields);
+  return fields;
+}
+
+function holds(earlier: Fields, record: object, fields: readonly string[]): boolean {
+  for (const field of fields) if ((record as Fields)[field] !== earlier[field]) return false;
+  return true;
+}
+
+/**
+ * Brings back what is different in another step of the history. All else goes on as it is: what plays, and
+ * what the engine found.
+ */
+export function restoreFields(
+  model: Pick<CachedStates<object>, 'cachedUndoRedoFullState'>,
+  saved: object,
+  fields: readonly string[],
+) {
+  const present = model.cachedUndoRedoFullState as Fields;
+  if (saved === present) return;
   for (const field of fields) {
-    if (Object.hasOwn(saved, field)) (model as Fields)[field] = (saved as Fields)[field];
+    const own = model as Fields;
+    own[field] = takeChanges(own[field], present[field], (saved as Fields)[field]);
   }
+}
+
+function takeChanges(value: unknown, from: unknown, to: unknown): unknown {
+  if (deepEqual(from, to)) return value;
+  if (!isRecord(value) || !isRecord(from) || !isRecord(to)) return to;
+  const names = Object.keys(to);
+  return Object.fromEntries(names.map((key) => [key, takeChanges(value[key], from[key], to[key])]));
 }
 
 /** Makes setters that only store their value in a field of the model. */

@@ -67,7 +67,7 @@ test.for<[string, ItemState[], (item: Expression.ExpressionModel, on: boolean) =
       item.latex = latex;
     });
     expect(item.cachedUndoRedoDiffState).toEqual(before);
-    expect(item.cachedUndoRedoFullState).toMatchObject({ latex });
+    expect(item.cachedUndoRedoFullState).toMatchObject({ latex: 'a=1' });
   }
   controller.act(item, () => set(item, false));
   expect(item.cachedUndoRedoDiffState).toMatchObject({ latex: 'a=3' });

@@ -32,7 +32,8 @@ import {
   isPolar,
 } from './expression/queries';
 import { type ExpressionModel, ownFields } from './expression/record';
-import { takeSliderResult, updateDisplayLatex } from './expression/slider';
+import { blankOutExpressionAfterClearingLatex, makeBlankForm } from './expression/setters';
+import { setSliderIsPlaying, takeSliderResult, updateDisplayLatex } from './expression/slider';
 import type { ItemLocation } from './focus/controls';
 import { isParentFolderHidden } from './list/visibility';
 import type { ModelController } from './model-controller';
@@ -62,15 +63,16 @@ export function initModel(state: ExpressionState, controller: ModelController): 
     error: undefined,
     unresolved: false,
     labelDropdownOpen: false,
+    isEmptied: false,
     sliderExists: false,
     sliderDragging: false,
-    resetSliderAnimationTargetValue: false,
     cachedDisplayLatex: { storedLatex: '', valueLatex: '' },
     draggingOnGraphpaper: false,
   };
 }
 
 export function onControllerUpdate(model: ExpressionModel) {
+  if (model.isEmptied && !isEdited(model)) blankOutExpressionAfterClearingLatex(model);
   updatePreTransientState(model);
   if (!isPlayingSlider(model)) model.sliderLastTickTime = undefined;
   updateIsHiddenFromUI(model);
@@ -80,6 +82,11 @@ export function onControllerUpdate(model: ExpressionModel) {
   updateCachedUndoRedoState(model);
   updateCachedParsableState(model);
   updateDisplayLatex(model);
+}
+
+function isEdited({ id, controller }: ExpressionModel): boolean {
+  const focus = controller.getFocusLocation();
+  return focus !== undefined && 'id' in focus && focus.id === id;
 }
 
 function isPlayingSlider(model: ExpressionModel): boolean {
@@ -126,21 +133,28 @@ export function updateCachedViewState(model: ExpressionModel) {
   updateSavedForm(model, FULL_DEFAULTS, model.fit);
 }
 
-/** What the engine found is no step of the user. */
+/**
+ * For the history, what is under way has not begun yet, and what the user emptied is as good as new. Whether
+ * a slider plays, where its track ends and what the engine found make no step.
+ */
 export function updateCachedUndoRedoState(model: ExpressionModel) {
   const viewState = model.cachedViewState!;
   const { preTransientState, memoizedUndoRedoStateParams: last } = model;
-  model.cachedUndoRedoFullState = viewState;
   if (last?.viewState === viewState && last.preTransientState === preTransientState) return;
+  const { latex, slider } = preTransientState ?? viewState;
+  const full = {
+    ...viewState,
+    latex,
+    slider: { ...viewState.slider, ...slider, isPlaying: false },
+  };
+  if (model.isEmptied) Object.assign(full, makeBlankForm(model));
+  model.cachedUndoRedoFullState = full;
+  const { hardMin, hardMax, min, max } = full.slider;
+  const track = { min: hardMin && min, max: hardMax && max, playDirection: 1 };
   // Leaving the fields out would take long lists much longer.
-  const state = { ...viewState, regressionParameters: undefined, residualVariable: undefined };
-  model.cachedUndoRedoDiffState = preTransientState
-    ? {
-        ...state,
-        latex: preTransientState.latex,
-        slider: { ...state.slider, ...preTransientState.slider },
-      }
-    : state;
+  const found = { regressionParameters: undefined, residualVariable: undefined };
+  const diff = { ...full, slider: { ...full.slider, ...track }, ...found };
+  model.cachedUndoRedoDiffState = diff;
   model.memoizedUndoRedoStateParams = { viewState, preTransientState };
 }
 
@@ -191,9 +205,11 @@ export function getState(
 }
 
 export function restoreState(model: ExpressionModel, state: ExpressionState) {
+  const { latex } = model;
   restoreFields(model, state, ownFields);
-  model.resetSliderAnimationTargetValue = true;
-  model.sliderAnimationTargetValue = undefined;
+  if (model.latex === latex) return;
+  setSliderIsPlaying(model, false);
+  model.isEmptied = false;
 }
 
 export function eachLatex(model: ExpressionModel, visit: LatexVisitor) {

@@ -110,11 +110,9 @@ function loadClickablePicture(
 
 /** A drag on the graph paper is one step: until it ends, the placement from before stands for it. */
 export function updateCachedUndoRedoState(image: ImageModel) {
-  const state = image.cachedViewState!;
-  image.cachedUndoRedoFullState = state;
-  image.cachedUndoRedoDiffState = image.preTransientState
-    ? { ...state, ...image.preTransientState }
-    : state;
+  const { cachedViewState: state, preTransientState } = image;
+  image.cachedUndoRedoFullState = preTransientState ? { ...state!, ...preTransientState } : state;
+  image.cachedUndoRedoDiffState = image.cachedUndoRedoFullState;
 }
 
 export function updateCachedParsableState(image: ImageModel) {

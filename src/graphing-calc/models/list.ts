@@ -123,8 +123,8 @@ export function getState(list: ListModel, options: { stripDefaults: boolean }): 
 }
 
 /** What tells whether an action made an undo step. */
-export function getUndoRedoDiffState(list: ListModel): (object | undefined)[] {
-  return list.__itemModelArray.map((item) => item.cachedUndoRedoDiffState);
+export function getUndoRedoDiffState(list: ListModel): { id: string }[] {
+  return list.__itemModelArray.map((item) => item.cachedUndoRedoDiffState!);
 }
 
 /** What undo and redo bring back. */
@@ -283,9 +283,12 @@ export function reindex(list: ListModel) {
 }
 
 export function updateDrawOrder(list: ListModel) {
-  list.drawOrder = list.__itemModelArray.flatMap((item) =>
-    item.type === 'table' ? item.columnModels.map((column) => column.id) : item.id,
-  );
+  const order: string[] = [];
+  for (const item of list.__itemModelArray) {
+    if (item.type === 'table') order.push(...item.columnModels.map((column) => column.id));
+    else order.push(item.id);
+  }
+  list.drawOrder = order;
 }
 
 // Selection
@@ -350,6 +353,24 @@ export function getNextColor(list: ListModel): string {
   const index = list.colorIdx % cycle.length;
   list.colorIdx = (index + 1) % cycle.length;
   return cycle[index];
+}
+
+/** The next colour that nothing in the list has, while there is one. */
+export function getNextFreeColor(list: ListModel): string {
+  const used = new Set<string>();
+  for (const item of getAllItemModels(list)) {
+    const curves = item.type === 'table' ? item.columnModels.slice(1) : [item];
+    for (const curve of curves) {
+      if ('color' in curve && 'latex' in curve && curve.latex !== '') used.add(curve.color);
+    }
+  }
+  const first = getNextColor(list);
+  let color = first;
+  while (used.has(color)) {
+    color = getNextColor(list);
+    if (color === first) break;
+  }
+  return color;
 }
 
 /** The smallest number that no variable of the list has as its subscript. */

@@ -1,11 +1,7 @@
 /**
  * A simulation: a frame rate and rules that the controller applies again and again while it plays.
  */
-import {
-  computeParsableState,
-  type ParsableSimulation,
-  type SimulationState,
-} from '#core/graphing-calc/json/simulation';
+import { computeParsableState, type ParsableSimulation } from '#core/graphing-calc/json/simulation';
 import type { PackedMessage } from '#core/lib/worker-i18n';
 import type { EvaluationState } from '#core/math/evaluation-state-record';
 import { assignTo, keepUnchanged, type LatexVisitor } from './abstract-item';
@@ -27,10 +23,14 @@ export const getMainControl = ({ id }: SimulationModel) =>
   ({ type: 'simulation', id, location: 'fps' }) as const;
 
 const plain = plainKind<'simulation', SimulationModel>('simulation');
-export const { initModel, getState } = plain;
+export const { initModel, getState, restoreState } = plain;
 
 export function onControllerUpdate(model: SimulationModel) {
   plain.onControllerUpdate(model);
+  // Undo takes back what the simulation did, not that it played.
+  const saved = { ...model.cachedViewState!, isPlaying: false };
+  model.cachedUndoRedoFullState = keepUnchanged(model.cachedUndoRedoFullState, saved);
+  model.cachedUndoRedoDiffState = model.cachedUndoRedoFullState;
   updateCachedParsableState(model);
 }
 
@@ -42,11 +42,6 @@ export function updateCachedParsableState(model: SimulationModel) {
 
 export function onFormulaUpdate(model: SimulationModel, formula: EvaluationState) {
   model.formula = formula;
-}
-
-export function restoreState(model: SimulationModel, state: SimulationState) {
-  setIsPlaying(model, state.isPlaying ?? model.isPlaying);
-  plain.restoreState(model, state);
 }
 
 export function eachLatex(model: SimulationModel, visit: LatexVisitor) {

@@ -12,6 +12,9 @@ function start(columns?: TableState['columns'], more: Partial<TableState> = {}) 
   return { controller, table: controller.get('table', '1') };
 }
 const values = (table: Table.TableModel) => table.columns.map((column) => column.values);
+const type = (table: Table.TableModel, rows: number[]) => {
+  for (const row of rows) Table.setCellLatex(table, { row, column: 0 }, '7');
+};
 
 /** Every row must hold the cells of every column, and point back to them. */
 function expectWhole(table: Table.TableModel) {
@@ -45,13 +48,13 @@ test('the blank row and the blank column exist in memory only', () => {
     3, 3, 3,
   ]);
 
-  const type = (row: number, column: number, latex: string) =>
+  const set = (row: number, column: number, latex: string) =>
     controller.act(table, () => Table.setCellLatex(table, { row, column }, latex));
-  type(1, 0, '5');
-  type(3, 1, '');
+  set(1, 0, '5');
+  set(3, 1, '');
   expect([table.rowModels.length, table.columnModels.length]).toEqual([4, 3]);
-  type(3, 1, '6');
-  type(0, 2, 'z_{1}');
+  set(3, 1, '6');
+  set(0, 2, 'z_{1}');
   expect([table.rowModels.length, table.columnModels.length]).toEqual([5, 4]);
   expectWhole(table);
   expect(saved()).toMatchObject([
@@ -77,19 +80,12 @@ test('rows and columns come and go anywhere', () => {
 });
 
 test.for<[string, (table: Table.TableModel) => void, isKept: boolean]>([
-  ['one cell', (table) => Table.setCellLatex(table, { row: 1, column: 0 }, '7'), true],
+  ['two cells', (table) => type(table, [1, 2]), true],
   ['a header', (table) => Table.setCellLatex(table, { row: 0, column: 1 }, 'b'), true],
   ['a style', (table) => Table.setColumnColor(table, '3', '#123456'), true],
-  ['a new row', (table) => Table.setCellLatex(table, { row: 3, column: 0 }, '7'), false],
+  ['new rows', (table) => type(table, [3, 4]), true],
+  ['removed rows', (table) => Table.removeRow(table, 1, 1), true],
   ['a column', (table) => Table.removeColumn(table, 1), false],
-  [
-    'two rows',
-    (table) => {
-      Table.setCellLatex(table, { row: 1, column: 0 }, '7');
-      Table.setCellLatex(table, { row: 2, column: 0 }, '7');
-    },
-    false,
-  ],
 ])('undoing a change of %s brings the table back', ([, change, isKept]) => {
   const { controller, table } = start([x(['1', '2']), y(['3', '4'])]);
   const saved = table.cachedUndoRedoFullState!;

@@ -27,8 +27,8 @@ import {
   getCollapsedRange,
   insertBlankRow,
   removeRow,
-  setCellLatex,
   setExpanded,
+  setOwnRows,
   stripBlankRowAndColumn,
 } from './table/structure';
 
@@ -199,50 +199,27 @@ export function getState(table: TableModel, options: { stripDefaults: boolean })
   return options.stripDefaults ? stripDefaults(state) : state;
 }
 
-/** A change in one row keeps all models, and so the mounted cells with the focus. */
+/** As long as the columns are the same ones, all models stay, and so the mounted cells with the focus. */
 export function restoreState(table: TableModel, state: FullTableState) {
-  const mutation = computeTableStructureMutation(table, state.columns);
-  restoreFields(table, state, ['folderId', 'secret']);
   table.resetComputedRows = true;
-  if (mutation.type === 'start-fresh') {
+  if (state === table.cachedUndoRedoFullState) return;
+  restoreFields(table, state, ['folderId', 'secret']);
+  // In memory there is a blank column more.
+  const isSameShape =
+    table.columns.length === state.columns.length + 1 &&
+    state.columns.every(({ id }, index) => id === table.columns[index].id);
+  if (!isSameShape) {
     table.columns = addBlankRowAndColumn(state.columns, table.controller.generateId());
     table.ownRows = table.columns[0].values.length - 1;
     buildEntireColumnStructure(table);
     return;
   }
-  for (const [index, column] of state.columns.entries()) {
-    const { id, values, ...styles } = column;
-    if (mutation.type === 'edit-row') {
-      const row = mutation.rowIndex + 1;
-      setCellLatex(table, { row, column: index }, values[mutation.rowIndex]);
-    }
+  setOwnRows(table, state.columns[0].values.length);
+  for (const [index, { id, values, ...styles }] of state.columns.entries()) {
+    const column = table.columns[index];
+    column.values = column.values.map((_, row) => values[row] ?? '');
     Object.assign(table.columnModels[index], styles);
   }
-}
-
-type StructureMutation =
-  { type: 'start-fresh' } | { type: 'none' } | { type: 'edit-row'; rowIndex: number };
-
-/** How much of the table must change to become the saved one. */
-export function computeTableStructureMutation(
-  table: TableModel,
-  saved: readonly FullTableColumnState[],
-): StructureMutation {
-  // In memory there is a blank column more.
-  const isSameShape =
-    table.columns.length === saved.length + 1 &&
-    saved.every(
-      ({ id, values }, index) => id === table.columns[index].id && values.length === table.ownRows,
-    );
-  if (!isSameShape) return { type: 'start-fresh' };
-  const rows = new Set<number>();
-  for (const [index, { values }] of saved.entries()) {
-    const now = table.columns[index].values;
-    for (let row = 0; row < values.length; row++) if (values[row] !== now[row]) rows.add(row);
-  }
-  const [rowIndex] = rows;
-  if (rowIndex === undefined) return { type: 'none' };
-  return rows.size === 1 ? { type: 'edit-row', rowIndex } : { type: 'start-fresh' };
 }
 
 /** The cell of this table that has the focus. */

@@ -183,3 +183,31 @@ test('failed pictures are tried again later and later, without ticks', () => {
   vi.advanceTimersByTime(30_000);
   expect(tries).toEqual([0, 2, 6, 14, 30]);
 });
+
+test('an emptied row keeps its rules and its label until the user leaves it', () => {
+  const rules = [{ id: '1', assignment: 'a', expression: '5' }];
+  const clickableInfo = { enabled: true, description: '', rules };
+  const { controller, get } = makeCalculator([
+    { type: 'expression', id: '1' },
+    { type: 'expression', id: '2', latex: '(0,0)', label: 'P', clickableInfo },
+  ]);
+  const type = (latex: string) => controller.dispatch({ type: 'set-item-latex', id: '2', latex });
+  const point = get('expression', '2');
+  const kept = { label: 'P', clickableInfo };
+  controller.dispatch({ type: 'move-focus-to-item', id: '2' });
+  type('');
+  type('(2,3)');
+  expect(point).toMatchObject(kept);
+  type('');
+  controller.dispatch({ type: 'move-focus-to-item', id: '1' });
+  expect(point).toMatchObject({ label: '', clickableInfo: { enabled: false } });
+  // To leave the row is no step.
+  controller.dispatch({ type: 'undo' });
+  expect(point).toMatchObject({ latex: '(2,3)', ...kept });
+  controller.dispatch({ type: 'move-focus-to-item', id: '2' });
+  type('');
+  const properties = { latex: '(4,5)' };
+  controller.dispatch({ type: 'set-expression-properties-from-api', id: '2', properties });
+  controller.dispatch({ type: 'move-focus-to-item', id: '1' });
+  expect(point).toMatchObject({ latex: '(4,5)', ...kept });
+});

@@ -3,11 +3,7 @@ import type { Bounds, SliderState } from '#core/graphing-calc/json/expression';
 import type { TableState } from '#core/graphing-calc/json/table';
 import deepCopy from '#core/lib/deepCopy';
 import numberToLatex from '#core/lib/number-to-latex';
-import {
-  createItemModel,
-  replaceItemAt,
-  setItemHidden,
-} from '#graphing-calc/actions/list-operations';
+import { setItemHidden } from '#graphing-calc/actions/list-operations';
 import { type ItemModel, setSecret } from '#graphing-calc/models/abstract-item';
 import * as Expression from '#graphing-calc/models/expression';
 import * as Table from '#graphing-calc/models/table';
@@ -91,16 +87,15 @@ function setProperty(
   else if (item.type === 'expression') set(item, value as never);
 }
 
-/** The new columns take over what they leave open, and the results until new ones arrive. */
+/** The new columns take over what they leave open. The table stays itself, and the user in it. */
 function extendTable(controller: GraphingController, table: Table.TableModel, properties: object) {
   const changes = Table.cloneTableAndExtendWithProperties(
     table,
     deepCopy(properties) as Partial<TableState>,
   );
   const state = { ...Table.getState(table, { stripDefaults: false }), ...changes };
-  const replacement = createItemModel(controller, state);
-  replaceItemAt(controller, table.index, replacement);
-  if (table.formula && replacement.type === 'table') {
-    Table.onFormulaUpdate(replacement, table.formula);
-  }
+  const changed = Table.initModel(state, controller);
+  Table.updateCachedViewState(changed);
+  Table.updateCachedUndoRedoState(changed);
+  Table.restoreState(table, changed.cachedUndoRedoFullState!);
 }

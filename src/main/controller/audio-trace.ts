@@ -23,8 +23,8 @@ const afterDispatch: Commands = new Map([
   ['next-point', (audioGraph) => audioGraph.reportMove((it) => it.moveToPoint(1))],
   ['previous-poi', (audioGraph) => audioGraph.reportMove((it) => it.moveToPOI(-1))],
   ['next-poi', (audioGraph) => audioGraph.reportMove((it) => it.moveToPOI(1))],
-  ['previous-curve', (audioGraph) => audioGraph.agNavigator.moveToCurve(-1)],
-  ['next-curve', (audioGraph) => audioGraph.agNavigator.moveToCurve(1)],
+  ['previous-curve', (audioGraph) => audioGraph.agNavigator.prevCurve()],
+  ['next-curve', (audioGraph) => audioGraph.agNavigator.nextCurve()],
 ]);
 
 export function handleAudioTraceCommand(controller: GraphingController, command: string) {

@@ -107,6 +107,59 @@ test('a simulation keeps its pace and makes up for half a second at most', () =>
   expect(run(20)).toBe(11 + 9);
 });
 
+test('a simulation makes up for no time in which it stood, and needs no true clock', () => {
+  const { controller, evaluate, answer, readValue, tick } = open();
+  controller.dispatch({ type: 'set-simulation-isplaying', id: 'clock', isPlaying: true });
+  const run = (milliseconds: number) => {
+    vi.advanceTimersByTime(milliseconds);
+    tick();
+    evaluate();
+    return readValue();
+  };
+  expect([run(0), run(100)]).toEqual([1, 2]);
+  answer('clock', { fps: 0 });
+  run(2000);
+  expect([run(20), run(20), run(80)]).toEqual([3, 3, 4]);
+  vi.setSystemTime(0);
+  expect(run(100)).toBe(5);
+});
+
+test('what others set stays, and rules go on from there', () => {
+  const { controller, evaluator, click, evaluate, get, readValue, tick } = open();
+  controller.dispatch({ type: 'set-simulation-isplaying', id: 'clock', isPlaying: true });
+  const set = (latex: string) => {
+    const properties = { latex };
+    controller.dispatch({ type: 'set-expression-properties-from-api', id: 'a', properties });
+    evaluator.unanswered.add('a');
+  };
+  const answerAll = () => {
+    evaluator.unanswered.clear();
+    evaluate();
+  };
+  set('a=50');
+  tick();
+  expect(readValue()).toBe(50);
+  answerAll();
+  vi.advanceTimersByTime(100);
+  tick();
+  expect(readValue()).toBe(51);
+  answerAll();
+
+  set('a=70');
+  click();
+  expect(readValue()).toBe(70);
+  answerAll();
+  expect(readValue()).toBe(71);
+  answerAll();
+  // Live data beside the rules need not be waited for.
+  controller.dispatch({ type: 'new-expression-at-end' });
+  const data = controller.getAllItemModels().at(-1)!.id;
+  controller.dispatch({ type: 'set-item-latex', id: data, latex: 'L=[1]' });
+  evaluator.unanswered.add(data);
+  click();
+  expect([readValue(), get('expression', data).latex]).toEqual([72, 'L=[1]']);
+});
+
 test('a simulation rests while the user changes what it writes', () => {
   const { controller, evaluate, get, readValue, tick } = open();
   controller.dispatch({ type: 'set-simulation-isplaying', id: 'clock', isPlaying: true });

@@ -8,12 +8,14 @@ import * as Simulation from '#graphing-calc/models/simulation';
 import type GraphingController from '#main/controller';
 import {
   applySimulationUpateRules,
+  awaitsValues,
   handleClickableItemClicked,
   tickPlayingSimulationIfAppropriate,
 } from './clickable-objects';
 import type { Handlers } from './handlers';
 import { onItem } from './item-handlers';
 import type { QueuedClick } from './records';
+import { notePlay } from './undo-history';
 
 /** A click that waited longer than this many milliseconds would surprise. */
 const LONGEST_WAIT = 500;
@@ -40,10 +42,21 @@ function focusRule(controller: GraphingController, id: string, ruleId: string) {
 }
 
 export function queueClick(controller: GraphingController, id: string, type: QueuedClick['type']) {
-  controller.clickableObjectQueueInfo.queuedItems.push({ time: Date.now(), id, type });
+  controller.clickableObjectQueueInfo.queuedItems.push({ time: performance.now(), id, type });
 }
 
-function applyQueuedClick(controller: GraphingController, { id, type }: QueuedClick) {
+/** Applies the rules of an item at once, or as soon as the engine has answered what they need. */
+function takeClick(
+  controller: GraphingController,
+  item: Extract<ItemModel, Rules.ClickableItem>,
+  type: QueuedClick['type'],
+) {
+  controller.clickableObjectQueueInfo.didDispatchTripLockout = awaitsValues(controller, item);
+  if (controller.areClickableObjectsTemporarilyDisabled()) queueClick(controller, item.id, type);
+  else applyQueuedClick(controller, { id: item.id, type });
+}
+
+function applyQueuedClick(controller: GraphingController, { id, type }: Omit<QueuedClick, 'time'>) {
   if (type === 'clickable-object') handleClickableItemClicked(controller, id);
   if (type === 'simulation-step') applySimulationUpateRules(controller, id);
   const playing = controller.getPlayingSimulation();
@@ -71,27 +84,19 @@ export const clickableActions = {
     Rules.removeClickableInfoRule(item, ruleId),
   ),
 
-  'clickable-item-clicked'(controller, { id }) {
-    if (controller.areClickableObjectsTemporarilyDisabled()) {
-      queueClick(controller, id, 'clickable-object');
-    } else {
-      handleClickableItemClicked(controller, id);
-    }
-  },
-  'simulation-single-step': onSimulation(({ id }, _, controller) => {
-    if (controller.areClickableObjectsTemporarilyDisabled()) {
-      queueClick(controller, id, 'simulation-step');
-    } else {
-      applySimulationUpateRules(controller, id);
-    }
-  }),
+  'clickable-item-clicked': onClickable((item, _, controller) =>
+    takeClick(controller, item, 'clickable-object'),
+  ),
+  'simulation-single-step': onSimulation((simulation, _, controller) =>
+    takeClick(controller, simulation, 'simulation-step'),
+  ),
   /** Rules that apply lock the others out again, which ends the loop. */
   'attempt-queued-clickable-object'(controller) {
     const { queuedItems } = controller.clickableObjectQueueInfo;
     while (!controller.areClickableObjectsTemporarilyDisabled()) {
       const click = queuedItems.shift();
       if (!click) return;
-      if (Date.now() - click.time <= LONGEST_WAIT) applyQueuedClick(controller, click);
+      if (performance.now() - click.time <= LONGEST_WAIT) applyQueuedClick(controller, click);
     }
   },
 
@@ -101,6 +106,7 @@ export const clickableActions = {
       stopAllSliders(controller);
     }
     Simulation.setIsPlaying(simulation, isPlaying);
+    notePlay(controller);
   }),
   'set-simulation-fps': onSimulation((simulation, { fps }) => Simulation.setFPS(simulation, fps)),
 } satisfies Partial<Handlers>;

@@ -1,6 +1,7 @@
 /** Handlers of the actions that edit one expression: its text, style, label, domain and slider. */
 import { EditableLabelMode } from '#core/graphing-calc/json/expression';
 import { DragMode } from '#core/lib/dragmode';
+import { replaceSlider } from '#graphing-calc/actions/create-sliders';
 import {
   createNewItem,
   replaceItemAt,
@@ -13,6 +14,7 @@ import * as Table from '#graphing-calc/models/table';
 import type GraphingController from '#main/controller';
 import type { Handlers } from './handlers';
 import { keepingRowInView, onExpression, taking } from './item-handlers';
+import { notePlay } from './undo-history';
 import { expressionZoomFit } from './zoom-fit';
 
 /** Typed as the whole of an expression, they open a surprise on the desktop page. */
@@ -21,9 +23,12 @@ const easterEggWords = ['virivadado', 'pride'];
 function setItemLatex(item: Expression.ExpressionModel, latex: string, c: GraphingController) {
   const otherType = List.findTypedKind(c, latex);
   if (otherType) replaceItemAt(c, item.index, createNewItem(c, otherType), true);
-  else if (latex === '') Expression.blankOutExpressionAfterClearingLatex(item);
   else if (easterEggWords.includes(latex)) c.runAfterDispatch(() => c.triggerEasterEgg?.(latex));
-  else Expression.setLatex(item, latex);
+  else {
+    Expression.setLatex(item, latex);
+    replaceSlider(c, item, latex);
+    item.isEmptied = latex === '';
+  }
 }
 
 /** Makes handlers that change how an expression is drawn, and then hide or show it. */
@@ -127,7 +132,7 @@ export const expressionActions = {
     Table.insertBlankColumn(table, table.columnModels.length - 1, {
       id: controller.generateId(),
       latex: residualVariable,
-      color: controller.getNextColor(),
+      color: List.getNextFreeColor(controller.listModel),
     });
   }),
   'expression-zoom-fit'(controller, { id }) {
@@ -151,15 +156,16 @@ export const expressionActions = {
   'set-slider-isplaying': onExpression((item, { isPlaying }, controller) => {
     if (isPlaying) stopPlayingSimulation(controller);
     Expression.setSliderIsPlaying(item, isPlaying);
+    notePlay(controller);
   }),
   /** Stopping first makes the animation begin at the new value. */
   'play-slider-from-min': onExpression((item, _, controller) => {
     const min = Expression.getSliderMin(item);
     if (Number.isNaN(min)) return;
     stopPlayingSimulation(controller);
-    const latex = Expression.computeNewSliderLatex(item.latex, min);
     Expression.setSliderIsPlaying(item, false);
-    Expression.setLatex(item, latex);
+    Expression.writeSliderValue(item, min);
     Expression.setSliderIsPlaying(item, true);
+    notePlay(controller);
   }),
 } satisfies Partial<Handlers>;

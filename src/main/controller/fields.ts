@@ -36,6 +36,8 @@ export abstract class ControllerFields {
   layoutMeasurements: Size = { width: 0, height: 0 };
   /** The width that the user dragged the list to. */
   userSpecifiedExpListWidth?: number;
+  /** The keypad stays open until the press has ended that takes the focus from what it types into. */
+  isKeypadHeld = false;
 
   focusLocation?: FocusLocation;
   /** Without a message no notice is shown. */
@@ -49,6 +51,8 @@ export abstract class ControllerFields {
   crashReportContext = '';
 
   stateStack = new StateStack<UndoEntry>();
+  /** What the host changed after everybody else: ids of items, and a sign for the graph paper. */
+  changedByHost = new Set<string | symbol>();
   /** These two hold from the loading of a state to the moment when the engine is told of it. */
   isCurrentlyDoingSetState = false;
   isCurrentlyDoingRestoreState = false;

@@ -86,7 +86,8 @@ function setStateOrKeepGraph(
   state: GraphState,
   options: SetStateOptions,
 ) {
-  const before = getUndoRedoState(controller);
+  const expressions = List.getState(controller.listModel, { stripDefaults: false });
+  const before = { ...getUndoRedoState(controller), expressions };
   try {
     setState(controller, state, options);
   } catch (error) {
@@ -114,6 +115,7 @@ export function setState(
   if (state.graph) grapher?.setGrapherState(state.graph);
   if (state.expressions) {
     List.setSelected(listModel, undefined);
+    List.setDragState(listModel, undefined);
     const largestId = List.getLargestIntegerId(state.expressions);
     if (largestId >= controller.__nextItemId) controller.__nextItemId = largestId + 1;
     const helpers = listModel.__helperIdToModel;

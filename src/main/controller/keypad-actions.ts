@@ -10,6 +10,7 @@ import { getShiftedLayoutForCurrentLayout } from '#main/layout-model';
 import type { KeypadLayout } from './actions';
 import { handleAudioTraceCommand, setAudioTraceSpeed } from './audio-trace';
 import type { Handlers } from './handlers';
+import { hasRoomForTrace } from './layout';
 
 function showLayout(controller: GraphingController, keypadLayout: KeypadLayout) {
   updateLayout(controller, { keypadLayout, keypadFunctionsOpen: false });
@@ -53,13 +54,22 @@ export const keypadActions = {
     showLayout(controller, getShiftedLayoutForCurrentLayout(controller.getKeypadLayout()));
   },
   'keypad/123'(controller) {
+    if (controller.getKeypadLayout() === 'audio') {
+      const { keypadMinimizedBeforeTrace = false } = controller.layoutModel;
+      updateLayout(controller, { keypadMinimized: keypadMinimizedBeforeTrace });
+    }
     showLayout(controller, 'mainNumbers');
   },
   'keypad/abc'(controller) {
     showLayout(controller, controller.isQwertyKeyboardEnabled() ? 'letters' : 'noQwertyLetters');
   },
   'keypad/audio'(controller) {
-    updateLayout(controller, { keypadMinimized: false });
+    const { keypadMinimized, keypadLayout } = controller.layoutModel;
+    if (keypadLayout === 'audio') return;
+    updateLayout(controller, {
+      keypadMinimized: keypadMinimized && !hasRoomForTrace(controller),
+      keypadMinimizedBeforeTrace: keypadMinimized,
+    });
     showLayout(controller, 'audio');
   },
   'keypad/set-layout'(controller, { layout }) {

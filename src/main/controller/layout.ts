@@ -1,5 +1,6 @@
 /** Divides the area of a calculator among the list, the graph paper and the keypad. */
 import type GraphingController from '#main/controller';
+import { isTapActive, runAfterPress } from '#touchtracking';
 import type { MajorLayout, Rect } from './records';
 
 /** In pixels, as all sizes here. */
@@ -54,10 +55,27 @@ export function computeMajorLayout(controller: GraphingController): MajorLayout 
   return layout;
 }
 
+/** Whatever a press is meant for would move away under it if the keypad closed at once. */
+export function holdKeypad(controller: GraphingController, wasOpen: boolean) {
+  if (!wasOpen || controller.isKeypadOpen() || !isTapActive()) return;
+  controller.isKeypadHeld = true;
+  runAfterPress(() => {
+    controller.isKeypadHeld = false;
+    controller.dispatch({ type: 'render' });
+  });
+}
+
 /** Whether the keypad would leave the list too little room to come up by itself. */
 export function isTooLowForKeypad(controller: GraphingController): boolean {
   const { height } = controller.layoutMeasurements;
   return height < getKeypadRowsHeight(controller) + BAR_HEIGHT + ROW_HEIGHT;
+}
+
+/** Whether the middle of the graph paper, where traces begin, shows above the keypad. */
+export function hasRoomForTrace(controller: GraphingController): boolean {
+  const { grapher } = computeMajorLayout(controller);
+  const keypadTop = controller.layoutMeasurements.height - getKeypadRowsHeight(controller);
+  return grapher.top + grapher.height / 2 < keypadTop;
 }
 
 export function hasRoomForListBar(controller: GraphingController): boolean {

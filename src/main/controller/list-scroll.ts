@@ -23,6 +23,8 @@ import type { Action } from './actions';
 /** What shows above and below a row, and around a part of one, in pixels. */
 const MARGIN_OF_ROW = 90;
 const MARGIN_OF_PART = 60;
+/** It may leave the view. */
+const SPACE_ABOVE_FORMULA = 4;
 /** So far the tab that hides the keypad rises over the list. */
 const HEIGHT_OF_TAB = 40;
 
@@ -78,7 +80,7 @@ export function updateViewsInPlace(controller: GraphingController, action: Actio
 
   if (!controller.itemToShow) {
     const wasInView = before && before.top >= 0 && before.top < before.room;
-    if (!wasInView || (after.top === before.top && after.height === before.height)) return;
+    if (!wasInView || isSamePlace(before, after)) return;
     controller.itemToShow = shown;
   }
   // What opens below a pressed row may be out of view, the row itself may not.
@@ -87,7 +89,16 @@ export function updateViewsInPlace(controller: GraphingController, action: Actio
     controller.itemToShow = undefined;
   } else {
     scrollVisible(after.element, after.panel, pressed ? measureTab(controller) : after.margin);
+    if (controller.isKeypadOpen()) showBelow(controller, shown);
   }
+}
+
+/** Above the keypad the answer below a formula shows, too, as far as the formula stays in view. */
+function showBelow(controller: GraphingController, shown: ItemToShow) {
+  const place = measure(controller, shown);
+  if (!place || shown.item.type === 'table') return;
+  const { panel, top, end, room } = place;
+  panel.scrollTop += Math.max(0, Math.min(end - room, top + SPACE_ABOVE_FORMULA));
 }
 
 /** The row in which the user pressed something, and used no key since. */
@@ -115,10 +126,14 @@ interface Place {
   margin: number;
   top: number;
   height: number;
+  /** The lower edge of the whole row. */
+  end: number;
   /** The height of the panel that nothing covers. */
   room: number;
 }
 
+const isSamePlace = (a: Place, b: Place) =>
+  a.top === b.top && a.height === b.height && a.end === b.end;
 const isInView = ({ top, height, room }: Place) => top > -1 && top + height < room + 1;
 
 function measure(controller: GraphingController, { item, cell }: ItemToShow): Place | undefined {
@@ -126,12 +141,15 @@ function measure(controller: GraphingController, { item, cell }: ItemToShow): Pl
   const panel = getExppanelElt(controller);
   if (!row || !panel) return undefined;
   const { top: panelTop, height: panelHeight } = panel.getBoundingClientRect();
-  const room = panelHeight - measureTab(controller);
+  // For a moment the list reaches below the keypad that comes.
+  const covered = Number.parseFloat(getComputedStyle(panel).paddingBottom);
+  const room = panelHeight - covered - measureTab(controller);
   const part = findPart(item, cell) ?? (row.offsetHeight > room && findPartInUse(row));
   const element = part || row;
   const { top, height } = element.getBoundingClientRect();
   const margin = part ? MARGIN_OF_PART : MARGIN_OF_ROW;
-  return { element, panel, margin, top: top - panelTop, height, room };
+  const end = row.getBoundingClientRect().bottom - panelTop;
+  return { element, panel, margin, top: top - panelTop, height, end, room };
 }
 
 /** Beside a low list the tab covers nothing of it. */

@@ -14,7 +14,7 @@ import {
   updateLayout,
 } from '#graphing-calc/actions/list-operations';
 import * as Expression from '#graphing-calc/models/expression';
-import { moveFocusToItem } from '#graphing-calc/models/focus';
+import { getFocusedItem, moveFocusToItem } from '#graphing-calc/models/focus';
 import * as List from '#graphing-calc/models/list';
 import type GraphingController from '#main/controller';
 import type { NewItemType } from './actions';
@@ -113,8 +113,11 @@ export const newItemActions = {
     const { listModel } = controller;
     const item = createItemModel(controller, state);
     const last = List.getLastSelectableItem(listModel);
-    if (!item.secret && last?.type === 'expression' && last.latex === '') {
+    const isBlank = last?.type === 'expression' && last.latex === '';
+    if (!item.secret && isBlank && getFocusedItem(controller) !== last) {
       List.removeItemById(listModel, last.id);
+      // Nobody misses it enough to undo that alone.
+      controller.changedByHost.add(last.id);
     }
     List.insertItemAtEnd(listModel, item);
   },

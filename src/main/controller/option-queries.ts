@@ -4,7 +4,7 @@ import { IOS_VERSION, IS_IPAD } from '#browser';
 import type { GraphState, ViewportState } from '#core/graphing-calc/json/state';
 import { colors, shadeColor } from '#core/lib/color-helpers';
 import { DragMode } from '#core/lib/dragmode';
-import { DEFAULT_FILL_OPACITY, LineStyle, PointStyle } from '#core/types/styles';
+import { Opacity, LineStyle, PointStyle } from '#core/types/styles';
 import type { ConfigOptions } from '#graphing-calc/json/config-options';
 import { ControllerFields } from './fields';
 
@@ -106,7 +106,7 @@ export abstract class OptionQueries extends ControllerFields {
   getPointStyles = () => [PointStyle.POINT, PointStyle.OPEN, PointStyle.CROSS];
   getLineStyles = () => [LineStyle.SOLID, LineStyle.DASHED, LineStyle.DOTTED];
   /** Of fills. */
-  getOpacities = () => [0.2, DEFAULT_FILL_OPACITY, 0.8];
+  getOpacities = () => [0.2, Opacity.DEFAULT, 0.8];
 }
 
 /** A text that cannot be read has none; who resets the graph hears of its fault. */

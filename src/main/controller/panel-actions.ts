@@ -9,10 +9,10 @@ import type { Toast } from './actions';
 import type { Handlers } from './handlers';
 import { showToast } from './toast';
 
-/** The keyboard goes on where it opened or closed the panel; after a tap typing ends. */
+/** The keyboard goes on where it opened or closed the panel; after a tap typing in the calculator ends. */
 function focusOrBlur(controller: GraphingController, location: FocusLocation, isWanted = false) {
   if (isWanted) setFocusLocation(controller, location);
-  else conditionalBlur();
+  else if (controller.rootElt?.contains(document.activeElement)) conditionalBlur();
 }
 
 /** Closes the notice. What it then calls may dispatch, so it waits for the end of this action. */

@@ -1,6 +1,5 @@
 /** What views ask of the panels, the focus, the keypad and the graph paper of a calculator. */
-import type { ViewportState } from '#core/graphing-calc/json/state';
-import type { Screen } from '#graphing/screen';
+import type { ViewState } from '#core/math/change-set';
 import * as Focus from '#graphing-calc/models/focus';
 import type GraphingController from '#main/controller';
 import type { KeypadLayout } from './actions';
@@ -124,7 +123,8 @@ export abstract class PanelQueries extends ItemQueries {
 
   isKeypadOpen(this: GraphingController): boolean {
     const isMinimized = this.layoutModel.keypadMinimized && this.canMinimizeKeypad();
-    return this.isKeypadEnabled() && !isMinimized && this.needsFakeKeypad();
+    const isWanted = this.isKeypadHeld || this.needsFakeKeypad();
+    return this.isKeypadEnabled() && !isMinimized && isWanted;
   }
 
   hasRoomForListBar(this: GraphingController): boolean {
@@ -153,10 +153,11 @@ export abstract class PanelQueries extends ItemQueries {
   getGrapher = () => this.grapher;
 
   /** What the engine samples for; absent without a graph paper. */
-  getViewState(): { viewport: ViewportState; screen: Screen } | undefined {
+  getViewState(): ViewState | undefined {
     if (!this.grapher) return undefined;
     const { viewport, screen } = this.grapher.getProjection();
-    return { viewport: viewport.toObject(), screen };
+    const oversample = 4 * Math.max(1, this.grapher.dotsPerPixel);
+    return { viewport: viewport.toObject(), screen, oversample };
   }
 
   /** Whose intersections with other curves are wanted. */

@@ -3,6 +3,7 @@
  * the layout and the settings panel by identity: a change replaces them.
  */
 import type { GrapherState, ListState } from '#core/graphing-calc/json/state';
+import type { FocusLocation } from '#graphing-calc/models/focus';
 import type { AxisLimit, KeypadFunctionsTab, KeypadLayout } from './actions';
 
 export interface Size {
@@ -25,6 +26,8 @@ export interface MajorLayout {
 /** Which panels are open. */
 export interface LayoutModel {
   readonly keypadMinimized: boolean;
+  /** Brought back when the audio trace ends. */
+  readonly keypadMinimizedBeforeTrace?: boolean;
   readonly keypadLayout: KeypadLayout;
   readonly keypadFunctionsTab: KeypadFunctionsTab;
   readonly keypadFunctionsOpen: boolean;
@@ -66,7 +69,7 @@ export interface EnqueuedEvents {
 
 /** A click or a step that waits until the engine has answered the one before. */
 export interface QueuedClick {
-  /** When it was queued, in milliseconds of the wall clock. */
+  /** When it was queued, in milliseconds since the page was opened. */
   time: number;
   id: string;
   type: 'clickable-object' | 'simulation-step' | 'simulation-tick';
@@ -96,7 +99,11 @@ export interface UndoRedoState {
 export interface UndoEntry {
   state: UndoRedoState;
   /** The items without what the engine and animations write, to tell steps apart. */
-  items: readonly (object | undefined)[];
+  items: readonly { id: string }[];
+  /** Where the user was before the step and after it. */
+  focus: { undo?: FocusLocation; redo?: FocusLocation };
+  /** The ids of all sliders and simulations that played already. */
+  playing: readonly string[];
   /** The action and the field that had the focus: the same for all that is typed in one go. */
   typedInto?: string;
   /** From before the step. */

@@ -24,6 +24,8 @@ test('the engine hears of changed items only', () => {
   const regression = { parameters: { m: 2 }, residualVariable: '' };
   answer('1', { is_regression: true, regression } as object);
   expect(get('expression', '1').fit.regressionParameters).toEqual({ m: 2 });
+  const state: ItemState = { type: 'text', id: '6', text: 'above all' };
+  controller.dispatch({ type: 'insert-item-at-index', index: 0, state });
   expect(evaluator.takeLog()).toEqual([]);
 
   const [blank] = get('table', '2').columnModels.slice(-1);
@@ -52,7 +54,7 @@ test('a deleted item leaves the paper at once, and a late answer does not bring 
   }
 });
 
-test('undo starts the engine anew and leaves no graph of an item that is gone', () => {
+test('undo tells the engine what differs and leaves no graph of an item that is gone', () => {
   const { controller, evaluator, grapher } = makeCalculator([
     { type: 'expression', id: '1', latex: 'x' },
   ]);
@@ -66,7 +68,7 @@ test('undo starts the engine anew and leaves no graph of an item that is gone', 
   evaluator.takeLog();
 
   controller.dispatch({ type: 'undo' });
-  expect(evaluator.takeLog()).toEqual(['start anew', 'undo or redo', 'add 1']);
+  expect(evaluator.takeLog()).toEqual(['remove 8', 'remove 9']);
   expect([...grapher.graphSketches.keys(), ...grapher.graphImages.keys()]).toEqual(['1']);
   controller.dispatch({ type: 'redo' });
   expect([...grapher.graphImages.keys()]).toEqual(['8']);

@@ -7,14 +7,16 @@ import type { SentStatement } from './fields';
 type Statements = ReadonlyMap<string, SentStatement>;
 
 export function requestParseForAllItems(controller: GraphingController, isHistoryMove: boolean) {
-  const { isCurrentlyDoingRestoreState: isRestoring, grapher } = controller;
+  const { isCurrentlyDoingSetState: isLoading, clickableObjectQueueInfo, grapher } = controller;
   const evaluator = controller.evaluator!;
-  if (controller.isCurrentlyDoingSetState || isRestoring) {
+  if (isLoading) {
     controller.lastParsableObjects = new Map();
     evaluator.clearStatementsAndStartCompleteState();
-    controller.clickableObjectQueueInfo.didDispatchTripLockout = true;
-    controller.clickableObjectQueueInfo.queuedItems = [];
     if (isHistoryMove) evaluator.markUndoRedoState();
+  }
+  if (isLoading || controller.isCurrentlyDoingRestoreState) {
+    clickableObjectQueueInfo.didDispatchTripLockout = true;
+    clickableObjectQueueInfo.queuedItems = [];
   }
   removeVanishedGraphs(controller);
 
@@ -46,15 +48,21 @@ function collectStatements(controller: GraphingController): Statements {
   return statements;
 }
 
-/** What the engine fitted to a regression is no news to it. */
+/** The engine knows what it fitted, and no graph depends on its rows' places in the list. */
+const ignored: ReadonlySet<string> = new Set(['index', 'regressionParameters']);
+
 function areParsableObjectsEqual(a: SentStatement, b: SentStatement): boolean {
   if (a === b) return true;
-  return deepEqual({ ...a, regressionParameters: 0 }, { ...b, regressionParameters: 0 });
+  const names = Object.keys(a) as (keyof SentStatement)[];
+  return (
+    names.length === Object.keys(b).length &&
+    names.every((name) => ignored.has(name) || deepEqual(a[name], b[name]))
+  );
 }
 
 /**
- * Answers may come late, with graphs of items that are gone by now. An engine that starts anew, as after undo,
- * does not know these items and never takes their graphs back.
+ * Answers may come late, with graphs of items that are gone by now. An engine that starts anew does not know
+ * these items and never takes their graphs back.
  */
 function removeVanishedGraphs({ grapher, listModel }: GraphingController) {
   if (!grapher) return;

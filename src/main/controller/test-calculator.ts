@@ -36,6 +36,10 @@ export class FakeEvaluator {
     this.log.push('undo or redo');
   }
 
+  /** The ids of statements whose changes have no answer yet. */
+  unanswered = new Set<string>();
+  hasAnswered = (id: string) => !this.unanswered.has(id);
+
   /** Set to false while the engine has not answered yet. */
   isUpToDate = true;
   isSynced = () => this.isUpToDate;

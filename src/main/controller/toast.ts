@@ -5,6 +5,11 @@ import type { Toast } from './actions';
 /** In milliseconds. */
 const DEFAULT_DURATION = 6000;
 
+/** What a notice offers to undo no longer is the last thing that happened. */
+export function forgetUndoToast(controller: GraphingController) {
+  if (controller.toastData.undoCallback) controller.toastData = {};
+}
+
 /** Shows a notice in place of the present one, and closes it in time. */
 export function showToast(controller: GraphingController, toast: Toast) {
   const { undoCallback, hideAfter = DEFAULT_DURATION } = toast;

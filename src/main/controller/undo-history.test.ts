@@ -22,6 +22,72 @@ test('a drag is one undo step', () => {
   expect(get('expression', '1').latex).toBe('a=4');
 });
 
+test('undo goes back to before a run, and starts nothing', () => {
+  const { controller, get, answer } = makeCalculator([
+    { type: 'expression', id: '1', latex: 'a=1' },
+    { type: 'expression', id: '2' },
+  ]);
+  answer('1', slider);
+  let time = 0;
+  const run = () => {
+    for (let frame = 0; frame < 10; frame++)
+      controller.dispatch({ type: 'tick', time: time++ * 16 });
+    return read();
+  };
+  const read = () => [get('expression', '1').latex, get('expression', '2').latex].join();
+  const play = (isPlaying: boolean) =>
+    controller.dispatch({ type: 'set-slider-isplaying', id: '1', isPlaying });
+
+  play(true);
+  const end = run();
+  play(false);
+  controller.dispatch({ type: 'undo' });
+  expect([run(), controller.canUndo()]).toEqual(['a=1,', false]);
+  controller.dispatch({ type: 'redo' });
+  expect(run()).toBe(end);
+  controller.dispatch({ type: 'undo' });
+
+  // What is typed meanwhile is taken back first, and the run goes on.
+  play(true);
+  run();
+  controller.dispatch({ type: 'set-item-latex', id: '2', latex: 'x' });
+  const typed = run();
+  controller.dispatch({ type: 'undo' });
+  expect(read()).toBe(typed.replace('x', ''));
+  expect(run()).not.toBe(typed.replace('x', ''));
+  controller.dispatch({ type: 'undo' });
+  expect([run(), controller.canUndo(), controller.canRedo()]).toEqual(['a=1,', false, true]);
+});
+
+test('what a host changes again and again takes no step from the user', () => {
+  const { controller, get } = makeCalculator([
+    { type: 'expression', id: '1', latex: 'a=0' },
+    { type: 'expression', id: '2', latex: 'typed' },
+  ]);
+  const set = (latex: string) =>
+    controller.dispatch({
+      type: 'set-expression-properties-from-api',
+      id: '1',
+      properties: { latex },
+    });
+  const go = (type: 'undo' | 'redo') => {
+    controller.dispatch({ type });
+    return [get('expression', '1').latex, get('expression', '2').latex];
+  };
+  set('a=1');
+  controller.dispatch({ type: 'set-item-latex', id: '2', latex: '' });
+  for (const latex of ['a=2', 'a=3', 'a=4']) set(latex);
+  expect(go('undo')).toEqual(['a=1', 'typed']);
+  set('a=5');
+  expect(go('redo')).toEqual(['a=4', '']);
+  expect(go('undo')).toEqual(['a=5', 'typed']);
+  // The first change of the host can be undone, and so can one to what the user has changed since.
+  expect(go('undo')).toEqual(['a=0', 'typed']);
+  controller.dispatch({ type: 'set-item-latex', id: '1', latex: 'a=mine' });
+  set('a=6');
+  expect(go('undo')).toEqual(['a=mine', 'typed']);
+});
+
 test('panels are no step, but undo brings them back as they were', () => {
   const { controller, get } = makeCalculator([{ type: 'expression', id: '1' }]);
   controller.dispatch({ type: 'toggle-graph-settings' });
@@ -63,16 +129,20 @@ test('a loaded graph can be undone when its sender says so', () => {
   expect([controller.canUndo(), controller.canRedo()]).toEqual([false, false]);
 });
 
-test('undoing a reset brings back the graph, still unsaved, and can itself be undone', () => {
+test('the notice of a reset goes with the next change, and undo leads back behind both', () => {
   const { controller, get } = makeCalculator([{ type: 'expression', id: '1' }]);
   controller.dispatch({ type: 'set-item-latex', id: '1', latex: 'mine' });
   controller.dispatch({ type: 'reset-graph' });
-  expect(controller.hasUnsavedChanges()).toBe(false);
+  controller.dispatch({ type: 'render' });
+  expect([controller.hasUnsavedChanges(), controller.hasVisibleAndUndoableToast()]).toEqual([
+    false,
+    true,
+  ]);
   controller.dispatch({ type: 'set-item-latex', id: '1', latex: 'later' });
-  controller.dispatch({ type: 'toast/undo' });
-  expect([get('expression', '1').latex, controller.hasUnsavedChanges()]).toEqual(['mine', true]);
+  expect(controller.getToastData()).toEqual({});
   controller.dispatch({ type: 'undo' });
-  expect(get('expression', '1').latex).toBe('later');
+  controller.dispatch({ type: 'undo' });
+  expect([get('expression', '1').latex, controller.hasUnsavedChanges()]).toEqual(['mine', true]);
 });
 
 test('a reset that is undone at once is no more than undone', () => {

@@ -1,18 +1,24 @@
 /**
- * The undo history of one calculator. Every action that changes the graph makes a step, also the loading
- * of another graph. Steps share the records of all items that did not change.
+ * The undo history of one calculator.
+ *
+ * Every action that changes the graph makes a step, also the loading of another graph. What plays or is
+ * dragged is a step when it ends. What a host changes again and again joins the present step, so that the
+ * user can go back and forth meanwhile. Steps share the records of all items that did not change.
  */
-import type { GrapherState } from '#core/graphing-calc/json/state';
 import { deepEqual } from '#core/lib/deep-equal';
 import { removeExpressionSynchronously } from '#graphing-calc/actions/list-operations';
+import * as Expression from '#graphing-calc/models/expression';
+import type { FocusLocation } from '#graphing-calc/models/focus';
 import * as List from '#graphing-calc/models/list';
+import * as Simulation from '#graphing-calc/models/simulation';
 import StateStack from '#lib/state-stack';
 import type GraphingController from '#main/controller';
 import type { Action } from './actions';
 import { showChange, speak } from './changed-row';
 import { getUndoRedoState, setState, updateToState } from './graph-states';
-import { keepingFocus } from './kept-focus';
+import { bringBackFocus } from './kept-focus';
 import type { UndoEntry } from './records';
+import { forgetUndoToast } from './toast';
 
 const MOST_STEPS = 200;
 
@@ -21,11 +27,24 @@ export function initStateStack(controller: GraphingController) {
   controller.stateStack.addState(makeStep(controller));
 }
 
-function makeStep(controller: GraphingController, action?: Action): UndoEntry {
-  const { focusLocation, listModel, _hasUnsavedChanges: hadUnsavedChanges } = controller;
+type GraphOfStep = Pick<UndoEntry, 'state' | 'items'>;
+
+function readGraph(controller: GraphingController): GraphOfStep {
+  const items = List.getUndoRedoDiffState(controller.listModel);
+  return { state: getUndoRedoState(controller), items };
+}
+
+function makeStep(
+  controller: GraphingController,
+  graph: GraphOfStep = readGraph(controller),
+  action?: Action,
+  focusBefore?: FocusLocation,
+): UndoEntry {
+  const { focusLocation, _hasUnsavedChanges: hadUnsavedChanges } = controller;
   return {
-    state: getUndoRedoState(controller),
-    items: List.getUndoRedoDiffState(listModel),
+    ...graph,
+    focus: { undo: focusBefore, redo: focusLocation },
+    playing: findPlaying(controller).map(({ id }) => id),
     typedInto: action && focusLocation && JSON.stringify([action.type, focusLocation]),
     hadUnsavedChanges,
     onCross: action?.type === 'set-state' ? action.opts?.onCross : undefined,
@@ -48,26 +67,38 @@ function isLoad({ state }: UndoEntry): boolean {
   return state.wasCompleteSetState;
 }
 
-/** Makes a step when the action changed the graph. Panels alone make none. */
-export function commitUndoRedoSynchronously(controller: GraphingController, action?: Action) {
-  const last = controller.stateStack.getState();
-  const step = makeStep(controller, action);
-  const isUnchanged =
-    last !== undefined &&
-    last.state.randomSeed === step.state.randomSeed &&
-    // Unchanged items keep their record, so this is quick on every frame and every move.
-    deepEqual(last.items, step.items) &&
-    isSameGraph(last.state.graph, step.state.graph);
-  if (isUnchanged) return;
-  controller.stateStack.addState(step);
+/**
+ * Makes a step when the action changed the graph, or lets the change join the present step. Panels alone make
+ * none. Tells whether there is a new step.
+ */
+export function commitUndoRedoSynchronously(
+  controller: GraphingController,
+  action?: Action,
+  focusBefore?: FocusLocation,
+): boolean {
+  const { stateStack } = controller;
+  const present = stateStack.getState();
+  const graph = readGraph(controller);
+  if (present && isSameGraph(present, graph)) return false;
+  if (!present) controller.changedByHost.clear();
+  const isJoining = present !== undefined && noteChanges(controller, present, graph, action);
+  if (isJoining) replaceGraph(present, graph);
+  else stateStack.addState(makeStep(controller, graph, action, focusBefore));
   controller.enqueueEvent('change');
+  return !isJoining;
+}
+
+function isSameGraph(a: GraphOfStep, b: GraphOfStep): boolean {
+  // Unchanged items keep their record, so this is quick on every frame and every move.
+  return deepEqual(a.items, b.items) && isSamePaper(a, b);
 }
 
 /** Whether the axes are square follows from the viewport and the screen. */
-function isSameGraph(a: GrapherState | undefined, b: GrapherState | undefined): boolean {
-  if (!a || !b) return a === b;
-  const { squareAxes: _a, viewport: left, ...settings } = a;
-  const { squareAxes: _b, viewport: right, ...others } = b;
+function isSamePaper({ state: a }: GraphOfStep, { state: b }: GraphOfStep): boolean {
+  if (a.randomSeed !== b.randomSeed) return false;
+  if (!a.graph || !b.graph) return a.graph === b.graph;
+  const { squareAxes: _a, viewport: left, ...settings } = a.graph;
+  const { squareAxes: _b, viewport: right, ...others } = b.graph;
   const isSameViewport =
     left?.xmin === right?.xmin &&
     left?.xmax === right?.xmax &&
@@ -76,9 +107,49 @@ function isSameGraph(a: GrapherState | undefined, b: GrapherState | undefined): 
   return isSameViewport && deepEqual(settings, others);
 }
 
+/** The settings and the view of the graph paper, where ids tell what has changed. */
+const paper = Symbol('paper');
+
+/** What a host calls by itself. The settings that it changed are found when the views are updated. */
+const hostActions: ReadonlySet<Action['type'] | undefined> = new Set<Action['type']>([
+  'add-item-to-end-from-api',
+  'remove-item-by-id',
+  'render',
+  'set-expression-properties-from-api',
+]);
+
+/** Remembers who changed what last. Tells whether the host changed only what it had changed last anyway. */
+function noteChanges(
+  controller: GraphingController,
+  present: UndoEntry,
+  graph: GraphOfStep,
+  action: Action | undefined,
+): boolean {
+  const { changedByHost } = controller;
+  const changed = new Set<string | symbol>(isSamePaper(present, graph) ? [] : [paper]);
+  const earlier = new Map(present.items.map((item) => [item.id, item]));
+  for (const item of graph.items) {
+    if (!deepEqual(earlier.get(item.id), item)) changed.add(item.id);
+    earlier.delete(item.id);
+  }
+  for (const id of earlier.keys()) changed.add(id);
+  const isByHost = hostActions.has(action?.type);
+  const isJoining = isByHost && [...changed].every((id) => changedByHost.has(id));
+  for (const id of changed) {
+    if (isByHost) changedByHost.add(id);
+    else changedByHost.delete(id);
+  }
+  return isJoining;
+}
+
+function replaceGraph(step: UndoEntry, { state, items }: GraphOfStep) {
+  const { randomSeed, graph, expressions } = state;
+  Object.assign(step, { items, state: { ...step.state, randomSeed, graph, expressions } });
+}
+
 /**
- * Later changes are told from the graph as undo or redo brought it back, where a slider that plays
- * again starts anew.
+ * Later changes are told from the graph as undo or redo brought it back, whose new records are quick to
+ * compare.
  */
 export function settleRestoredStep(controller: GraphingController) {
   const step = controller.stateStack.getState();
@@ -103,29 +174,91 @@ export function undo(controller: GraphingController) {
   controller.itemsFadingOut.clear();
   // A zoom or a drag of the paper becomes a step only after a while.
   controller.grapher?.settleUserRequestedViewport();
+  updateItems(controller);
   commitUndoRedoSynchronously(controller);
-  if (controller.canUndo()) move(controller, 'undo');
+  const runs = findRuns(controller);
+  if (runs.length > 0) undoRuns(controller, runs);
+  else if (controller.stateStack.canUndo()) move(controller, 'undo');
 }
 
 export function redo(controller: GraphingController) {
   if (controller.canRedo()) move(controller, 'redo');
 }
 
+/** What plays may have begun after the oldest step. */
+export function canUndo(controller: GraphingController): boolean {
+  return controller.stateStack.canUndo() || findRuns(controller).length > 0;
+}
+
+function updateItems(controller: GraphingController) {
+  for (const item of controller.getAllItemModels()) List.onControllerUpdateForItem(item);
+}
+
+type Player = Expression.ExpressionModel | Simulation.SimulationModel;
+
+function findPlaying(controller: GraphingController): Player[] {
+  return controller
+    .getAllItemModels()
+    .filter(
+      (item): item is Player =>
+        (item.type === 'simulation' && item.isPlaying) ||
+        (item.type === 'expression' && item.slider.isPlaying),
+    );
+}
+
+/** To play is no step of its own, but changes what is saved. */
+export function notePlay(controller: GraphingController) {
+  controller.enqueueEvent('change');
+  forgetUndoToast(controller);
+}
+
+/** What plays since the present step. */
+function findRuns(controller: GraphingController): Player[] {
+  const earlier = controller.stateStack.getState()?.playing;
+  return findPlaying(controller).filter(({ id }) => !earlier?.includes(id));
+}
+
+/** Goes back to before the runs. Redo brings back how far they had got, unless it has older steps to bring back. */
+function undoRuns(controller: GraphingController, runs: readonly Player[]) {
+  const { stateStack } = controller;
+  const begin = stateStack.getState()!;
+  for (const item of runs) {
+    if (item.type === 'simulation') Simulation.setIsPlaying(item, false);
+    else Expression.setSliderIsPlaying(item, false);
+  }
+  notePlay(controller);
+  updateItems(controller);
+  const end = makeStep(controller);
+  if (isSameGraph(begin, end)) return;
+  if (!stateStack.canRedo()) {
+    stateStack.addState(end);
+    stateStack.undo();
+  }
+  cross(controller, 'undo', end, begin);
+}
+
 function move(controller: GraphingController, name: 'undo' | 'redo') {
   const { stateStack } = controller;
   const before = stateStack.getState()!;
   stateStack[name]();
-  const after = stateStack.getState()!;
+  cross(controller, name, before, stateStack.getState()!);
+}
+
+function cross(
+  controller: GraphingController,
+  name: 'undo' | 'redo',
+  before: UndoEntry,
+  after: UndoEntry,
+) {
   const { state } = after;
   const crossed = name === 'undo' ? before : after;
   const isOtherGraph = isLoad(crossed);
-  keepingFocus(controller, () => {
+  bringBackFocus(controller, crossed.focus[name], () => {
     // Within one graph all items stay themselves.
     if (isOtherGraph) setState(controller, state, { allowUndo: true, isReload: true });
     else updateToState(controller, state);
   });
-  // What a notice offers to undo no longer is the last thing that happened.
-  if (controller.toastData.undoCallback) controller.toastData = {};
+  forgetUndoToast(controller);
   controller.enqueueEvent('change');
   if (!isOtherGraph) {
     showChange(controller, name, before.items, after.items);

@@ -13,14 +13,18 @@ import { limitLatex } from '#main/settings-view-model';
 import type { Action } from './actions';
 import { noEvents } from './fields';
 import { handleDispatchedAction } from './handlers';
+import { holdKeypad } from './layout';
 import { foldTable, showNewSelection, updateViewsInPlace } from './list-scroll';
 import { rememberPlaceOfList, updateRenderShellsBeforePaint } from './render-shells';
 import { requestParseForAllItems } from './statements';
+import { forgetUndoToast } from './toast';
 import { commitUndoRedoSynchronously, settleRestoredStep } from './undo-history';
 
 export function runUpdateCycle(controller: GraphingController, action: Action) {
   const selectedBefore = controller.getSelectedItem();
   const focusBefore = controller.focusLocation;
+  const toastBefore = controller.toastData;
+  const wasKeypadOpen = controller.isKeypadOpen();
   controller.enqueuedEvents = noEvents();
   if (action.type === 'tick') {
     controller._requiresTickNextFrame = false;
@@ -29,13 +33,17 @@ export function runUpdateCycle(controller: GraphingController, action: Action) {
   forgetLoading(controller);
 
   handleDispatchedAction(controller, action);
+  holdKeypad(controller, wasKeypadOpen);
   updateTheComputedWorld(controller);
   if (needsTicks(controller)) controller.markTickRequiredNextFrame();
   retryLoadingFailedImage(controller);
   const isHistoryMove = action.type === 'undo' || action.type === 'redo';
   if (isHistoryMove) settleRestoredStep(controller);
   // A drag through the list becomes one step when it ends.
-  else if (!controller.isDragDropActive()) commitUndoRedoSynchronously(controller, action);
+  else if (!controller.isDragDropActive()) {
+    const isNewStep = commitUndoRedoSynchronously(controller, action, focusBefore);
+    if (isNewStep && controller.toastData === toastBefore) forgetUndoToast(controller);
+  }
   requestParseForAllItems(controller, isHistoryMove);
   if (controller.clickableObjectQueueInfo.didDispatchTripLockout) waitForEngine(controller);
   forgetLoading(controller);
@@ -117,7 +125,7 @@ function retryLoadingFailedImage(controller: GraphingController) {
   const image = controller.getImageToRetry();
   if (!image) return;
   const { attempts, lastAttemptTime } = controller.imageRetryState;
-  const now = Date.now();
+  const now = performance.now();
   const wait = attempts === 0 ? 0 : lastAttemptTime + 1000 * 2 ** attempts - now;
   if (wait > 0) {
     const retry = () => controller.dispatch({ type: 'render' });

@@ -40,6 +40,8 @@ export interface ExpressionModel
   unresolved: boolean;
   /** The list of label placements is open. */
   labelDropdownOpen: boolean;
+  /** The user has taken out all of the text and is still in the row. */
+  isEmptied: boolean;
 
   shouldGraph?: boolean;
   /** The drag mode in force. */
@@ -50,8 +52,6 @@ export interface ExpressionModel
   sliderDragging: boolean;
   /** The exact value of a playing slider; the LaTeX holds a short decimal near it. */
   sliderAnimationTargetValue?: number;
-  /** After an undo, the running value is taken again from the next answer. */
-  resetSliderAnimationTargetValue: boolean;
   sliderLastTickTime?: number;
   /** The LaTeX shown in the list, and the stored one that it was made for. */
   cachedDisplayLatex: { storedLatex: string; valueLatex: string };

@@ -1,11 +1,15 @@
 /** Changes of an expression's style, label and options. */
-import { FULL_DEFAULTS, type VizProps } from '#core/graphing-calc/json/expression';
+import {
+  FULL_DEFAULTS,
+  type FullExpressionState,
+  type VizProps,
+} from '#core/graphing-calc/json/expression';
 import { DragMode } from '#core/lib/dragmode';
 import isValidColor from '#core/lib/validate-color';
 import { PointStyle } from '#core/types/styles';
-import { assignTo, restoreFields } from '../abstract-item';
+import { assignTo } from '../abstract-item';
 import { areAllVisibilityPropsOff } from './queries';
-import { type ExpressionModel, ownFields } from './record';
+import type { ExpressionModel, Fit } from './record';
 import { commitSliderSoftLimits } from './slider';
 
 const assign = assignTo<ExpressionModel>();
@@ -93,7 +97,14 @@ export function setIsDraggingOnGrapher(model: ExpressionModel, isDragging: boole
 
 /** Clearing an expression in the list gives a new one in its place, of the same colour. */
 export function blankOutExpressionAfterClearingLatex(model: ExpressionModel) {
+  Object.assign(model, makeBlankForm(model), { isEmptied: false });
+}
+
+/** What becomes of the saved fields when the expression is cleared. */
+export function makeBlankForm(
+  model: ExpressionModel,
+): Omit<FullExpressionState, 'type' | 'id' | keyof Fit> {
+  const { residualVariable, regressionParameters, ...blank } = FULL_DEFAULTS;
   const { color, folderId, secret, isLogModeRegression } = model;
-  const blank = { ...FULL_DEFAULTS, color, folderId, secret, isLogModeRegression };
-  restoreFields(model, blank, ownFields);
+  return { ...blank, color, folderId, secret, isLogModeRegression };
 }

@@ -13,10 +13,13 @@ import {
   writeSliderValue,
 } from './slider';
 
+/** In milliseconds. A computer that slept longer does not make the value leap. */
+const LONGEST_PAUSE = 500;
+
 /** Advances a playing slider to the time of the frame, in milliseconds. */
 export function tickSliderStep(model: ExpressionModel, now: number) {
-  if (!model.sliderExists || model.resetSliderAnimationTargetValue) return;
-  const elapsed = now - (model.sliderLastTickTime ?? now);
+  if (!model.sliderExists) return;
+  const elapsed = Math.min(now - (model.sliderLastTickTime ?? now), LONGEST_PAUSE);
   model.sliderLastTickTime = now;
   if (!(elapsed > 0)) return;
   if (!Number.isFinite(model.sliderAnimationTargetValue)) {

@@ -135,6 +135,27 @@ test.for<[string, number[]]>([
   expect([...changes, ...changes.slice(-1), ...changes.slice(-1)].slice(0, 4)).toEqual(expected);
 });
 
+test('a slider that counts on does not leap by the time that the computer slept', () => {
+  const slider = { loopMode: 'PLAY_INDEFINITELY', animationPeriod: 4000 };
+  const [, before, after] = play('a=0', slider, undefined, [0, 16, 3_600_000]);
+  expect(after - before).toBeLessThan(1);
+});
+
+test.for<[latex: string, isPlaying: boolean, next: RegExp]>([
+  ['a=5', true, /^a=5\.\d+$/],
+  ['b=5', true, /^b=5\.\d+$/],
+  ['a=b+1', false, /^a=b\+1$/],
+  ['y=2x', false, /^y=2x$/],
+])('a playing slider goes on from %s: %s', ([latex, isPlaying, next]) => {
+  const { item } = makeSlider('a=-9');
+  Expression.setSliderIsPlaying(item, true);
+  for (const time of [0, 16]) Expression.tickSliderStep(item, time);
+  Expression.setLatex(item, latex);
+  if (item.slider.isPlaying) Expression.tickSliderStep(item, 32);
+  else Expression.adjustSliderByDraggingThumb(item, 3);
+  expect([item.slider.isPlaying, item.latex]).toEqual([isPlaying, expect.stringMatching(next)]);
+});
+
 test('starting an animation fixes the track, and two frames of one time move nothing', () => {
   const { item } = makeSlider('a=25');
   Expression.setSliderIsPlaying(item, true);

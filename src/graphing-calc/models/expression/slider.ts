@@ -150,8 +150,21 @@ export function setLatex(model: ExpressionModel, latex: string) {
     if (!isKept.max) setSliderMax(model, '');
     if (!isKept.step) setSliderStep(model, '');
   }
-  model.latex = latex;
+  replaceLatex(model, latex);
 }
+
+/** A slider that plays or is dragged goes on from the new number. Any other text ends that. */
+export function replaceLatex(model: ExpressionModel, latex: string) {
+  const { isPlaying } = model.slider;
+  const isNumber = isNumberDefinition(latex);
+  setSliderIsPlaying(model, false);
+  model.latex = latex;
+  setSliderIsPlaying(model, isPlaying && isNumber);
+  model.sliderDragging &&= isNumber;
+  model.isEmptied = false;
+}
+
+const isNumberDefinition = (latex: string) => Number.isFinite(extractSliderValueFromLatex(latex));
 
 /** An empty text makes the limit soft again. */
 export function setSliderMin(model: ExpressionModel, latex: string) {
@@ -202,7 +215,8 @@ export function commitSliderSoftLimits(model: ExpressionModel) {
 }
 
 export function writeSliderValue(model: ExpressionModel, value: number) {
-  model.latex = computeNewSliderLatex(model.latex, value);
+  // The engine may not have told yet that a new text is no slider.
+  if (isNumberDefinition(model.latex)) model.latex = computeNewSliderLatex(model.latex, value);
 }
 
 export function setPlayDirection(model: ExpressionModel, playDirection: 1 | -1) {
@@ -261,12 +275,11 @@ export function adjustSliderByKeyboard(
 /** What an answer of the engine means for the slider. */
 export function takeSliderResult(model: ExpressionModel) {
   const isSlider = model.formula.is_slider ?? false;
-  if (isSlider && (!model.sliderExists || model.resetSliderAnimationTargetValue)) {
+  if (isSlider && !model.sliderExists) {
     model.sliderAnimationTargetValue = getSliderValue(model);
     model.sliderDragging = false;
   }
   model.sliderExists = isSlider;
-  model.resetSliderAnimationTargetValue = false;
 }
 
 export function getDisplayLatex(model: ExpressionModel): string {

@@ -148,6 +148,13 @@ export function removeRow(table: TableModel, position: number, count = 1) {
   renumber(table.rowModels);
 }
 
+/** Adds or removes rows of the user at the end. */
+export function setOwnRows(table: TableModel, count: number) {
+  const missing = count - table.ownRows;
+  if (missing > 0) insertBlankRow(table, table.ownRows, missing);
+  if (missing < 0) removeRow(table, count, -missing);
+}
+
 export function insertBlankColumn(table: TableModel, index: number, fields: TableColumnState) {
   const state = { ...COLUMN_DEFAULTS, ...fields, values: blanks(countDataRows(table)) };
   const column = makeColumn(table, index, state);
