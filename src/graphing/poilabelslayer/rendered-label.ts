@@ -53,6 +53,8 @@ interface LabelState {
   previous?: RenderedLabel;
 }
 
+/** In letters. Much longer ones would stop the page at every redraw. */
+const LONGEST_TEXT = 2000;
 const DOT_RADIUS = 10;
 const DOT_RADIUS_PROJECTED = 14;
 /** What a finger covers around the point that it traces. */
@@ -135,7 +137,7 @@ function pickFinite(values: number | number[] | undefined, index: number, fallba
 
 /** The text of the label, or the coordinates of the point. */
 function getContent(poi: POI, viewport: Viewport, isTrace: boolean): LabelContent {
-  const label = poi.getLabel();
+  const label = poi.getLabel().slice(0, LONGEST_TEXT);
   if (label !== '') {
     const type = classifyLabelText(label);
     return { is_hole: false, type, text: type === 'latex' ? label.slice(1, -1) : label };
