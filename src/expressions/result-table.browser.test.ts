@@ -15,7 +15,10 @@ test('tests and summaries of data are read out row by row, in plain digits', () 
   ]);
   const stats_results = { min: -1e21, q1: 0.1 + 0.2, median: 1, q3: 2, max: 3 };
   answer('1', { expression_type: 'STATS', stats_results });
-  expect(spoken().slice(0, 2)).toEqual(['Min: -1000000000000000000000', 'Q1: 0.30000000000000004']);
+  expect(spoken().slice(0, 2)).toEqual([
+    'Min: negative 1 times 10 superscript 21 baseline',
+    'Q1: 0.3',
+  ]);
   answer('1', { expression_type: 'STATS' });
   expect(spoken()).toEqual(['Min: ', 'Q1: ', 'Median: ', 'Q3: ', 'Max: ']);
 });

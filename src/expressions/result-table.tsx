@@ -1,5 +1,6 @@
 /** The results of a test or of a summary of data, one below the other. */
 import './result-table.css';
+import { getMathspeakFromText } from '#lib/mathspeak';
 import type { LMRElement, LMRView } from '#lmrview';
 import StaticMathView from '#lmrview-helpers/static-math-view';
 
@@ -22,7 +23,7 @@ export function renderResultTable(rows: ResultRow[]) {
                 role="textbox"
                 aria-readonly="true"
                 tabindex="0"
-                aria-label={() => `${name}: ${latex()}`}
+                aria-label={() => `${name}: ${getMathspeakFromText(`\`${latex()}\``)}`}
               >
                 {head}
                 <span class="lmr-evaluation">
