@@ -1,6 +1,6 @@
 /** Takes the place of the page's request object where a native app sends the requests. */
 
-export interface ProxiedCall {
+export interface XHRProxyRequest {
   url: string;
   method: string;
   headers: Record<string, string>;
@@ -15,7 +15,7 @@ export interface ProxiedAnswer {
 }
 
 /** Hands a call over, and gets the function that takes its answer. */
-export type Proxy = (call: ProxiedCall, onAnswer: (answer: ProxiedAnswer) => void) => void;
+export type Proxy = (call: XHRProxyRequest, onAnswer: (answer: ProxiedAnswer) => void) => void;
 
 export function makeRequestClass(proxy: Proxy): typeof XMLHttpRequest {
   class ProxiedRequest extends EventTarget {
@@ -32,7 +32,7 @@ export function makeRequestClass(proxy: Proxy): typeof XMLHttpRequest {
     onabort: ((event: Event) => void) | null = null;
     onreadystatechange: ((event: Event) => void) | null = null;
 
-    private _call: ProxiedCall = { url: '', method: 'GET', headers: {}, body: undefined };
+    private _call: XHRProxyRequest = { url: '', method: 'GET', headers: {}, body: undefined };
     private _headers: [name: string, value: string][] = [];
     private _isAborted = false;
 

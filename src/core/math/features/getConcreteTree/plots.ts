@@ -30,7 +30,7 @@ export function install(): void {
       if (!frame.has(this._symbol)) throw functionUnsupported(this._symbol);
       const given = resolveArgs(this, policy, frame);
       const hasBins = this._symbol === 'histogram' || this._symbol === 'dotplot';
-      const args = hasBins ? withBinWidth(this._symbol, given) : given;
+      const args = hasBins ? resolveBinnedPlot(this._symbol, given) : given;
       this.typeCheck(policy, args);
       return this.copyWithArgs(args);
     };
@@ -53,7 +53,7 @@ export function install(): void {
 }
 
 /** The data, if there are any, and a bin width that can be drawn. */
-function withBinWidth(symbol: string, args: readonly Expression[]): readonly Expression[] {
+function resolveBinnedPlot(symbol: string, args: readonly Expression[]): readonly Expression[] {
   if (args.length === 0) return args;
   const [data, width = new Constant(maybeRational(1, 1)), ...rest] = args;
   const symbols = width.getDependencies();
