@@ -6,21 +6,12 @@
  * so that it only has to search for the others.
  */
 
-import { approx } from './distance';
 import type { Domain } from './domaintypes';
-import {
-  dot,
-  type Matrix,
-  multiply,
-  solveSquare,
-  subtract,
-  transpose,
-  type Vector,
-} from './linear-algebra';
-import { type Factorization, isNumericallyFullRank, qr, qrSolve } from './qr';
+import { Descent, type Problem, solveLinear, type VectorFunction } from './least-squares/descent';
+import { dot, subtract, type Vector } from './linear-algebra';
+import { isNumericallyFullRank, qrOfColumns, qrSolve } from './qr';
 
-/** One number for every data point, from all parameters. */
-export type VectorFunction = (...parameters: number[]) => Vector;
+export type { VectorFunction };
 
 export interface LeastSquaresResult {
   solution: number[];
@@ -32,7 +23,7 @@ export interface SearchOptions {
   linearSubset?: readonly boolean[];
   /** Where each parameter may lie. */
   bounds?: readonly (Domain | undefined)[];
-  /** Starts that the data suggest, beside the general ones. With them, fewer starts need a long look. */
+  /** Starts that the data suggest, beside the general ones. */
   starts?: readonly Vector[];
   /** A solution of old that wins if the search finds nothing better. */
   preferredInitialGuess?: Vector;
@@ -58,8 +49,7 @@ export function optimizeLinear(
   derivatives: readonly VectorFunction[],
 ): LeastSquaresResult {
   const origin = derivatives.map(() => 0);
-  const jacobian = transpose(derivatives.map((derivative) => derivative(...origin)));
-  const factors = qr(jacobian, { mutateInput: true });
+  const factors = qrOfColumns(derivatives.map((derivative) => derivative(...origin)));
   const solve = (regularize: boolean): LeastSquaresResult => {
     let solution = origin;
     // The second step removes the rounding errors of the first.
@@ -84,26 +74,39 @@ export function optimizeNonLinear(
   const indices = derivatives.map((_, k) => k);
   const linear = indices.filter((k) => linearSubset[k]);
   const searched = indices.filter((k) => !linearSubset[k]);
-  const problem = { residuals, derivatives, linear, searched };
-  const run = (guess: Vector, maxIterations: number): LeastSquaresResult =>
-    dampedGaussNewton(problem, guess, maxIterations);
-  const selectBest = (guesses: readonly Vector[], count: number, maxIterations: number) =>
-    guesses
-      .map((guess) => ({ guess, MSE: run(guess, maxIterations).MSE }))
-      .sort((a, b) => compareErrors(a.MSE, b.MSE))
-      .slice(0, count)
-      .map(({ guess }) => guess);
+  const problem: Problem = { residuals, derivatives, linear, searched };
   const guesses = generateInitialGuesses(derivatives.length).map((guess, i) =>
     guess.map((value, j) => moveIntoDomain(value, bounds[j], i * primes[j % primes.length])),
   );
-  const finalists = selectBest([...guesses, ...starts], starts.length > 0 ? 3 : 5, 3);
-  const [best] = selectBest(finalists, 1, 60);
-  const found = run(best, 250);
+  const results = [race(problem, guesses)];
+  const scaled: Problem = { ...problem, isScaled: true };
+  const near = selectBest(starts, 10, (start) => solveLinear(scaled, start).MSE);
+  if (near.length > 0) results.push(race(scaled, near));
+  const found = results.reduce((a, b) => (isAsGood(residuals, a, b) ? a : b));
   if (!preferredInitialGuess) return found;
-  const preferred = run(preferredInitialGuess, 100);
-  if (!Number.isFinite(preferred.MSE)) return found;
-  const isAsGood = preferred.MSE < found.MSE || approx(preferred.MSE, found.MSE, 8);
-  return isAsGood ? preferred : found;
+  const preferred = new Descent(problem, preferredInitialGuess).advance(100);
+  return isAsGood(residuals, preferred, found) ? preferred : found;
+}
+
+/** Where the best of the starts leads. Few steps tell which of them deserve more. */
+function race(problem: Problem, starts: readonly Vector[]): LeastSquaresResult {
+  const field = starts.map((start) => new Descent(problem, start));
+  const finalists = selectBest(field, 5, (descent) => descent.advance(3).MSE);
+  const [best] = selectBest(finalists, 1, (descent) => descent.advance(60).MSE);
+  return best.advance(250);
+}
+
+/** Those with the least errors. */
+function selectBest<Entry>(
+  field: readonly Entry[],
+  count: number,
+  getError: (entry: Entry) => number,
+): Entry[] {
+  return field
+    .map((entry) => ({ entry, error: getError(entry) }))
+    .sort((a, b) => compareErrors(a.error, b.error))
+    .slice(0, count)
+    .map(({ entry }) => entry);
 }
 
 /** Ascending; an error that is no number comes last. */
@@ -135,92 +138,6 @@ function moveIntoDomain(value: number, domain: Domain | undefined, place: number
   return (share / last) * high + ((last - share) / last) * low;
 }
 
-/** Residuals with their parameters divided into the linear ones and those to search for. */
-interface Problem {
-  residuals: VectorFunction;
-  derivatives: readonly VectorFunction[];
-  linear: number[];
-  searched: number[];
-}
-
-/** Searches downhill from one start. Every step that is tried counts as an iteration. */
-function dampedGaussNewton(
-  problem: Problem,
-  start: Vector,
-  maxIterations: number,
-): LeastSquaresResult {
-  const { residuals, derivatives, searched } = problem;
-  let part = factorizeLinear(problem, start);
-  let solution = solveLinear(problem, part, start);
-  let MSE = evaluateMeanSquare(residuals, solution);
-  let damping = 0.001;
-  let iterations = 0;
-  let hasConverged = false;
-  while (iterations < maxIterations && !hasConverged && Number.isFinite(MSE)) {
-    const slopes = searched.map((k) => derivatives[k](...solution));
-    const remainders = slopes.map((slope) => removeLinear(part, slope));
-    const gradient = multiply(slopes, removeLinear(part, residuals(...solution)));
-    const curvature = slopes.map((slope) => multiply(remainders, slope));
-    let hasImproved = false;
-    while (iterations < maxIterations && !hasConverged && !hasImproved) {
-      iterations++;
-      const step = solveSquare(dampen(curvature, damping), gradient);
-      const moved = moveParameters(solution, searched, step);
-      hasConverged = moved.every((value, k) => value === solution[k]);
-      const trialPart = factorizeLinear(problem, moved);
-      const trial = solveLinear(problem, trialPart, moved);
-      const trialMSE = evaluateMeanSquare(residuals, trial);
-      hasImproved = trialMSE < MSE;
-      if (hasImproved) {
-        part = trialPart;
-        solution = trial;
-        MSE = trialMSE;
-        damping *= 0.1;
-      } else {
-        damping = Math.max(damping, 1e-64) * 2;
-      }
-    }
-  }
-  return { solution, MSE };
-}
-
-function dampen(matrix: Matrix, damping: number): Matrix {
-  return matrix.map((row, i) => row.map((value, j) => (i === j ? value + damping : value)));
-}
-
-/** The parameters with a step taken off those at the given indices. */
-function moveParameters(parameters: Vector, indices: number[], step: Vector): Vector {
-  const moved = [...parameters];
-  for (const [i, k] of indices.entries()) moved[k] -= step[i];
-  return moved;
-}
-
-/** The derivatives by the linear parameters at one point, and their factors. */
-interface LinearPart {
-  jacobian: Matrix;
-  factors: Factorization;
-}
-
-function factorizeLinear({ derivatives, linear }: Problem, at: Vector): LinearPart | undefined {
-  if (linear.length === 0) return undefined;
-  const jacobian = transpose(linear.map((k) => derivatives[k](...at)));
-  return { jacobian, factors: qr(jacobian) };
-}
-
-/** The parameters with the linear ones at their best. */
-function solveLinear(problem: Problem, part: LinearPart | undefined, at: Vector): Vector {
-  if (!part) return at;
-  const step = qrSolve(part.factors, problem.residuals(...at), { regularize: true });
-  return moveParameters(at, problem.linear, step);
-}
-
-/** What remains of a vector once the linear parameters have taken up all they can. */
-function removeLinear(part: LinearPart | undefined, vector: Vector): Vector {
-  if (!part) return vector;
-  const taken = qrSolve(part.factors, vector, { regularize: true });
-  return subtract(vector, multiply(part.jacobian, taken));
-}
-
 /**
  * Sets parameters that are next to nothing to 0, unless the fit suffers by more than rounding
  * errors. Those are measured by what the residuals are without any fit.
@@ -230,13 +147,23 @@ export function tryRoundingSmallParametersToZero(
   result: LeastSquaresResult,
 ): LeastSquaresResult {
   const solution = result.solution.map((value) => (Math.abs(value) < 1e-6 ? 0 : value));
-  const MSE = evaluateMeanSquare(residuals, solution);
-  if (!Number.isFinite(MSE)) return result;
-  const rise = MSE - result.MSE;
-  const unfitted = evaluateMeanSquare(
-    residuals,
-    solution.map(() => 0),
-  );
-  const isNoise = rise <= 2 ** -96 * unfitted || result.MSE + 2 ** -8 * rise === result.MSE;
-  return rise <= 0 || isNoise ? { solution, MSE } : result;
+  const rounded = { solution, MSE: evaluateMeanSquare(residuals, solution) };
+  return isAsGood(residuals, rounded, result) ? rounded : result;
+}
+
+/**
+ * Whether a result fits as well as another, but for rounding errors. Those are measured by what the
+ * residuals are without any fit.
+ */
+function isAsGood(
+  residuals: VectorFunction,
+  { solution, MSE }: LeastSquaresResult,
+  other: LeastSquaresResult,
+): boolean {
+  if (!Number.isFinite(MSE)) return false;
+  const rise = MSE - other.MSE;
+  if (!(rise > 0) || other.MSE + 2 ** -8 * rise === other.MSE) return true;
+  const origin = solution.map(() => 0);
+  const unfitted = evaluateMeanSquare(residuals, origin);
+  return Number.isFinite(unfitted) && rise <= 2 ** -96 * unfitted;
 }

@@ -15,28 +15,43 @@ export interface Factorization {
 }
 
 export function qr(matrix: Matrix, options: { mutateInput?: boolean } = {}): Factorization {
+  const columns = transpose(matrix);
+  const { reflectors, p } = reduceColumns(columns);
   const r = options.mutateInput ? matrix : matrix.map((row) => row.slice());
-  const reflectors: Vector[] = [];
-  const p: number[] = [];
-  const columnCount = r[0]?.length ?? 0;
-  for (let j = 0; j < Math.min(r.length, columnCount); j++) {
-    const pivot = findPivot(r, j);
-    if (pivot !== j) for (const row of r) [row[j], row[pivot]] = [row[pivot], row[j]];
-    const reflector = makeReflector(r, j);
-    reflectColumns(r, reflector, j);
-    reflectors.push(reflector);
-    p.push(pivot);
-  }
+  for (const [i, row] of r.entries()) for (const j of row.keys()) row[j] = columns[j][i];
   return { reflectors, r, p };
 }
 
+/** The factors of a matrix that is given by its columns. Of the reduced matrix, only the rows that count. */
+export function qrOfColumns(columns: readonly Vector[]): Factorization {
+  const reduced = columns.map((column) => column.slice());
+  const { reflectors, p } = reduceColumns(reduced);
+  return { reflectors, r: reflectors.map((_, i) => reduced.map((column) => column[i])), p };
+}
+
+function reduceColumns(columns: Vector[]): Pick<Factorization, 'reflectors' | 'p'> {
+  const reflectors: Vector[] = [];
+  const p: number[] = [];
+  for (let j = 0; j < Math.min(columns[0]?.length ?? 0, columns.length); j++) {
+    const pivot = findPivot(columns, j);
+    [columns[j], columns[pivot]] = [columns[pivot], columns[j]];
+    const reflector = makeReflector(columns[j], j);
+    const squares = dot(reflector, reflector);
+    for (let c = j; c < columns.length; c++) reflect(columns[c], reflector, squares);
+    reflectors.push(reflector);
+    p.push(pivot);
+  }
+  return { reflectors, p };
+}
+
 /** The column from j on that has the largest entries from row j on. */
-function findPivot(r: Matrix, j: number): number {
+function findPivot(columns: readonly Vector[], j: number): number {
   let pivot = j;
   let largest = Number.NEGATIVE_INFINITY;
-  for (let c = j; c < r[0].length; c++) {
+  for (let c = j; c < columns.length; c++) {
+    const column = columns[c];
     let squares = 0;
-    for (let i = j; i < r.length; i++) squares += r[i][c] * r[i][c];
+    for (let i = j; i < column.length; i++) squares += column[i] * column[i];
     if (squares > largest) {
       largest = squares;
       pivot = c;
@@ -45,10 +60,9 @@ function findPivot(r: Matrix, j: number): number {
   return pivot;
 }
 
-/** The vector whose reflection leaves only entry j of column j, of those from row j on. */
-function makeReflector(r: Matrix, j: number): Vector {
-  const reflector: Vector = [];
-  for (let i = j; i < r.length; i++) reflector.push(r[i][j]);
+/** The vector whose reflection leaves only entry j of the column, of those from j on. */
+function makeReflector(column: Vector, j: number): Vector {
+  const reflector = column.slice(j);
   if (reflector.length === 1) return [1];
   const length = Math.sqrt(dot(reflector, reflector));
   if (length === 0) reflector[0] = 1;
@@ -56,25 +70,12 @@ function makeReflector(r: Matrix, j: number): Vector {
   return reflector;
 }
 
-/** Reflects the columns from j on in place, each from row j on. */
-function reflectColumns(r: Matrix, reflector: Vector, j: number): void {
-  const squares = dot(reflector, reflector);
-  for (let c = j; c < r[0].length; c++) {
-    let product = 0;
-    for (let i = 0; i < reflector.length; i++) product += reflector[i] * r[j + i][c];
-    const factor = (2 * product) / squares;
-    for (let i = 0; i < reflector.length; i++) {
-      r[j + i][c] = factor * reflector[i] - r[j + i][c];
-    }
-  }
-}
-
 /** Reflects the last entries of a vector, as many as the reflector has, in place. */
-function reflect(vector: Vector, reflector: Vector): void {
+function reflect(vector: Vector, reflector: Vector, squares: number): void {
   const start = vector.length - reflector.length;
   let product = 0;
   for (let i = 0; i < reflector.length; i++) product += reflector[i] * vector[start + i];
-  const factor = (2 * product) / dot(reflector, reflector);
+  const factor = (2 * product) / squares;
   for (let i = 0; i < reflector.length; i++) {
     vector[start + i] = factor * reflector[i] - vector[start + i];
   }
@@ -107,12 +108,13 @@ function isMatrix(b: Vector | Matrix): b is Matrix {
   return Array.isArray(b[0]);
 }
 
-function solveVector({ reflectors, r, p }: Factorization, b: Vector, regularize = false): Vector {
+function solveVector(factorization: Factorization, b: Vector, regularize = false): Vector {
+  const { reflectors, r, p } = factorization;
   const steps = reflectors.length;
   const columnCount = r[0]?.length ?? 0;
   const y = [...b];
-  for (const reflector of reflectors) reflect(y, reflector);
-  const smallest = regularize && steps > 0 ? Math.abs(r[0][0]) * roundingError(r) : 0;
+  for (const reflector of reflectors) reflect(y, reflector, dot(reflector, reflector));
+  const smallest = regularize && steps > 0 ? Math.abs(r[0][0]) * roundingError(factorization) : 0;
   const x = new Array<number>(columnCount).fill(0);
   for (let i = steps - 1; i >= 0; i--) {
     if (Math.abs(r[i][i]) <= smallest) continue;
@@ -125,8 +127,8 @@ function solveVector({ reflectors, r, p }: Factorization, b: Vector, regularize 
 }
 
 /** How many times its largest entry a matrix may be off by rounding. */
-function roundingError(r: Matrix): number {
-  return Number.EPSILON * Math.max(r.length, r[0]?.length ?? 0);
+function roundingError({ reflectors, r }: Factorization): number {
+  return Number.EPSILON * Math.max(reflectors[0]?.length ?? 0, r[0]?.length ?? 0);
 }
 
 /** The ratio of the largest to the least pivot. */
@@ -137,5 +139,5 @@ export function conditionNumber({ r, reflectors }: Factorization): number {
 }
 
 export function isNumericallyFullRank(factorization: Factorization): boolean {
-  return roundingError(factorization.r) * conditionNumber(factorization) < 1;
+  return roundingError(factorization) * conditionNumber(factorization) < 1;
 }

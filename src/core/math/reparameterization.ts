@@ -127,6 +127,38 @@ export function solveForOriginalParameters(
   return found;
 }
 
+/** The exponential of this and of its negative are numbers. */
+const largestExponent = 708;
+/** A curve with this one does not end in infinity right behind the data. */
+const limitedExponent = 700;
+
+/**
+ * An exponential that grows fast over calendar years has a factor below any number at the year 0, and one
+ * that falls fast has one above. Gives the factor's symbol, and the values with the factor at the last number
+ * that will do, so that the curve still meets the data in their middle. Undefined if the factor is a number.
+ */
+export function limitFactor(
+  values: ReadonlyMap<string, Constant>,
+  { model }: Reparameterization,
+): { symbol: string; values: ConstantValues } | undefined {
+  if (model.type !== 'exp' || !model.intercept || !model.shiftScale) return undefined;
+  const { newParameterSymbols, stats } = model.shiftScale;
+  const [slope, middle] = newParameterSymbols.map((symbol) =>
+    Number(values.get(symbol)?.asValue()),
+  );
+  const exponent = middle - (stats.midrange * slope) / stats.range;
+  const direction = Math.sign(exponent);
+  const ofData = Math.abs(slope) / 2 - direction * middle;
+  const room = Math.max(0, ofData);
+  if (!(Math.abs(exponent) + room > largestExponent)) return undefined;
+  const limited = direction * (limitedExponent - room);
+  const limitedSlope = ((middle - limited) * stats.range) / stats.midrange;
+  return {
+    symbol: model.intercept.node.getDependencies()[0],
+    values: new Map(values).set(newParameterSymbols[0], new Constant(limitedSlope)),
+  };
+}
+
 /** The value of the symbol that gives the node, which is linear in it, this value. */
 export function solveLinearForSymbol(node: Expression, symbol: string, target: number): number {
   const [constant, slope] = coefficientValues(node, symbol);

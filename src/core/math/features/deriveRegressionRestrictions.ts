@@ -16,19 +16,18 @@ import {
   Piecewise,
 } from '#parsenodes';
 import { type Domain, intersectDomains, unknownDomain } from '../domaintypes';
-import {
-  type DataLists,
-  dependsOnLists,
-  describeLists,
-  linearSymbol,
-  singleListSymbol,
-} from '../list-statistics';
+import { type DataLists, dependsOnLists, describeLists, linearSymbol } from '../list-statistics';
+import type { Symbols } from '../parsenode/base';
+import { isConditionOnParameters } from './optimize/conditions';
+import { asWave } from './optimize/waves';
 
 /** What each parameter is restricted to. */
 type Restrictions = Map<string, Domain>;
 
 interface Context {
   listStatistics: DataLists;
+  /** The symbols of all lists, of numbers or not. */
+  elements: Symbols;
   mostIntervals: number;
 }
 
@@ -51,12 +50,13 @@ export function install(): void {
     mostIntervals = Number.POSITIVE_INFINITY,
   ) {
     const listStatistics = describeLists(this);
-    const context = { listStatistics, mostIntervals };
+    const context = { listStatistics, elements: this._replacedSymbols, mostIntervals };
     const restrictions = this._expression._deriveRegressionRestrictions(context);
     let residual = this._expression;
     for (const [symbol, domain] of restrictions) {
       if (domain.type !== 'known') return this;
-      const [min, max] = domain.bounds.map((bound) => new Constant(bound));
+      const bounds = mirrorForConditions(domain.bounds, this._expression.boundDomain(symbol));
+      const [min, max] = bounds.map((bound) => new Constant(bound));
       const parameter = new FreeVariable(symbol);
       const isWithin = new And([
         new Comparator['<=']([min, parameter]),
@@ -68,43 +68,44 @@ export function install(): void {
   };
 
   Base.prototype._deriveRegressionRestrictions = () => new Map();
-  Expression.prototype._deriveRegressionRestrictions = function (context) {
-    const restrictions: Restrictions = new Map();
-    for (const arg of this.args) {
-      for (const [symbol, domain] of arg._deriveRegressionRestrictions(context)) {
-        const known = restrictions.get(symbol);
-        restrictions.set(symbol, known ? intersectDomains(known, domain) : domain);
-      }
-    }
-    return restrictions;
-  };
+  Expression.prototype._deriveRegressionRestrictions = restrictArguments;
   for (const { prototype } of [BuiltInFunction.sin, BuiltInFunction.cos]) {
-    prototype._deriveRegressionRestrictions = function (context) {
-      return restrictFrequency(this.args[0], context);
-    };
+    prototype._deriveRegressionRestrictions = restrictWave;
   }
-  Exponent.prototype._deriveRegressionRestrictions = function ({ listStatistics }) {
+  Exponent.prototype._deriveRegressionRestrictions = function (context) {
     const [base, power] = this.args;
+    const { listStatistics: lists } = context;
+    if (!dependsOnLists(power, lists)) return restrictWave.call(this, context);
     const parameter = linearSymbol(base);
-    if (!dependsOnLists(power, listStatistics)) return new Map();
-    if (parameter === undefined || listStatistics.has(parameter)) return new Map();
+    if (parameter === undefined || lists.has(parameter)) return new Map();
     return whereHolds(new Comparator['>=']([base, zero]), parameter);
   };
-  // A condition can cut the data, and then nothing is known of their spacing.
-  Piecewise.prototype._deriveRegressionRestrictions = function () {
-    return new Map(this.getDependencies().map((symbol) => [symbol, unknownDomain()]));
+  // A condition on the data can cut them, and then nothing is known of their spacing.
+  Piecewise.prototype._deriveRegressionRestrictions = function (context) {
+    return isConditionOnParameters(this, context.elements)
+      ? restrictArguments.call(this, context)
+      : new Map(this.getDependencies().map((symbol) => [symbol, unknownDomain()]));
   };
 }
 
 const zero = new Constant(0);
 
-function restrictFrequency(
-  angle: Expression,
-  { listStatistics: lists, mostIntervals }: Context,
-): Restrictions {
-  const list = singleListSymbol(angle, lists);
-  if (list === undefined || angle.polynomialOrder(list) !== 1) return new Map();
-  const frequency = angle.getPolynomialCoefficients(list)[1];
+function restrictArguments(this: Expression, context: Context): Restrictions {
+  const restrictions: Restrictions = new Map();
+  for (const arg of this.args) {
+    for (const [symbol, domain] of arg._deriveRegressionRestrictions(context)) {
+      const known = restrictions.get(symbol);
+      restrictions.set(symbol, known ? intersectDomains(known, domain) : domain);
+    }
+  }
+  return restrictions;
+}
+
+function restrictWave(this: Expression, context: Context): Restrictions {
+  const { listStatistics: lists, mostIntervals } = context;
+  const wave = asWave(this, lists);
+  if (!wave) return this instanceof Exponent ? restrictArguments.call(this, context) : new Map();
+  const { list, frequency } = wave;
   const parameter = linearSymbol(frequency);
   if (parameter === undefined) return new Map();
 
@@ -120,6 +121,12 @@ function restrictFrequency(
 
 function whereHolds(condition: Expression, parameter: string): Restrictions {
   return new Map([[parameter, onlyWhere(condition).boundDomain(parameter)]]);
+}
+
+/** Waves also turn the other way round, where the model asks for that. */
+function mirrorForConditions([min, max]: [number, number], conditions: Domain): [number, number] {
+  const isLeftOut = conditions.type === 'known' && conditions.bounds[1] <= min;
+  return isLeftOut ? [-max, -min] : [min, max];
 }
 
 function onlyWhere(condition: Expression): Piecewise {

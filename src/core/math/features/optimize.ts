@@ -10,6 +10,7 @@ import { multiplyDefined, parseError } from '../errormsg';
 import { type Base, ErrorNode } from '../parsenode/base';
 import { Constant } from '../parsenode/constant';
 import type { GraphingPolicy } from '../policy';
+import type { SymbolValues } from '../reparameterization';
 import type { SymbolFrame } from '../symbolframe';
 import { evaluateWithParameters, fitRegression } from './optimize/fit';
 import { getRHSModel } from './optimize/model';
@@ -23,12 +24,17 @@ import {
 /** The statements of one pass that are resolved already, by their ids. */
 export type ResolvedStatements = ReadonlyMap<string, { rawTree: Base; concreteTree: Base }>;
 
+/** A frame of definitions, or whatever else knows which names have a meaning. */
+export interface Names {
+  has(symbol: string): boolean;
+}
+
 type Optimize<Result> = (
   policy: GraphingPolicy,
   /** The definitions that regressions see. */
   regressionFrame: SymbolFrame,
-  /** All definitions; only the name of the residuals is looked up there. */
-  frame: SymbolFrame,
+  /** Every name that the residuals may not take. */
+  takenNames: Names,
   /** The definitions of the last pass, with the parameters found then. */
   lastFrame: SymbolFrame,
   resolved: ResolvedStatements,
@@ -54,7 +60,7 @@ export function install(): void {
   Regression.prototype.optimize = function (
     policy,
     regressionFrame,
-    frame,
+    takenNames,
     lastFrame,
     resolvedStatements,
   ) {
@@ -63,22 +69,25 @@ export function install(): void {
     this.typeCheck(policy, [lhsTree, resolve(this._rhs)]);
 
     const keepRows = findRows(this, policy, regressionFrame);
-    const known = { previous: lastFrame, stored: storedParameters(this) };
-    const fitTo = (difference: Expression) => {
+    const stored = storedParameters(this);
+    const context = { policy, frame: regressionFrame, keepRows };
+    const fitTo = (difference: Expression, previous: SymbolValues) => {
       const tree = List.wrap(resolve(difference));
-      const fit = fitRegression(policy, regressionFrame, tree, known, keepRows);
+      const fit = fitRegression(context, tree, { previous, stored });
       const model = getRHSModel(this, policy, regressionFrame, fit.parameters);
       const residualsOf = (node: Expression) =>
         evaluateWithParameters(policy, regressionFrame, node, fit.parameters);
       return { fit, model, residualsOf };
     };
-    const plain = fitTo(this._difference);
+    const plain = fitTo(this._difference, lastFrame);
     const transformation = linearizingTransformation(this, policy, lhsTree, plain.model, keepRows);
 
     const isLogMode = this.userData?.isLogModeRegression === true;
     const { NONE, LOGLIN, LOGLOG, LINLOG } = Transformation;
     const fitsLogarithms = isLogMode && (transformation === LOGLIN || transformation === LOGLOG);
-    const { fit, model, residualsOf } = fitsLogarithms ? fitTo(this._logDifference) : plain;
+    const { fit, model, residualsOf } = fitsLogarithms
+      ? fitTo(this._logDifference, plain.fit.parameters)
+      : plain;
     const residuals = residualsOf(this._difference);
     const statistics = computeStatistics(this, policy, {
       lhsTree: fitsLogarithms ? resolve(this._logLhs) : lhsTree,
@@ -88,7 +97,7 @@ export function install(): void {
       keepRows,
     });
 
-    const residualVariable = chooseResidualVariable(this, frame);
+    const residualVariable = chooseResidualVariable(this, takenNames);
     if (this.userData) this.userData.residualVariable = identifierToLatex(residualVariable);
     return new OptimizedRegression(fit.parameters, residuals, statistics, model.substituted, {
       isModelValid: model.listNode !== undefined,
@@ -122,22 +131,22 @@ function storedParameters({ userData }: Regression): ReadonlyMap<string, Constan
 }
 
 /** The name of before if it is still free, else that of the data: the residuals of y_1 are e_1. */
-function chooseResidualVariable(regression: Regression, frame: SymbolFrame): string {
+function chooseResidualVariable(regression: Regression, takenNames: Names): string {
   const candidates = regression
     .getDependencies()
     .filter((symbol) => symbol.includes('_'))
     .map((symbol) => `e_${symbol.slice(symbol.indexOf('_') + 1)}`);
   const before = regression.userData?.residualVariable;
   if (before) candidates.unshift(latexToIdentifier(before));
-  const free = candidates.find((symbol) => !frame.has(symbol));
+  const free = candidates.find((symbol) => !takenNames.has(symbol));
   if (free !== undefined) return free;
   let number = 1;
-  while (frame.has(`e_${number}`)) number++;
+  while (takenNames.has(`e_${number}`)) number++;
   return `e_${number}`;
 }
 
 /** The first table of the independent data, unless some such table shows the residuals already. */
-function getResidualSuggestionId(
+export function getResidualSuggestionId(
   { _rhs }: Regression,
   residualVariable: string,
   resolved: ResolvedStatements,

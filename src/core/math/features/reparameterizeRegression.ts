@@ -49,8 +49,7 @@ export function install(): void {
 
   Base.prototype._reparameterizeRegression = () => undefined;
   Expression.prototype._reparameterizeRegression = function (context) {
-    const offer = findOffer(this, context);
-    return offer && wrap(this, offer);
+    return rewriteArgument(this, context);
   };
   Exponent.prototype._reparameterizeRegression = function (context) {
     const [base, power] = this.args;
@@ -60,8 +59,12 @@ export function install(): void {
       ? new exp([power])._reparameterizeRegression(context)
       : asExponential(base, power, context.listStatistics);
   };
-  exp.prototype._reparameterizeRegression = function ({ listStatistics }) {
-    if (singleListSymbol(this, listStatistics) === undefined) return undefined;
+  exp.prototype._reparameterizeRegression = function (context) {
+    const { listStatistics } = context;
+    const list = singleListSymbol(this, listStatistics);
+    if (list === undefined) return undefined;
+    // The exponent can hold another exponential.
+    if (!Number.isFinite(this.args[0].polynomialOrder(list))) return rewriteArgument(this, context);
     const model: ExpModel = { type: 'exp', replacedDependencies: [] };
     return [shiftAndScale({ model, expression: this }, listStatistics)];
   };
@@ -80,6 +83,11 @@ export function install(): void {
 interface Offer {
   position: number;
   candidates: Reparameterization[];
+}
+
+function rewriteArgument(node: Expression, context: Context): Reparameterization[] | undefined {
+  const offer = findOffer(node, context);
+  return offer && wrap(node, offer);
 }
 
 function findOffer(node: Expression, context: Context): Offer | undefined {

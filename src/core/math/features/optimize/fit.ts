@@ -1,34 +1,26 @@
 /** Finds the parameters that make the residuals of a regression least. */
 import { Constant, type Expression, List } from '#parsenodes';
-import { invalidRegressionParameter } from '../../errormsg';
-import {
-  evaluateMeanSquare,
-  type LeastSquaresResult,
-  optimizeLinear,
-  optimizeNonLinear,
-  tryRoundingSmallParametersToZero,
-  type VectorFunction,
-} from '../../least-squares';
-import { fewIntervals } from '../../list-statistics';
 import type { ListNode } from '../../parsenode/list';
 import type { GraphingPolicy } from '../../policy';
 import {
   type ConstantValues,
+  limitFactor,
   mapInitialGuesses,
+  type Reparameterization,
   type SymbolValues,
   solveForOriginalParameters,
 } from '../../reparameterization';
 import type { SymbolFrame } from '../../symbolframe';
+import { withoutConditions } from './conditions';
 import { findPeriods, invert } from './periods';
 import type { KeepRows } from './rows';
-import { startAtWaves } from './waves';
+import { fitResidualTree, type KnownValues } from './search';
 
-/** What earlier fits tell about the parameters. */
-export interface KnownValues {
-  /** Of the last pass. They win. */
-  previous: SymbolValues;
-  /** Saved with the item. */
-  stored: SymbolValues;
+/** What all steps of a fit share. */
+export interface FitContext {
+  policy: GraphingPolicy;
+  frame: SymbolFrame;
+  keepRows: KeepRows;
 }
 
 export interface Fit {
@@ -38,12 +30,20 @@ export interface Fit {
   parameterWarning: boolean;
 }
 
-export function fitRegression(
-  policy: GraphingPolicy,
-  frame: SymbolFrame,
+export function fitRegression(context: FitContext, residuals: Expression, known: KnownValues): Fit {
+  const free = withoutConditions(residuals);
+  if (free !== residuals) {
+    const fit = fitByFrequencies(context, free, known);
+    if (Number.isFinite(meanSquareAt(context, residuals, fit.parameters))) return fit;
+  }
+  return fitByFrequencies(context, residuals, known);
+}
+
+/** Fits a model with frequencies in the place of its periods. */
+function fitByFrequencies(
+  context: FitContext,
   residuals: Expression,
   { previous, stored }: KnownValues,
-  keepRows: KeepRows,
 ): Fit {
   const periods = findPeriods(residuals);
   const inverseOf = (value: Constant) => new Constant(1 / Number(value.asValue()));
@@ -54,7 +54,7 @@ export function fitRegression(
     },
   });
   const known = { previous: invertPeriods(previous), stored: invertPeriods(stored) };
-  const fit = fitRewritten(policy, frame, invert(residuals, periods), known, keepRows);
+  const fit = fitRewritten(context, invert(residuals, periods), known);
   for (const period of periods) {
     const frequency = fit.parameters.get(period);
     if (frequency) fit.parameters.set(period, inverseOf(frequency));
@@ -62,17 +62,11 @@ export function fitRegression(
   return fit;
 }
 
-/** Fits a model whose waves have frequencies, in the parameters that are easiest to fit. */
-function fitRewritten(
-  policy: GraphingPolicy,
-  frame: SymbolFrame,
-  residuals: Expression,
-  known: KnownValues,
-  keepRows: KeepRows,
-): Fit {
+/** Fits a model in the parameters that are easiest to fit. */
+function fitRewritten(context: FitContext, residuals: Expression, known: KnownValues): Fit {
   const candidates = residuals.reparameterizeRegression() ?? [];
   if (candidates.length === 0) {
-    const { parameters, isLinear } = fitResiduals(policy, residuals, known, keepRows);
+    const { parameters, isLinear } = fitResidualTree(context, residuals, known);
     return { parameters, isLinear, parameterWarning: false };
   }
 
@@ -84,96 +78,50 @@ function fitRewritten(
       previous: mapInitialGuesses(known.previous, candidate),
       stored: mapInitialGuesses(known.stored, candidate),
     };
-    const fit = fitResiduals(policy, candidate.expression, guesses, keepRows);
+    const fit = fitResidualTree(context, candidate.expression, guesses);
     if (!(fit.MSE < bestError)) continue;
+    const limited = fitWithLimitedFactor(context, residuals, fit.parameters, candidate);
     const symbols = residuals.getDependencies();
-    const parameters = solveForOriginalParameters(fit.parameters, candidate, symbols);
-    const error = meanSquareOfList(
-      policy,
-      evaluateWithParameters(policy, frame, residuals.substitute(parameters), parameters),
-      keepRows,
-    );
-    if (!Number.isFinite(error)) {
-      parameterWarning = true;
-    } else if (error < bestError) {
-      bestError = fit.MSE;
+    const parameters = limited ?? solveForOriginalParameters(fit.parameters, candidate, symbols);
+    const error = meanSquareAt(context, residuals, parameters);
+    if (limited || !Number.isFinite(error)) parameterWarning = true;
+    // What comes closer than a limited factor ends in infinity right behind the data.
+    if (error < bestError || (limited && Number.isFinite(error))) {
+      bestError = error;
       best = parameters;
     }
   }
   return { parameters: best, isLinear: false, parameterWarning };
 }
 
-/** Fits all free symbols of the residuals. */
-function fitResiduals(
-  policy: GraphingPolicy,
+/** The best fit with the last factor that will do, where the right one is no number. */
+function fitWithLimitedFactor(
+  context: FitContext,
   residuals: Expression,
-  known: KnownValues,
-  keepRows: KeepRows,
-): { parameters: ConstantValues; MSE: number; isLinear: boolean } {
-  const symbols = residuals.getDependencies();
-  const refused = symbols.find((symbol) => !policy.validRegressionParameter(symbol));
-  if (refused !== undefined) throw invalidRegressionParameter(refused);
+  found: ConstantValues,
+  candidate: Reparameterization,
+): ConstantValues | undefined {
+  const limited = limitFactor(found, candidate);
+  if (!limited) return undefined;
+  const start = solveForOriginalParameters(limited.values, candidate, residuals.getDependencies());
+  const factor = new Map([[limited.symbol, start.get(limited.symbol)!]]);
+  const known = { previous: start, stored: start };
+  const { parameters } = fitResidualTree(context, residuals.substitute(factor), known);
+  return new Map([...start, ...parameters]);
+}
 
-  const { result, isLinear } = optimizeTree(residuals, known, keepRows);
-  const parameters: ConstantValues = new Map(
-    symbols.map((symbol, index) => [symbol, new Constant(result.solution[index])]),
+function meanSquareAt(
+  { policy, frame, keepRows }: FitContext,
+  residuals: Expression,
+  parameters: ConstantValues,
+): number {
+  const values = evaluateWithParameters(
+    policy,
+    frame,
+    residuals.substitute(parameters),
+    parameters,
   );
-  return { parameters, MSE: result.MSE, isLinear };
-}
-
-function optimizeTree(
-  written: Expression,
-  { previous, stored }: KnownValues,
-  keepRows: KeepRows,
-): { result: LeastSquaresResult; isLinear: boolean } {
-  const tree = written.deriveRegressionRestrictions();
-  const symbols = written.getDependencies();
-  const compile = (node: Expression): VectorFunction => {
-    const { fn } = node.getCompiledFunction<number[]>(symbols);
-    return (...parameters) => [...keepRows(fn(...parameters))];
-  };
-  const residuals = compile(tree);
-  if (symbols.length === 0) {
-    return { result: { solution: [], MSE: evaluateMeanSquare(residuals, []) }, isLinear: true };
-  }
-
-  const linearSubset = tree.findLinearSubset(symbols);
-  const derivatives = symbols.map((symbol) => compile(tree.takeDerivative(symbol)));
-  const isLinear = linearSubset.every((isLinearParameter) => isLinearParameter);
-  const withSlowWaves = written.deriveRegressionRestrictions(fewIntervals);
-  const result = isLinear
-    ? optimizeLinear(residuals, derivatives)
-    : optimizeNonLinear(residuals, derivatives, {
-        linearSubset,
-        bounds: symbols.map((symbol) => withSlowWaves.boundDomain(symbol)),
-        starts: startAtWaves(written, symbols, linearSubset, keepRows, () =>
-          fitLinearPart(residuals, derivatives, linearSubset),
-        ),
-        preferredInitialGuess: symbols.map(
-          (symbol) => finiteValue(previous.get(symbol)) ?? finiteValue(stored.get(symbol)) ?? 1,
-        ),
-      });
-  return { result: tryRoundingSmallParametersToZero(residuals, result), isLinear };
-}
-
-/** The residuals at the best linear parameters, while all others are 0. */
-function fitLinearPart(
-  residuals: VectorFunction,
-  derivatives: readonly VectorFunction[],
-  linearSubset: readonly boolean[],
-): number[] {
-  const linear = [...linearSubset.keys()].filter((index) => linearSubset[index]);
-  const restrict = (fn: VectorFunction): VectorFunction => {
-    return (...values) => fn(...linearSubset.map((_, index) => values[linear.indexOf(index)] ?? 0));
-  };
-  const slopes = linear.map((index) => restrict(derivatives[index]));
-  const { solution } = optimizeLinear(restrict(residuals), slopes);
-  return restrict(residuals)(...solution);
-}
-
-function finiteValue(definition: unknown): number | undefined {
-  const value = definition instanceof Constant ? definition.asValue() : undefined;
-  return typeof value === 'number' && Number.isFinite(value) ? value : undefined;
+  return meanSquareOfList(policy, values, keepRows);
 }
 
 /** The values of a raw or resolved tree once the parameters are known, as a list. */

@@ -60,7 +60,7 @@ function isCollinear(a: readonly number[], b: readonly number[]): boolean {
   if (!ends.every(Number.isFinite) || a[0] === a[last] || b[0] === b[last]) return false;
   return a.every((x, index) => {
     const onLine = (b[last] * (x - a[0]) + b[0] * (a[last] - x)) / (a[last] - a[0]);
-    return index === 0 || index === last || approx(b[index], onLine, 5);
+    return index === 0 || index === last || approx(b[index], onLine, 12);
   });
 }
 

@@ -1,84 +1,61 @@
 /**
- * Waves of many cycles. A search only finds the frequency of a wave from a start less than a cycle away,
- * and long data allow for more waves than there are starts. So the data are compared with one wave after
- * the other, and the search also starts at the strongest.
+ * Waves in the data. A search only finds the frequency of a wave from a start less than a cycle away, and
+ * long data allow for more waves than there are starts. So the data are compared with one wave after the
+ * other, and the search also starts at the strongest.
  */
-import { Broadcast, BuiltInFunction, type Expression } from '#parsenodes';
-import { generateInitialGuesses } from '../../least-squares';
+import {
+  Broadcast,
+  BuiltInFunction,
+  Constant,
+  Exponent,
+  type Expression,
+  Multiply,
+} from '#parsenodes';
 import type { Vector } from '../../linear-algebra';
 import {
   type DataLists,
   describeLists,
-  fewIntervals,
   type ListStatistics,
-  linearSymbol,
   singleListSymbol,
 } from '../../list-statistics';
-import { solveLinearForSymbol } from '../../reparameterization';
-import type { KeepRows } from './rows';
 
-interface Wave {
+export interface Wave {
   /** The symbol of the data that it runs over. */
   list: string;
-  /** The factor of the data in its angle. */
+  /** How much of a turn it makes for each unit of the data. */
   frequency: Expression;
 }
 
-/** The sines and cosines whose angle is linear in the data. */
+/** The node as a wave: a sine or cosine whose angle is linear in the data, or the square of one. */
+export function asWave(node: Expression, lists: DataLists): Wave | undefined {
+  const [first, second] = node.args;
+  if (node instanceof Exponent) {
+    const wave = Number(second.asValue()) % 2 === 0 ? asWave(first, lists) : undefined;
+    // Both halves of a cycle have the same square.
+    return wave && { ...wave, frequency: new Multiply([new Constant(2), wave.frequency]) };
+  }
+  if (!(node instanceof BuiltInFunction.sin || node instanceof BuiltInFunction.cos))
+    return undefined;
+  const list = singleListSymbol(first, lists);
+  if (list === undefined || first.polynomialOrder(list) !== 1) return undefined;
+  return { list, frequency: first.getPolynomialCoefficients(list)[1] };
+}
+
 export function findWaves(residuals: Expression): Wave[] {
   if (!(residuals instanceof Broadcast)) return [];
+  const lists = describeLists(residuals);
   const waves: Wave[] = [];
-  const visit = (node: Expression, lists: DataLists) => {
-    const isWave = node instanceof BuiltInFunction.sin || node instanceof BuiltInFunction.cos;
-    const list = isWave ? singleListSymbol(node.args[0], lists) : undefined;
-    if (list !== undefined && node.args[0].polynomialOrder(list) === 1) {
-      waves.push({ list, frequency: node.args[0].getPolynomialCoefficients(list)[1] });
-    }
-    for (const arg of node.args) visit(arg, lists);
+  const visit = (node: Expression) => {
+    const wave = asWave(node, lists);
+    if (wave) waves.push(wave);
+    else for (const arg of node.args) visit(arg);
   };
-  visit(residuals._expression, describeLists(residuals));
+  visit(residuals._expression);
   return waves;
 }
 
-/** Starts at the strongest waves, if the data may hold faster ones than the general search finds. */
-export function startAtWaves(
-  residuals: Expression,
-  symbols: readonly string[],
-  linearSubset: readonly boolean[],
-  keepRows: KeepRows,
-  /** What the model leaves of the data without its waves. */
-  getRemainder: () => Vector,
-): Vector[] {
-  if (!(residuals instanceof Broadcast)) return [];
-  const waves = findWaves(residuals).filter(({ frequency }) => linearSymbol(frequency));
-  if (waves.length === 0) return [];
-  const [{ list }] = waves;
-  const statistics = describeLists(residuals).get(list)!;
-  if (statistics.intervals <= fewIntervals) return [];
-
-  const frequencies = new Map<string, Expression>();
-  for (const wave of waves) {
-    if (wave.list === list) frequencies.set(linearSymbol(wave.frequency)!, wave.frequency);
-  }
-  const xs = residuals._lists[residuals._replacedSymbols.indexOf(list)].asValue() as number[];
-  const peaks = findPeaks(keepRows(xs), getRemainder(), statistics);
-  const needsGuesses = symbols.some((symbol, k) => !linearSubset[k] && !frequencies.has(symbol));
-  const guesses = generateInitialGuesses(symbols.length).slice(0, needsGuesses ? 8 : 1);
-  // Several waves of a model start at different peaks.
-  return guesses.flatMap((guess) =>
-    peaks.map((_, first) => {
-      let next = first;
-      return symbols.map((symbol, index) => {
-        const frequency = frequencies.get(symbol);
-        if (!frequency) return guess[index];
-        return solveLinearForSymbol(frequency, symbol, peaks[next++ % peaks.length]);
-      });
-    }),
-  );
-}
-
 /** The frequencies of the three waves that come closest to the values. */
-function findPeaks(
+export function findPeaks(
   xs: readonly number[],
   ys: Vector,
   { min, max, intervals }: ListStatistics,

@@ -1,0 +1,155 @@
+/**
+ * Fits the regressions of a context before all else is analysed, so that every statement can use what they
+ * find. A fit is made again only when its model, its data or the name of its residuals changed.
+ */
+import { identifierToLatex, latexToIdentifier } from '#core/lib/label';
+import { OptimizedRegression, Regression, Table } from '#parsenodes';
+import type { Context } from '../context';
+import { parseError } from '../errormsg';
+import { getResidualSuggestionId, type Names, type ResolvedStatements } from '../features/optimize';
+import { type Base, ErrorNode } from '../parsenode/base';
+import type { GraphingPolicy } from '../policy';
+import { StatementAnalysis } from '../statementanalysis';
+import type { LookUps, SymbolFrame } from '../symbolframe';
+import { attempt } from './attempt';
+import { resolveDefinitions } from './resolve-definitions';
+
+/** A fit with what it was made from. */
+export interface KnownFit {
+  latex: string;
+  isLogMode: boolean;
+  definitions: LookUps;
+  result: OptimizedRegression;
+}
+
+/** What the regressions of one update see. */
+interface Surroundings {
+  /** What they use. */
+  resolved: ResolvedStatements;
+  /** The names that are no longer free for residuals. */
+  takenNames: Names;
+}
+
+/** Analyses the regressions, and tells the symbols that they define otherwise than before. */
+export function updateRegressions(context: Context, dirtyIds: ReadonlySet<string>): Set<string> {
+  const { statements, analysis, fitted: before } = context;
+  const policy = context.policy as GraphingPolicy;
+  const regressions = [...statements].filter(isRegression);
+  // Those whose residuals have a name keep it; the others take what is left.
+  regressions.sort(([, a], [, b]) => Number(isNamed(b)) - Number(isNamed(a)));
+
+  const fitted = context.parent_frame.derive();
+  let surroundings: Surroundings | undefined;
+  for (const [id, regression] of regressions) {
+    const last = analysis.get(id);
+    if (!last || dirtyIds.has(id) || hasLostName(last, fitted)) {
+      surroundings ??= prepare(context, regressions, fitted);
+      analysis.set(id, analyzeRegression(context, id, regression, surroundings));
+      context.unpublishedIds.add(id);
+    }
+    analysis.get(id)!.exportTo(policy, fitted);
+  }
+  context.fitted = fitted;
+
+  const symbols = new Set([...before.ownSymbols(), ...fitted.ownSymbols()]);
+  for (const symbol of symbols) {
+    const [old, current] = [before.getOwn(symbol), fitted.getOwn(symbol)];
+    if (old === current || (old instanceof ErrorNode && current instanceof ErrorNode)) {
+      symbols.delete(symbol);
+    }
+  }
+  return symbols;
+}
+
+function isRegression(entry: [string, Base]): entry is [string, Regression] {
+  return entry[1] instanceof Regression;
+}
+
+function isNamed({ userData }: Regression): boolean {
+  return Boolean(userData?.residualVariable);
+}
+
+function hasLostName({ concreteTree: fit }: StatementAnalysis, takenNames: Names): boolean {
+  return fit instanceof OptimizedRegression && takenNames.has(fit.info.residualVariable);
+}
+
+function prepare(
+  context: Context,
+  regressions: readonly [string, Regression][],
+  fitted: SymbolFrame,
+): Surroundings {
+  const names = new Set<string>();
+  for (const statement of context.statements.values()) {
+    // The column of a table gives way to the residuals.
+    if (statement instanceof Regression || statement instanceof Table) continue;
+    for (const symbol of statement.getLegalExports(context.policy)) names.add(symbol);
+  }
+  const { overruled } = context;
+  const statements = new Map([...context.statements].filter(([id]) => !overruled.has(id)));
+  const ids = regressions.map(([id]) => id);
+  const { frame, resolved } = resolveDefinitions(context, statements, ids);
+  context.regressionFrame = frame;
+  return {
+    resolved,
+    takenNames: { has: (symbol) => fitted.has(symbol) || names.has(symbol) },
+  };
+}
+
+function analyzeRegression(
+  context: Context,
+  id: string,
+  regression: Regression,
+  surroundings: Surroundings,
+): StatementAnalysis {
+  const policy = context.policy as GraphingPolicy;
+  const { regressionFrame, lastFrame, fits } = context;
+  const fit = () => {
+    const known = fits.get(id);
+    const kept = known && keepFit(known, regression, regressionFrame, surroundings);
+    if (kept) return kept;
+    const { takenNames, resolved } = surroundings;
+    return regression.tryOptimize(policy, regressionFrame, takenNames, lastFrame, resolved);
+  };
+  const result = attempt<Base>(id, fit, parseError);
+  if (result instanceof OptimizedRegression) {
+    const definitions = regressionFrame.lookUpAll(regression.getDependencies());
+    fits.set(id, { ...describeModel(regression), definitions, result });
+  }
+  const describe = () => new StatementAnalysis(policy, regression, result);
+  return attempt(id, describe, () => new StatementAnalysis(policy, regression, parseError()));
+}
+
+function describeModel({ userData }: Regression): Pick<KnownFit, 'latex' | 'isLogMode'> {
+  return {
+    latex: userData?.latex ?? '',
+    isLogMode: userData?.isLogModeRegression === true,
+  };
+}
+
+/** The fit of before, if nothing that it rests on has changed. */
+function keepFit(
+  { latex, isLogMode, definitions, result }: KnownFit,
+  regression: Regression,
+  regressionFrame: SymbolFrame,
+  { takenNames, resolved }: Surroundings,
+): OptimizedRegression | undefined {
+  const model = describeModel(regression);
+  const { residualVariable, residualSuggestionId } = result.info;
+  const name = regression.userData?.residualVariable;
+  const isSame =
+    model.latex === latex &&
+    model.isLogMode === isLogMode &&
+    (!name || latexToIdentifier(name) === residualVariable) &&
+    !takenNames.has(residualVariable) &&
+    regressionFrame.agreesWith(definitions);
+  if (!isSame) return undefined;
+  if (regression.userData)
+    regression.userData.residualVariable = identifierToLatex(residualVariable);
+  const suggestion = getResidualSuggestionId(regression, residualVariable, resolved);
+  if (suggestion === residualSuggestionId) return result;
+  const { parameters, residuals, statistics, model: curve, info } = result;
+  return new OptimizedRegression(parameters, residuals, statistics, curve, {
+    ...info,
+    residualSuggestionId: suggestion,
+  });
+}

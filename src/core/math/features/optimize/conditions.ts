@@ -1,0 +1,41 @@
+/**
+ * Conditions on parameters alone, as in `a sin(b x) {b > 0}`. A search for such a model can only start and
+ * go on where they hold. The best fit of all mostly fulfils them, and is easier to find without them.
+ */
+import { Broadcast, Constant, type Expression, Multiply, Piecewise } from '#parsenodes';
+import type { Symbols } from '../../parsenode/base';
+
+/** The residuals where all such conditions hold. */
+export function withoutConditions(residuals: Expression): Expression {
+  if (!(residuals instanceof Broadcast)) return residuals;
+  const free = withoutConditionsIn(residuals._expression, residuals._replacedSymbols);
+  if (free === residuals._expression) return residuals;
+  return residuals.copyWithArgs([free, ...residuals._lists]);
+}
+
+function withoutConditionsIn(node: Expression, elements: Symbols): Expression {
+  if (isConditionOnParameters(node, elements)) return withoutConditionsIn(node.args[1], elements);
+  const args = node.args.map((arg) => withoutConditionsIn(arg, elements));
+  if (args.every((arg, index) => arg === node.args[index])) return node;
+  // What is multiplied by a condition is otherwise left as it was written.
+  if (node instanceof Multiply && isOne(args[1])) return args[0];
+  return node.copyWithArgs(args);
+}
+
+/**
+ * Whether the node is a value that is undefined unless some parameters are as they should be. `elements`
+ * are the symbols of the data.
+ */
+export function isConditionOnParameters(node: Expression, elements: Symbols): boolean {
+  if (!(node instanceof Piecewise)) return false;
+  const [condition, , otherwise] = node.args;
+  return (
+    otherwise instanceof Constant &&
+    otherwise.isNaN() &&
+    !elements.some((symbol) => condition.dependsOn(symbol))
+  );
+}
+
+function isOne(node: Expression): boolean {
+  return node.asValue() === 1;
+}

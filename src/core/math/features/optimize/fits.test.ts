@@ -1,0 +1,92 @@
+import { expect, test } from 'vitest';
+import { numberToDecimalString } from '#core/lib/number-to-latex';
+import references from '../../../../../tests/reference/fits.json';
+import { evaluate, type Row } from '../../context/test-calculator';
+import type { RegressionEvaluation } from '../../evaluation-state-record';
+
+function list(name: string, values: readonly number[]): string {
+  return `${name}=[${values.map(numberToDecimalString).join(',')}]`;
+}
+
+function spread([from, to]: readonly number[], count: number): number[] {
+  const last = count - 1;
+  return Array.from({ length: count }, (_, i) => (from * (last - i) + to * i) / last);
+}
+
+/** The regression, and the sum of its squared residuals. */
+function regress(row: Row, xs: readonly number[], ys: readonly number[]) {
+  const data = [list('x_1', xs), list('y_1', ys)];
+  const [, , { regression }, sum] = evaluate([...data, row, '\\operatorname{total}(e_1^2)']);
+  return { ...(regression as RegressionEvaluation), squares: sum.zero_values?.[0].val as number };
+}
+
+test('each reference fit finds its best curve, whatever the units of the data', () => {
+  const missed = references.filter(
+    ({ fit, x, y, sse }) => !(regress(fit, spread(x, y.length), y).squares <= 1.01 * sse),
+  );
+  expect(missed.map(({ fit, x }) => `${fit} over ${x}`)).toEqual([]);
+}, 60_000);
+
+const months = spread([1, 12], 12);
+const minutes = spread([0, 60], 40);
+const days = spread([1, 250], 250);
+const years = spread([2010, 2020], 11);
+
+/** Data of a curve, with some disturbance. */
+function disturb(xs: readonly number[], curve: (x: number) => number): number[] {
+  return xs.map((x, row) => curve(x) * (1 + Math.sin(row ** 2) / 1000));
+}
+
+test.for<
+  [model: string, xs: number[], curve: (x: number) => number, expected: Record<string, number>]
+>([
+  ['a\\sin(bx_1+c)+d\\{b>0\\}', months, (x) => 9 + 5 * Math.sin(x / 2 - 2), { b: 1 / 2 }],
+  ['a\\sin(bx_1+c)+d\\{b<0\\}', months, (x) => 9 + 5 * Math.sin(x / 2 - 2), { b: -1 / 2 }],
+  [
+    'a\\cos(\\frac{2\\pi}{p}(x_1-c))+d\\{a>0\\}\\{10<p<14\\}\\{0<c<p\\}',
+    months,
+    (x) => 9 + 5 * Math.cos((Math.PI / 6) * (x - 7)),
+    { a: 5, p: 12, c: 7 },
+  ],
+  [
+    'ae^{-(\\frac{x_1-b}{c})^2}\\{c<0\\}',
+    years,
+    (x) => Math.exp(-(((x - 2014) / 3) ** 2)),
+    { c: -3 },
+  ],
+  ['a\\sin(b(x_1-c))^2\\{0<c<5\\}', months, (x) => Math.sin((x - 3) / 2) ** 2, { b: 1 / 2, c: 3 }],
+  [
+    // Its slope by c is no number at 0.
+    'a(1-e^{-(\\frac{x_1}{b})^c})',
+    minutes,
+    (x) => 146 * (1 - Math.exp(-((x / 20) ** 0.7))),
+    { a: 146, b: 20, c: 0.7 },
+  ],
+  ['\\{x_1<c:a,mx_1\\}', days, (x) => (x < 77.2 ? 70 : x), { c: 77.5, a: 70, m: 1 }],
+])('%s finds the curve in its data', ([model, xs, curve, expected]) => {
+  const { parameters } = regress(`y_1\\sim ${model}`, xs, disturb(xs, curve));
+  for (const [name, value] of Object.entries(expected)) {
+    expect(parameters[name] / value, name).toBeCloseTo(1, 2);
+  }
+});
+
+test.for([0.2, 0.5, -0.5])(
+  'growth by e^%d a year meets calendar years, and can be fitted in log mode',
+  (rate) => {
+    const ys = disturb(years, (x) => 1000 * Math.exp(rate * (x - 2015)));
+    const { parameters, statistics, shouldSuggestLogMode, parameterWarning } = regress(
+      'y_1\\sim ae^{bx_1}',
+      years,
+      ys,
+    );
+    expect(statistics.Rsquared).toBeGreaterThan(0.9);
+    expect(shouldSuggestLogMode).toBe(true);
+    // The best factor of fast growth is no number, and the curve has to go on behind the data.
+    expect(parameterWarning).toBe(Math.abs(rate) > 0.4);
+    expect(parameters.a * Math.exp(parameters.b * 2021)).toBeLessThan(Number.POSITIVE_INFINITY);
+    expect(parameters.a * Math.exp(parameters.b * 2009)).toBeGreaterThan(0);
+    const row = { latex: 'y_1\\sim ae^{bx_1}', isLogModeRegression: true };
+    const { rsquared, Rsquared } = regress(row, years, ys).statistics;
+    expect(rsquared ?? Rsquared).toBeGreaterThan(0.9);
+  },
+);

@@ -1,0 +1,83 @@
+/**
+ * Starts for the search that the data suggest. A general start is far off where x counts years or the
+ * values are billionths. Here, the frequency of a wave is one that the data show, what is added to the
+ * data or compared with them is a place among them, and any other parameter has about the size that its
+ * unit tells.
+ */
+import { BaseComparator, Broadcast, type Expression } from '#parsenodes';
+import type { Vector } from '../../linear-algebra';
+import { type DataLists, dependsOnLists, describeLists, linearSymbol } from '../../list-statistics';
+import { chooseFrequencies, choosePlaces, chooseSizes } from './choices';
+import type { KeepRows } from './rows';
+import { findWaves } from './waves';
+
+const fewStarts = 100;
+const manyStarts = 400;
+
+export function suggestStarts(
+  residuals: Expression,
+  symbols: readonly string[],
+  linearSubset: readonly boolean[],
+  keepRows: KeepRows,
+  /** What the best linear parameters leave of the data while the others have these values. */
+  fitLinearPart: (others: Vector) => Vector,
+): Vector[] {
+  if (!(residuals instanceof Broadcast)) return [];
+  const { _expression: model, _lists, _replacedSymbols, length } = residuals;
+  const lists = describeLists(residuals);
+  const searched = symbols.filter((_, k) => !linearSubset[k]);
+  const sizes = chooseSizes(model, lists, symbols);
+  const places = choosePlaces(model, lists, symbols);
+  // Places can depend on sizes.
+  const order = [...searched].sort((a, b) => Number(places.has(a)) - Number(places.has(b)));
+  const startAt = (shares: Vector): Vector => {
+    const start = symbols.map(() => 0);
+    for (const [index, symbol] of order.entries()) {
+      const choose = places.get(symbol) ?? sizes.get(symbol)!;
+      start[symbols.indexOf(symbol)] = choose(shares[index], start);
+    }
+    return start;
+  };
+
+  const waves = findWaves(residuals).filter(({ frequency }) => linearSymbol(frequency));
+  const frequencies = waves.map(({ frequency }) => linearSymbol(frequency));
+  const usual = startAt(searched.map(() => 0.6));
+  const withoutWaves = usual.map((value, k) => (frequencies.includes(symbols[k]) ? 0 : value));
+  for (const list of new Set(waves.map((wave) => wave.list))) {
+    const data = _lists[_replacedSymbols.indexOf(list)].asValue() as number[];
+    const xs = keepRows(data.slice(0, length));
+    const ownWaves = waves.filter((wave) => wave.list === list);
+    const rest = fitLinearPart(withoutWaves);
+    for (const [symbol, choose] of chooseFrequencies(ownWaves, xs, rest, lists.get(list)!)) {
+      sizes.set(symbol, choose);
+    }
+  }
+
+  const starts = spreadEvenly(countStarts(model, lists), searched.length).map(startAt);
+  return [...new Map(starts.map((start) => [start.join(), start])).values()];
+}
+
+/** Where a parameter cuts the data, no slope leads to the right row: one start has to be near it. */
+function countStarts(model: Expression, lists: DataLists): number {
+  const isCut = (node: Expression): boolean =>
+    node instanceof BaseComparator
+      ? dependsOnLists(node, lists) && node.getDependencies().length > 1
+      : node.args.some(isCut);
+  if (!isCut(model)) return fewStarts;
+  const rows = Math.max(...[...lists.values()].map(({ places }) => places.length - 1));
+  return Math.min(Math.max(rows, fewStarts), manyStarts);
+}
+
+/**
+ * Points that fill a cube of so many dimensions evenly: they are equally far apart in the first, and in the
+ * others the steps are such that no pattern comes back.
+ */
+function spreadEvenly(count: number, dimensions: number): Vector[] {
+  let ratio = 2;
+  for (let i = 0; i < 30; i++) ratio = (1 + ratio) ** (1 / dimensions);
+  return Array.from({ length: count }, (_, i) =>
+    Array.from({ length: dimensions }, (_, k) =>
+      k === 0 ? (i + 0.5) / count : (0.5 + i / ratio ** k) % 1,
+    ),
+  );
+}
