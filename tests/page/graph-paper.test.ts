@@ -67,6 +67,19 @@ test('dragged points change the numbers and the sliders that define them, a step
   expect(await readLatex(page, 'P')).toBe('P=\\left(1,2\\right)');
 });
 
+test('curves are as round as the screen is fine', async () => {
+  const page = await open({ 1: { latex: 'r=6' } }, { deviceScaleFactor: 3 });
+  const strayInDots = await page.evaluate(() => {
+    const { grapher } = globalThis.Calc!._calc;
+    const { screen, viewport } = grapher.getProjection();
+    const [line] = grapher.graphSketches.get('1')!.branches[0].segments as number[][];
+    const turns = line.flatMap((angle, i) => (i % 2 === 0 && i > 0 ? [angle - line[i - 2]] : []));
+    const dotsPerUnit = (3 * screen.width) / (viewport.xmax - viewport.xmin);
+    return 6 * (1 - Math.cos(Math.max(...turns) / 2)) * dotsPerUnit;
+  });
+  expect(strayInDots).toBeLessThan(0.15);
+});
+
 test('quick clicks on an object each run its rule on the value that the one before left', async () => {
   const rules = [{ id: '1', assignment: 'a', expression: '2a' }];
   const page = await open({

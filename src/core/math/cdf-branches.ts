@@ -21,7 +21,7 @@ export function makeCDFTopBranches({ bounds, ...request }: CDFRequest): CDFBranc
 
 /** The whole curve, and beside it the part whose area is shaded. */
 function divideCurve(request: GraphRequest, [min, max]: [number, number]): CDFBranches {
-  const cdfTopBranch = samplePart(request, min, max, { lineStyle: LineStyle.SOLID });
+  const cdfTopBranch = cdfSubrangeBranch(request, min, max, LineStyle.SOLID);
   return { cdfTopBranch, topBranches: [computeGraphData(request)] };
 }
 
@@ -32,10 +32,8 @@ function divideDiscrete(
 ): CDFBranches {
   const first = Math.ceil(bounds[0]);
   const last = Math.min(Math.floor(bounds[1]), largest);
-  const inside = (min: number, max: number) =>
-    samplePart(request, min, max, { pointStyle: PointStyle.POINT });
-  const outside = (min: number, max: number) =>
-    samplePart(request, min, max, { pointStyle: PointStyle.OPEN });
+  const inside = (min: number, max: number) => cdfSubrangeBranch(request, min, max, PointStyle.POINT);
+  const outside = (min: number, max: number) => cdfSubrangeBranch(request, min, max, PointStyle.OPEN);
   const smallest = Number.NEGATIVE_INFINITY;
   if (first > last) return { topBranches: [outside(smallest, largest)] };
 
@@ -53,17 +51,17 @@ function join(below: SampledBranch | undefined, above: SampledBranch | undefined
   return below && above && { ...below, segments };
 }
 
-function samplePart(
+function cdfSubrangeBranch(
   request: GraphRequest,
   min: number,
   max: number,
-  style: Partial<GraphRequest['graphInfo']>,
+  style: string,
 ): SampledBranch | undefined {
-  const { domainBound = allReals() } = request.graphInfo;
+  const { domainBound = allReals(), look } = request.graphInfo;
   const part = intersectDomains(domainBound, knownDomain([min, max]));
   if (part.type !== 'known') return undefined;
   return computeGraphData({
     ...request,
-    graphInfo: { ...request.graphInfo, ...style, domainBound: part },
+    graphInfo: { ...request.graphInfo, look: { ...look, style }, domainBound: part },
   });
 }

@@ -10,6 +10,8 @@ export interface ViewState {
   viewport: ViewportState;
   /** The size of the graph paper in pixels. */
   screen: { width: number; height: number };
+  /** How many samples a pixel takes; 4 unless given. The dots of the screen may be finer. */
+  oversample?: number;
 }
 
 /** The same with the unit of angles, for the graph features. */

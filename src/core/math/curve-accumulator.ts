@@ -139,6 +139,9 @@ export class Accumulator {
     let inverseSquare = 0;
     /** How far the last sample is on the way to the first of the run, which ends at 1. */
     let reach = 1;
+    const farX = farOut(xtolerance);
+    const farY = farOut(ytolerance);
+    const farZ = farOut(ztolerance);
     for (let index = 1; index < count; index++) {
       let x = xs[index] - xs[start];
       let y = ys[index] - ys[start];
@@ -168,7 +171,12 @@ export class Accumulator {
       wayY = y;
       wayZ = z;
       inverseSquare = 1 / (x * x + y * y + z * z);
-      reach = 1;
+      const isFarOut =
+        Math.abs(xs[start]) > farX ||
+        Math.abs(ys[start]) > farY ||
+        (isSpatial && Math.abs(zs[start]) > farZ);
+      // The ways from there are rounded by more than the tolerances, so that no sample can continue the run.
+      reach = isFarOut ? Number.POSITIVE_INFINITY : 1;
       last = index;
     }
     if (last > start) kept.push(last);
@@ -190,4 +198,9 @@ export class Accumulator {
     const { xs, ys, zs } = this;
     return xs[a] === xs[b] && ys[a] === ys[b] && zs[a] === zs[b];
   }
+}
+
+/** From there on neighbouring numbers are further apart than the tolerance, if there is one. */
+function farOut(tolerance: number): number {
+  return tolerance / Number.EPSILON || Number.POSITIVE_INFINITY;
 }

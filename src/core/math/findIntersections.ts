@@ -31,38 +31,65 @@ interface Curve {
   borders?: Borders;
 }
 
-/** One entry for each curve of the statement, in the order of its branches. */
+/** By the other statement, where each curve of the selected one meets it. */
+export type KnownCrossings = WeakMap<StatementAnalysis, readonly PointList[]>;
+
+/**
+ * One entry for each curve of the statement, in the order of its branches. What is known of others is taken from there;
+ * that holds as long as neither the selected statement nor the view changes.
+ */
 export function findIntersections(
   analyses: ReadonlyMap<string, StatementAnalysis>,
   view: SamplingView,
   id: string,
+  known: KnownCrossings = new WeakMap(),
 ): BranchIntersections {
   const selected = analyses.get(id)!;
-  const info = selected.getGraphInfo();
   const curves = listCurves(selected);
   const found: BranchIntersections = curves.map(() => ({ x: [], y: [], intersects: [] }));
   let count = 0;
   for (const [otherId, other] of analyses) {
     if (otherId === id || !other.shouldIntersect()) continue;
-    const hasSameMode = other.getGraphMode() === info.graphMode;
-    const others = listCurves(other);
-    for (const [index, curve] of curves.entries()) {
-      const domain = curve && computeDomain(view, info, curve.fn);
-      if (!curve || !domain) continue;
-      for (const crossed of others) {
-        if (!crossed) continue;
-        const indicator = compare(curve, crossed, hasSameMode);
-        const { x, y } = findIndicatorZeros(indicator.fn, domain, curve.fn, indicator.borders);
-        count += x.length;
-        if (count > mostPoints) return curves.map(() => ({ x: [], y: [], intersects: [] }));
-        const isX = info.graphMode === GraphMode.X;
-        found[index].x.push(...(isX ? y : x));
-        found[index].y.push(...(isX ? x : y));
-        found[index].intersects.push(...x.map(() => otherId));
-      }
+    const crossings = known.get(other) ?? findCrossings(selected, curves, other, view);
+    // Without time some may be missing.
+    if (view.deadline.hasTime()) known.set(other, crossings);
+    for (const [index, { x, y }] of crossings.entries()) {
+      count += x.length;
+      found[index].x.push(...x);
+      found[index].y.push(...y);
+      found[index].intersects.push(...x.map(() => otherId));
     }
+    if (count > mostPoints) return curves.map(() => ({ x: [], y: [], intersects: [] }));
   }
   return found;
+}
+
+/** For each of the curves. Once there are too many points, the rest is left out. */
+function findCrossings(
+  selected: StatementAnalysis,
+  curves: readonly (Curve | undefined)[],
+  other: StatementAnalysis,
+  view: SamplingView,
+): PointList[] {
+  const info = selected.getGraphInfo();
+  const hasSameMode = other.getGraphMode() === info.graphMode;
+  const others = listCurves(other);
+  let count = 0;
+  return curves.map((curve) => {
+    const crossings: PointList = { x: [], y: [] };
+    const domain = curve && computeDomain(view, info, curve.fn);
+    if (!domain) return crossings;
+    for (const crossed of others) {
+      if (!crossed || count > mostPoints) continue;
+      const indicator = compare(curve, crossed, hasSameMode);
+      const { x, y } = findIndicatorZeros(indicator.fn, domain, curve.fn, indicator.borders);
+      const isX = info.graphMode === GraphMode.X;
+      crossings.x.push(...(isX ? y : x));
+      crossings.y.push(...(isX ? x : y));
+      count += x.length;
+    }
+    return crossings;
+  });
 }
 
 /** The functions that are drawn; undefined stands for a branch without values. */

@@ -9,6 +9,8 @@ import { ValueType } from './types';
 export interface ListStatistics {
   min: number;
   max: number;
+  /** The different values, ascending. */
+  places: readonly number[];
   /** How often a wave can swing over the values and still be told from slower ones. */
   intervals: number;
 }
@@ -25,23 +27,20 @@ export function describeLists({ _replacedSymbols, _lists }: Broadcast): DataList
     const isData = list.getDependencies().length === 0 && list.valueType === ValueType.ListOfNumber;
     if (!isData) continue;
     const values = (list.asValue() as number[]).filter(Number.isFinite);
-    const min = values.reduce((a, b) => Math.min(a, b), Number.POSITIVE_INFINITY);
-    const max = values.reduce((a, b) => Math.max(a, b), Number.NEGATIVE_INFINITY);
-    statistics.set(_replacedSymbols[index], {
-      min,
-      max,
-      intervals: countIntervals(values, min, max),
-    });
+    const places = [...new Set(values)].sort((a, b) => a - b);
+    const min = places[0] ?? Number.POSITIVE_INFINITY;
+    const max = places[places.length - 1] ?? Number.NEGATIVE_INFINITY;
+    const intervals = countIntervals(places);
+    statistics.set(_replacedSymbols[index], { min, max, places, intervals });
   }
   return statistics;
 }
 
 /** All of them if there are few. Of many, those much shorter than the average do not count. */
-function countIntervals(values: number[], min: number, max: number): number {
-  const places = [...new Set(values)].sort((a, b) => a - b);
+function countIntervals(places: readonly number[]): number {
   const most = places.length - 1;
   if (most <= fewIntervals) return most;
-  const shortest = (max - min) / most / 4;
+  const shortest = (places[most] - places[0]) / most / 4;
   const count = places.filter((place, index) => place - places[index - 1] > shortest).length;
   return Math.max(count, fewIntervals);
 }

@@ -70,25 +70,22 @@ export function validateViewState(viewState: ViewState | undefined): viewState i
 }
 
 export function computeGraphData(request: GraphRequest): SampledBranch {
-  const { graphInfo, compiled, discrete } = request;
-  const { graphMode, color, operator, lineWidth, lineOpacity } = graphInfo;
+  const { compiled } = request;
+  const { graphMode, operator, look } = request.graphInfo;
   if (graphMode === GraphMode.Z_3D) {
     const meshData = meshSurface(compiled.fn, compiled.source);
-    return { graphMode, meshData, color, style: 'dummy', poi: emptyPOI(), compiled };
+    return { ...look, graphMode, meshData, style: 'dummy', poi: emptyPOI(), compiled };
   }
   // Samplers look at the clock between samples; this ends a single one.
   const deadline = request.viewState.deadline.divide(1);
   const { poi, domain, ...samples } = withDeadline(deadline, () => sample(request));
   if (graphMode === GraphMode.PARAMETRIC_CURVE_3D) {
     const key = cacheKey(compiled.source, { ...domain, deadline: undefined });
-    return { graphMode, segments: samples.segments, cacheKey: key, color, style: 'dummy' };
+    return { ...look, graphMode, segments: samples.segments, cacheKey: key, style: 'dummy' };
   }
   return {
+    ...look,
     graphMode,
-    color,
-    style: discrete ? graphInfo.pointStyle : graphInfo.lineStyle,
-    lineWidth,
-    lineOpacity,
     operator,
     poi: poi ? publishPOI(poi, graphMode) : emptyPOI(),
     compiled,

@@ -11,7 +11,7 @@ import {
   flatCenter,
   type Sample,
 } from './poi';
-import { findContact, silenceNoise } from './rounding-noise';
+import { findContact, findNoise, silenceNoise } from './rounding-noise';
 import type { BranchPOI, PointList } from './sketch-branch';
 
 /** What is found on a curve; of the intercept there is one point at most. */
@@ -131,6 +131,13 @@ export default class POIFindingAccumulator extends Accumulator {
       direction = Math.sign(ys[index] - ys[turn]);
       if (before === 0 || before === direction) continue;
       if (!this.deadline.hasTime()) break;
+      const noise = this._findNoise(turn, index, fn);
+      if (noise) {
+        if (noise.extremum) addTo(this.poiData.extrema, noise.extremum);
+        index = noise.end;
+        direction = index < count ? Math.sign(ys[index] - ys[index - 1]) : 0;
+        continue;
+      }
       const hasPlateau = turn + 1 < index;
       const [b, t, p, a] = [turn - 1, turn, turn + 1, index].map((at) => this._sampleAt(at));
       const extremum = hasPlateau
@@ -145,6 +152,30 @@ export default class POIFindingAccumulator extends Accumulator {
       xs[index] = x;
       ys[index] = y;
     }
+  }
+
+  /**
+   * Whether the samples around a turn differ by rounding noise only: where the curve leaves them, and the one extremum
+   * that the whole stretch can have.
+   */
+  private _findNoise(
+    turn: number,
+    next: number,
+    fn: Callable,
+  ): { end: number; extremum?: Sample } | undefined {
+    const { xs, ys, count } = this;
+    const faint = faintShare * this.ytolerance;
+    const height = ys[turn];
+    const rise = Math.min(Math.abs(height - ys[turn - 1]), Math.abs(height - ys[next]));
+    if (rise >= faint) return undefined;
+    const { start, end, silent } = findNoise(fn, xs, ys, count, turn, faint);
+    if (end - start < leastStretch) return undefined;
+    const turns = start > 0 && end < count && ys[start - 1] > height === ys[end] > height;
+    if (!turns) return { end };
+    const [before, level, after] = [start - 1, turn, end].map((at) => this._sampleAt(at));
+    const extremum =
+      this._findLevelPlace(before, after, fn) ?? findContact(before, level, after, silent);
+    return { end, extremum };
   }
 
   private _findCenter(before: Sample, level: Sample, after: Sample, fn: Callable) {
@@ -178,18 +209,26 @@ export default class POIFindingAccumulator extends Accumulator {
     after: Sample,
     fn: Callable,
   ): Sample | undefined {
+    return (
+      this._findLevelPlace(before, after, fn) ?? bisectExtremum(...before, ...turn, ...after, fn)
+    );
+  }
+
+  /** Where the derivative changes its sign. */
+  private _findLevelPlace(before: Sample, after: Sample, fn: Callable): Sample | undefined {
     const derivative = this._derivative;
-    if (derivative) {
-      const [start, end] = [before[0], after[0]];
-      const level = bisectZero(start, derivative(start), end, derivative(end), derivative);
-      if (level) return [level[0], fn(level[0])];
-    }
-    return bisectExtremum(...before, ...turn, ...after, fn);
+    if (!derivative) return undefined;
+    const [start, end] = [before[0], after[0]];
+    const level = bisectZero(start, derivative(start), end, derivative(end), derivative);
+    return level && [level[0], fn(level[0])];
   }
 }
 
 /** Of what can be seen: smaller values may be rounding noise. */
 const faintShare = 1e-6;
+
+/** Around an ordinary extremum fewer samples are that much alike. */
+const leastStretch = 8;
 
 /** So far from a place, as a share of the numbers around, rounding has little influence. */
 const nearby = 64 * Number.EPSILON;

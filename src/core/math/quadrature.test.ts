@@ -16,6 +16,8 @@ test.for<[string, Integrand, number, number, number]>([
   ['infinite ends', (x) => 1 / Math.sqrt(1 - x * x), -1, 1, Math.PI],
   ['ln sin', (x) => Math.log(Math.sin(x)), 0, Math.PI / 2, (-Math.PI / 2) * Math.LN2],
   ['ten waves that cancel out', (x) => Math.sin((20 * Math.PI * x) / 9), 0, 9, 0],
+  ['nothing before a jump', Math.floor, 0, 1, 0],
+  ['nothing beyond a density', (x) => (x <= 2 ? 0.5 : 0), 2, 5, 0],
   ['a gap in the very middle', (x) => 1 / x, -1, 1, 0],
 ])('the integral of %s, in a curve and computed once', ([, f, a, b, expected]) => {
   expect(quad(f, a, b)).toBeCloseTo(expected, 11);

@@ -1,6 +1,7 @@
 /**
  * Two curves that touch closely, and a curve that touches the axis so, differ by nothing but rounding noise
- * over a whole stretch. It would be full of zeros, where there is one contact.
+ * over a whole stretch. It would be full of zeros, where there is one contact. In the same way a level stretch
+ * would be full of extrema.
  */
 import { clamp } from '#core/lib/clamp';
 import { type Callable, findLevel, type Sample } from './poi';
@@ -10,6 +11,8 @@ const noiseFactor = 64;
 /** In so many parts of a stretch its noise is measured. */
 const parts = 8;
 const neighbors = 8;
+/** Of the values themselves, in units of their last digit: neighbours can be equal by chance. */
+const leastNoise = 16;
 
 /**
  * Sets the samples that are noise to 0, and gives the function in which to look for the exact places: it is
@@ -22,32 +25,58 @@ export function silenceNoise(
   count: number,
   faint: number,
 ): Callable {
-  let level = 0;
+  let noise = 0;
   for (let start = 0; start < count; start++) {
     if (Math.abs(ys[start]) >= faint) continue;
     let end = start;
     while (end < count && Math.abs(ys[end]) < faint) end++;
     for (let part = 0; part <= parts && end - start > 2; part++) {
-      const at = start + Math.floor((part / parts) * (end - 1 - start));
-      level = Math.max(level, noiseFactor * measureNoise(fn, xs[at]));
+      let at = start + Math.floor((part / parts) * (end - 1 - start));
+      // Around a 0 all can be 0 by chance.
+      while (at < end - 1 && ys[at] === 0) at++;
+      noise = Math.max(noise, measureNoise(fn, xs[at], 0, faint));
     }
     start = end;
   }
-  if (level === 0) return fn;
+  if (noise === 0) return fn;
+  const level = noiseFactor * noise;
   for (let index = 0; index < count; index++) if (Math.abs(ys[index]) <= level) ys[index] = 0;
+  return levelOut(fn, 0, level);
+}
+
+/** The stretch of samples around this one that differ from it by noise only, and the function without that noise. */
+export function findNoise(
+  fn: Callable,
+  xs: Float64Array,
+  ys: Float64Array,
+  count: number,
+  at: number,
+  faint: number,
+): { start: number; end: number; silent: Callable } {
+  const value = ys[at];
+  const noise = noiseFactor * measureNoise(fn, xs[at], value, faint);
+  const level = Math.max(noise, leastNoise * Number.EPSILON * Math.abs(value));
+  const isNoise = (index: number) => Math.abs(ys[index] - value) <= level;
+  let start = at;
+  let end = at + 1;
+  while (start > 0 && isNoise(start - 1)) start--;
+  while (end < count && isNoise(end)) end++;
+  return { start, end, silent: levelOut(fn, value, level) };
+}
+
+function levelOut(fn: Callable, value: number, level: number): Callable {
   return (t) => {
-    const value = fn(t);
-    return Math.abs(value) <= level ? 0 : value;
+    const current = fn(t);
+    return Math.abs(current - value) <= level ? value : current;
   };
 }
 
-/** How much the values at neighbouring numbers differ. */
-function measureNoise(fn: Callable, t: number): number {
+/** How much the values at neighbouring numbers differ. What is further than `faint` from the given one lies behind a jump. */
+function measureNoise(fn: Callable, t: number, value: number, faint: number): number {
   const values = Array.from({ length: neighbors }, (_, index) =>
     fn(t + 3 * index * Number.EPSILON * t),
-  );
-  const noise = Math.max(...values) - Math.min(...values);
-  return Number.isFinite(noise) ? noise : 0;
+  ).filter((other) => Math.abs(other - value) < faint);
+  return values.length > 0 ? Math.max(...values) - Math.min(...values) : 0;
 }
 
 /** The middle of a stretch of noise around the second sample. More digits than these are noise too. */
@@ -62,5 +91,5 @@ export function findContact(
   const [start, end] = stretch;
   const digits = Math.ceil(-Math.log10((end - start) / 100));
   // Adding 0 turns -0 into 0.
-  return [Number(((start + end) / 2).toFixed(clamp(digits, 0, 100))) + 0, 0];
+  return [Number(((start + end) / 2).toFixed(clamp(digits, 0, 100))) + 0, inside[1]];
 }

@@ -60,6 +60,9 @@ export interface MeshData {
 export type Polyline = number[];
 export type PointPairs = [number, number][];
 
+/** What the user chose for the lines of a graph. Every kind of branch with lines takes it over whole. */
+export type LineLook = Pick<SketchBranch, 'color' | 'style' | 'lineWidth' | 'lineOpacity'>;
+
 export interface SketchBranch {
   graphMode: GraphMode;
   segments?: Polyline[] | PointPairs[] | number[][][];

@@ -12,11 +12,9 @@ const DENSE = 25;
 
 let surface: CanvasRenderingContext2D | undefined;
 
-/** By pairs of pixels, cut off outside the paper. */
-export function isDense(points: readonly number[], { width, height }: Screen): boolean {
-  let length = 0;
-  for (let i = 2; i < points.length; i++) length += Math.abs(points[i] - points[i - 2]);
-  return length > DENSE * (width + height);
+/** By the length in pixels, which may be that of the way along the axes. */
+export function isDense(length: number, { width, height }: Screen): boolean {
+  return width > 0 && height > 0 && length > DENSE * (width + height);
 }
 
 /** Strokes the line in the style and with the dashes of the context. */

@@ -85,17 +85,30 @@ function strokeSegment(
     const pattern = getDottedPattern(lineWidth, isProjectorMode, isHighlighted);
     ctx.setLineDash([...fitPattern(pattern, points)]);
   }
+  const length = trace(ctx, points);
   // A recorder of pictures keeps the line whole.
-  if (ctx instanceof CanvasRenderingContext2D && isDense(points, screen)) {
+  if (ctx instanceof CanvasRenderingContext2D && isDense(length, screen)) {
     strokeInPieces(ctx, points);
   } else {
-    ctx.beginPath();
-    ctx.moveTo(points[0], points[1]);
-    for (let i = 2; i < points.length; i += 2) ctx.lineTo(points[i], points[i + 1]);
     ctx.stroke();
   }
   if (style !== LineStyle.SOLID) ctx.setLineDash([]);
   SvgClasses.restore(ctx);
+}
+
+/** Makes the line the path of the context, and tells its length along the axes. */
+function trace(ctx: DrawingContext, points: readonly number[]): number {
+  let length = 0;
+  let [x, y] = points;
+  ctx.beginPath();
+  ctx.moveTo(x, y);
+  for (let i = 2; i < points.length; i += 2) {
+    length += Math.abs(points[i] - x) + Math.abs(points[i + 1] - y);
+    x = points[i];
+    y = points[i + 1];
+    ctx.lineTo(x, y);
+  }
+  return length;
 }
 
 /** A single straight line along an axis is put on the middle of its pixels. */

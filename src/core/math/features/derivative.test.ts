@@ -44,6 +44,8 @@ const smooth: [string, number][] = [
   ['\\min([x,x^2,3])+2\\max([x,x^3,3])+3\\median([x,x^2,3,9])', 1.7],
   ['\\cov([x,x^2,3],[1,7,2])+2\\covp([1,7,2],[x,x^2,3])', 1.7],
   ['\\corr([x,x^2,3],[1,7,2])+2\\corr([1,7,2],[x,3,x^3])', 1.7],
+  // What has no partner in the other list does not count.
+  ['\\corr([x,x^2,3,9],[1,7,2])+2\\corr([1,7,2],[x,3,x^3,5])', 1.7],
   ['\\quantile([x,x^2,3,x^3],0.4)+2\\quantile([1,2,5,8],x/4)', 1.7],
   ['\\quartile([x,x^2,3,x^3,7,9],1)', 1.7],
   ['\\tscore([x,x^2,3],2)+\\tscore([1,4,7],x)', 1.7],

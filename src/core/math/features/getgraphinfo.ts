@@ -13,8 +13,6 @@ export interface GraphInfo {
   graphMode: GraphMode;
   /** The colour, or the first of several. */
   color: string;
-  pointStyle?: string;
-  lineStyle?: string;
   operator: string;
   isLinear: boolean;
   /** Of a line; for a parametric line those of x and of y. */
@@ -37,13 +35,11 @@ declare module '#core/math/parsenode/base' {
 export function install(): void {
   Base.prototype.getGraphInfo = function (policy, concreteTree) {
     // The elements of a list have no item of their own.
-    const { color = '', pointStyle, lineStyle } = this.userData ?? {};
+    const { color = '' } = this.userData ?? {};
     const { linearCoefficients, domainBound } = describeCurve(concreteTree);
     return {
       graphMode: this.getGraphMode(policy, concreteTree),
       color: getDisplayColor({ color }, this.metaData),
-      pointStyle,
-      lineStyle,
       operator: this.getOperator(),
       isLinear: linearCoefficients !== undefined,
       linearCoefficients,

@@ -197,6 +197,20 @@ test('a thick line is drawn beyond the edge of the paper', () => {
   expect(endOf('4')).toEqual([[-10.1, -10.1, 10.1, 10.1]]);
 });
 
+test.for(['y=\\sqrt{81-x^2}', '\\sqrt{x^2+y^2}=9', 'r=9', '(9\\cos(2\\pi t),9\\sin(2\\pi t))'])(
+  '%s is as round as the screen is fine',
+  (latex) => {
+    const stray = (oversample: number) => {
+      const lines = drawnLines(graph(latex, { viewState: { ...paper, oversample } }));
+      const middles = lines.flatMap((line) =>
+        line.slice(1).map(([x, y], index) => [x + line[index][0], y + line[index][1]]),
+      );
+      return Math.max(...middles.map(([x, y]) => Math.abs(Math.hypot(x, y) / 2 - 9)));
+    };
+    expect(stray(12)).toBeLessThan(stray(4) / 2);
+  },
+);
+
 test.for([
   ['a second for every hundred samples', 'y=\\sum_{n=1}^{10^6}\\frac{\\sin(nx)}{n}'],
   ['hours for each', 'y=\\sum_{n=1}^{10^{13}}\\sin(nx)'],

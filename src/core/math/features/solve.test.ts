@@ -31,6 +31,9 @@ test.for<[string, string, number, number, number[]]>([
   ['xy^2+y=6', 'x', 1, 2, [1]],
   ['y^2=4', 'y', 2, 0, [-2, 2]],
   ['y^2=0', 'y', 1, 0, [0]],
+  // Terms that cancel out do not count.
+  ['(x+y)(x-y)=4-y^2', 'x', 2, 3, [-2, 2]],
+  ['y(x+1)^2=y(x^2+2x+1)+x-2', 'x', 1, 3, [2]],
   // A condition on the other variable binds the solution.
   ['y=\\left\\{x>0:x\\right\\}', 'x', 1, 3, [3]],
   ['y=\\left\\{x>0:x\\right\\}', 'x', 1, -3, [none]],

@@ -24,6 +24,7 @@ import { ErrorNode } from '../parsenode/base';
 import { defaultPolicy, type GraphingPolicy } from '../policy';
 import type { SymbolFrame } from '../symbolframe';
 import { withSimpleZeros } from '../tree-queries/simple-zeros';
+import { vanishes } from '../tree-queries/vanishes';
 import { isList } from '../types';
 import { workerconfig } from '../workerconfig';
 
@@ -144,7 +145,9 @@ function frameOfCoefficients(element: Expression, symbol: string): SymbolFrame {
   const [c, b, a] = element.getPolynomialCoefficients(symbol);
   const frame = builtinframe.derive();
   for (const [name, coefficient] of Object.entries({ a, b, c })) {
-    frame.set(name, coefficient?.getConcreteTree(defaultPolicy, builtinframe) ?? zero);
+    const resolved = coefficient?.getConcreteTree(defaultPolicy, builtinframe) ?? zero;
+    // The constant one tells nothing about the order.
+    frame.set(name, name !== 'c' && vanishes(resolved) ? zero : resolved);
   }
   return frame;
 }

@@ -24,13 +24,18 @@ export function traceContours({ corners, next }: Triangles, samples: Samples): C
   for (let start = 0; start < next.length; start++) {
     if (next[start] < 0 || visited[start]) continue;
     let before = start;
+    /** How many zeros there are in a row. */
+    let length = 0;
     for (let triangle = start; triangle >= 0; triangle = next[triangle]) {
       const crossing = [xs[triangle], ys[triangle]];
       fill.addPoint(crossing);
       if (areZeros[triangle] !== areZeros[before]) {
-        const end = findEndOfZeros(exitOf(before), exitOf(triangle), samples);
+        // Nothing but noise is full of single zeros.
+        const isSingle = areZeros[triangle] ? !areZeros[next[triangle]] : length === 1;
+        const end = findEndOfZeros(exitOf(before), exitOf(triangle), samples, isSingle);
         if (end) stroke.addPoint(end);
       }
+      length = areZeros[triangle] ? length + 1 : 0;
       if (areZeros[triangle]) stroke.addPoint(crossing);
       else stroke.breakSegment();
       before = triangle;

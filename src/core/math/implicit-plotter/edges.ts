@@ -1,14 +1,17 @@
 /** Finds where the sign of a function changes between two samples. */
-import { endPrecision, endsAtZero, type Place } from './ends';
+import { comesToZero, endPrecision, endsAtZero, type Place } from './ends';
 import type { Samples } from './samples';
 
 /** The two ends of the first edge, the two ends of the second … */
 export type Edges = Int32Array;
 
 /** Where the sign changes on each edge. */
-export interface Crossings {
+interface Places {
   xs: Float64Array;
   ys: Float64Array;
+}
+
+export interface Crossings extends Places {
   /** 1 where the function vanishes, and does not jump or end. */
   areZeros: Uint8Array;
 }
@@ -31,23 +34,49 @@ export function weightOfZero(value: number, other: number): number {
 
 /** The sign changes, to within the tolerances. The ends of each edge have to be of different sign. */
 export function findCrossings(edges: Edges, samples: Samples): Crossings {
+  const { places, found } = searchCrossings(edges, samples);
+  const crossings = { ...places, areZeros: new Uint8Array(edges.length / 2) };
+  const brackets = samples.getBrackets(edges.length / 2);
+  const doubtful = judgeCrossings(brackets, found, samples, crossings);
+  if (doubtful.length === 0 || !samples.deadline.hasTime()) return crossings;
+  const scales = Float64Array.from(doubtful, (at) => scaleOf(brackets, at));
+  narrow(brackets, doubtful, samples, 1 / closerLook);
+  placeCrossings(brackets, doubtful, crossings);
+  const unclear = new Set(judgeCrossings(brackets, doubtful, samples, crossings));
+  for (const [index, at] of doubtful.entries()) {
+    // Around a jump the values stay as large as they were.
+    const isSteady = unclear.has(at) && !(scaleOf(brackets, at) < scales[index] / 2);
+    if (!isSteady || !crossings.areZeros[at / 6]) continue;
+    const [ax, ay, , bx, by] = brackets.subarray(at, at + 6);
+    const [a, b]: Place[] = [
+      [ax, ay],
+      [bx, by],
+    ];
+    const isZero = comesToZero(a, b, samples) || comesToZero(b, a, samples);
+    crossings.areZeros[at / 6] = Number(isZero);
+  }
+  return crossings;
+}
+
+/** The same where only the places matter. */
+export function locateCrossings(edges: Edges, samples: Samples): Places {
+  return searchCrossings(edges, samples).places;
+}
+
+/** The places, and where the brackets of the samples begin in which they were found. */
+function searchCrossings(edges: Edges, samples: Samples): { places: Places; found: Int32Array } {
   const { xs, ys, values } = samples;
   const count = edges.length / 2;
-  const crossings: Crossings = {
-    xs: new Float64Array(count),
-    ys: new Float64Array(count),
-    areZeros: new Uint8Array(count),
-  };
+  const places = { xs: new Float64Array(count), ys: new Float64Array(count) };
   const brackets = samples.getBrackets(count);
-  /** Where the brackets begin that have a crossing to find. */
   const open = new Int32Array(count);
   let countOfOpen = 0;
   for (let index = 0; index < count; index++) {
     const a = edges[2 * index];
     const b = edges[2 * index + 1];
     if (samples.isOutside(a) || samples.isOutside(b)) {
-      crossings.xs[index] = (xs[a] + xs[b]) / 2;
-      crossings.ys[index] = (ys[a] + ys[b]) / 2;
+      places.xs[index] = (xs[a] + xs[b]) / 2;
+      places.ys[index] = (ys[a] + ys[b]) / 2;
       continue;
     }
     const at = 6 * index;
@@ -64,12 +93,13 @@ export function findCrossings(edges: Edges, samples: Samples): Crossings {
   // Right before the function ends, it may still vanish.
   const ending = found.filter((at) => Number.isNaN(brackets[at + 2] + brackets[at + 5]));
   narrow(brackets, ending, samples, endPrecision);
-  const doubtful = readCrossings(brackets, found, samples, crossings);
-  // Beside a pole the value between two others is not between them. Nor is it where lines cross and the
-  // values first turn away from zero: there a closer look helps.
-  narrow(brackets, doubtful, samples, 1 / closerLook);
-  readCrossings(brackets, doubtful, samples, crossings);
-  return crossings;
+  placeCrossings(brackets, found, places);
+  return { places, found };
+}
+
+/** The larger of the two values of a bracket. */
+function scaleOf(brackets: Float64Array, at: number): number {
+  return Math.max(Math.abs(brackets[at + 2]), Math.abs(brackets[at + 5]));
 }
 
 /**
@@ -121,23 +151,31 @@ function narrow(
   }
 }
 
-/** Notes the crossings in these brackets. Those in which the function does not vanish are given back. */
-function readCrossings(
+/** Notes where the straight line between the ends of each bracket vanishes, or where the function ends. */
+function placeCrossings(brackets: Float64Array, positions: Int32Array, { xs, ys }: Places): void {
+  for (const at of positions) {
+    const az = brackets[at + 2];
+    const bz = brackets[at + 5];
+    const shareOfA = Number.isNaN(az) ? 0 : Number.isNaN(bz) ? 1 : weightOfZero(az, bz);
+    const shareOfB = Number.isNaN(bz) ? 0 : Number.isNaN(az) ? 1 : weightOfZero(bz, az);
+    xs[at / 6] = shareOfA * brackets[at] + shareOfB * brackets[at + 3];
+    ys[at / 6] = shareOfA * brackets[at + 1] + shareOfB * brackets[at + 4];
+  }
+}
+
+/**
+ * Notes which of the crossings in these brackets are zeros. Those that need a closer look are given back: the value
+ * between two others is as large as they are at a jump, and larger beside a pole, but also where lines cross.
+ */
+function judgeCrossings(
   brackets: Float64Array,
   positions: Int32Array,
   samples: Samples,
-  crossings: Crossings,
+  { xs, ys, areZeros }: Crossings,
 ): Int32Array {
   const { probes } = samples;
   probes.keep(0);
-  for (const at of positions) {
-    const shareOfA = weightOfZero(brackets[at + 2], brackets[at + 5]);
-    const shareOfB = weightOfZero(brackets[at + 5], brackets[at + 2]);
-    probes.add(
-      shareOfA * brackets[at] + shareOfB * brackets[at + 3],
-      shareOfA * brackets[at + 1] + shareOfB * brackets[at + 4],
-    );
-  }
+  for (const at of positions) probes.add(xs[at / 6], ys[at / 6]);
   probes.evaluate();
   const doubtful: number[] = [];
   for (let index = 0; index < positions.length; index++) {
@@ -147,25 +185,22 @@ function readCrossings(
     const bz = brackets[at + 5];
     if (Number.isNaN(az) || Number.isNaN(bz)) {
       const [inner, outer] = Number.isNaN(az) ? [at + 3, at] : [at, at + 3];
-      const [x, y] = [brackets[inner], brackets[inner + 1]];
       // The line is already there on the inner side of a very thin region.
       const isThin = brackets[inner + 2] === Number.MIN_VALUE;
       const beyond: Place = [brackets[outer], brackets[outer + 1]];
-      const isZero = !isThin && endsAtZero([x, y], beyond, samples);
-      crossings.xs[crossing] = x;
-      crossings.ys[crossing] = y;
-      crossings.areZeros[crossing] = Number(isZero);
+      areZeros[crossing] = Number(
+        !isThin && endsAtZero([xs[crossing], ys[crossing]], beyond, samples),
+      );
       continue;
     }
     const value = probes.values[index];
     const isBetween = value >= az === bz >= value && Math.abs(value) < poleBound;
-    const scale = Math.max(Math.abs(az), Math.abs(bz));
+    const scale = scaleOf(brackets, at);
     const isFaint = scale < poleBound && Math.abs(value) <= roundingNoise * scale;
-    const isZero = isBetween || isFaint || az === 0 || bz === 0;
-    crossings.xs[crossing] = probes.xs[index];
-    crossings.ys[crossing] = probes.ys[index];
-    crossings.areZeros[crossing] = Number(isZero);
-    if (!isZero) doubtful.push(at);
+    const endsOnZero = az === 0 || bz === 0;
+    const isClear = 2 * Math.abs(value) < Math.min(Math.abs(az), Math.abs(bz));
+    areZeros[crossing] = Number(isBetween || isFaint || endsOnZero);
+    if (!endsOnZero && !isClear) doubtful.push(at);
   }
   return Int32Array.from(doubtful);
 }

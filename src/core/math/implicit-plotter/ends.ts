@@ -10,11 +10,13 @@ export type Place = [x: number, y: number];
 
 /** In tolerances. */
 export const endPrecision = 2 ** -20;
+/** The same where the function jumps: there a line of zeros is not that near. */
+const jumpPrecision = 2 ** -6;
 
 /** The place next to the end of the function, between a sample that has a value and one without. */
 export function findLastDefined(inside: Sample, outside: Sample, samples: Samples): Place {
   const [inner, outer] = [inside, outside].map((at): Place => [samples.xs[at], samples.ys[at]]);
-  return closeIn(inner, outer, samples, (value) => !Number.isNaN(value))[0];
+  return closeIn(inner, outer, samples, endPrecision, (value) => !Number.isNaN(value))[0];
 }
 
 /**
@@ -37,10 +39,11 @@ function closeIn(
   [x, y]: Place,
   [outerX, outerY]: Place,
   samples: Samples,
+  precision: number,
   test: (value: number) => boolean,
 ): [inner: Place, outer: Place] {
   let size = samples.countTolerances(x - outerX, y - outerY);
-  for (; size > endPrecision; size /= 2) {
+  for (; size > precision; size /= 2) {
     const middleX = (x + outerX) / 2;
     const middleY = (y + outerY) / 2;
     if (test(samples.fn(middleX, middleY))) [x, y] = [middleX, middleY];
@@ -52,21 +55,37 @@ function closeIn(
   ];
 }
 
+/** Whether the function shrinks on the way to two neighbouring places, of which the first comes first. */
+export function comesToZero([x, y]: Place, [nextX, nextY]: Place, { fn }: Samples): boolean {
+  const further = fn(x + 8 * (x - nextX), y + 8 * (y - nextY));
+  return 8 * Math.abs(fn(x, y)) < Math.abs(further);
+}
+
 /**
- * Where a line of zeros ends that crosses one of two neighbouring edges, if the function ends on the other. Both
- * lead out of the positive region. Undefined if the end is no further than a tolerance.
+ * Where a line of zeros ends that crosses one of two neighbouring edges, if the function ends on the other, or jumps
+ * there and the line has other crossings. Both edges lead out of the positive region. Undefined if the end is no further
+ * than a tolerance.
  */
-export function findEndOfZeros(first: Edges, second: Edges, samples: Samples): Place | undefined {
+export function findEndOfZeros(
+  first: Edges,
+  second: Edges,
+  samples: Samples,
+  isSingle: boolean,
+): Place | undefined {
   const { fn, xs, ys, values } = samples;
-  if (!Number.isNaN(values[first[1]]) && !Number.isNaN(values[second[1]])) return undefined;
+  const ends = Number.isNaN(values[first[1]] + values[second[1]]);
+  // Where the line leaves the view it goes on.
+  const leaves = [...first, ...second].some((sample) => samples.isOutside(sample));
+  if (!ends && (isSingle || leaves)) return undefined;
+  const precision = ends ? endPrecision : jumpPrecision;
   /** How the region ends on an edge between the two. */
   const lookAt = (share: number) => {
     const [inner, outer] = [0, 1].map((end): Place => {
       const [a, b] = [first[end], second[end]];
       return [xs[a] + share * (xs[b] - xs[a]), ys[a] + share * (ys[b] - ys[a])];
     });
-    const [place, beyond] = closeIn(inner, outer, samples, (value) => value > 0);
-    return { place, isEnd: Number.isNaN(fn(...beyond)) };
+    const [place, beyond] = closeIn(inner, outer, samples, precision, (value) => value > 0);
+    return { place, isEnd: Number.isNaN(fn(...beyond)) || !comesToZero(place, beyond, samples) };
   };
   const { isEnd } = lookAt(0);
   if (isEnd === lookAt(1).isEnd) return undefined;

@@ -1,10 +1,10 @@
 /** Divides the view into cells that are small enough for the zeros in them to be nearly straight. */
 import { Deadline } from '../deadline';
 import { pointToSegment } from '../distance';
-import type { SamplingRegion } from '../plotter/domain';
+import { defaultOversample, type SamplingRegion } from '../plotter/domain';
 import { type Cell, Cells, mostLeaves } from './cells';
 import { addEdgePoints } from './edge-points';
-import { type Edges, findCrossings } from './edges';
+import { type Edges, locateCrossings } from './edges';
 import { type Sample, Samples, type Surface } from './samples';
 import { replaceIfSlow } from './slow';
 
@@ -19,8 +19,8 @@ export interface QuadTree {
 const leastDepth = 5;
 /** How many cells are looked at together. */
 const batchSize = 256;
-/** In tolerances. */
-const smallestSplit = 10;
+/** In pixels. */
+const smallestSplit = 2.5;
 /** Of an edge. */
 const tinyStep = 1e-4;
 /** How far the two slopes of an edge may differ, as a share of the values. */
@@ -112,9 +112,10 @@ function judgeByCorners(cell: Cell, cells: Cells, samples: Samples): boolean | u
   const first = 4 * cell;
   const topLeft = cells.corners[first];
   const bottomRight = cells.corners[first + 2];
+  const smallest = smallestSplit * (domain.oversample ?? defaultOversample);
   const isSmall =
-    xs[bottomRight] - xs[topLeft] < smallestSplit * domain.xtolerance ||
-    ys[topLeft] - ys[bottomRight] < smallestSplit * domain.ytolerance;
+    xs[bottomRight] - xs[topLeft] < smallest * domain.xtolerance ||
+    ys[topLeft] - ys[bottomRight] < smallest * domain.ytolerance;
   if (isSmall || samples.isOutside(topLeft) || samples.isOutside(bottomRight)) return false;
   let holes = 0;
   for (let at = first; at < first + 4; at++) {
@@ -248,7 +249,7 @@ function findBentContours(triangles: readonly Sample[], samples: Samples): numbe
     edges[2 * index + 5] = other;
   }
   samples.evaluate();
-  const { xs, ys } = findCrossings(edges, samples);
+  const { xs, ys } = locateCrossings(edges, samples);
   // Scaled so that both tolerances become their product.
   const { xtolerance, ytolerance } = samples.domain;
   const bent: number[] = [];

@@ -130,8 +130,9 @@ const statistics = {
   corr: [
     twoLists,
     'correlation',
-    tex`(\cov(x_1, y) - (\cov(x, y)*\cov(x, x_1)/\var(x)))/(\stdev(x)\stdev(y))`,
-    tex`(\cov(x, y_1) - (\cov(x, y)*\cov(y, y_1)/\var(y)))/(\stdev(x)\stdev(y))`,
+    // Adding 0 times the other list leaves out what has no partner there.
+    tex`(\cov(x_1, y) - (\cov(x, y)*\cov(x+0*y, x_1)/\var(x+0*y)))/(\stdev(x+0*y)\stdev(y+0*x))`,
+    tex`(\cov(x, y_1) - (\cov(x, y)*\cov(y+0*x, y_1)/\var(y+0*x)))/(\stdev(x+0*y)\stdev(y+0*x))`,
   ],
   spearman: [twoLists, 'spearman', '0/0', '0/0'],
   nCr: [native(2), 'nCr', '0/0', '0/0'],

@@ -6,6 +6,7 @@ import type { Deadline } from '../deadline';
 import { intersectDomains, knownDomain } from '../domaintypes';
 import type { GraphInfo } from '../features/getgraphinfo';
 import type { Callable } from '../poi';
+import type { LineLook } from '../sketch-branch';
 import { findPiPeriod } from './polar';
 
 /** What the samplers know of a statement: what it is, and its options. */
@@ -18,9 +19,8 @@ export interface SamplingInfo extends GraphInfo {
     /** The user chose the range; otherwise one period of it is enough. */
     isExplicit?: boolean;
   };
-  /** In pixels. */
-  lineWidth?: number;
-  lineOpacity?: number;
+  /** Handed on to the branch. */
+  look?: LineLook;
 }
 
 /** Angles are in the unit of the calculator. */
@@ -39,11 +39,13 @@ export interface SamplingRegion {
   ymax: number;
   xtolerance: number;
   ytolerance: number;
+  /** How many tolerances a pixel has; 4 unless given. */
+  oversample?: number;
   /** When the samples have to be there. */
   deadline?: Deadline;
 }
 
-const samplesPerPixel = 4;
+export const defaultOversample = 4;
 /** A wider line shows in the view when its middle lies outside. */
 const thickLine = 3;
 const parametricSteps = 1000;
@@ -52,8 +54,8 @@ const mostPolarSteps = 11999;
 
 /** The view, with a margin for thick lines. Its samples may take a share of the time for all curves. */
 export function computeRegion(
-  { viewport, screen, deadline: common }: SamplingView,
-  { lineWidth = 0 }: Pick<SamplingInfo, 'lineWidth'>,
+  { viewport, screen, oversample = defaultOversample, deadline: common }: SamplingView,
+  { look: { lineWidth = 0 } = {} }: Pick<SamplingInfo, 'look'>,
   shareOfTime = 1 / 2,
 ): SamplingRegion {
   const margin = lineWidth > thickLine ? lineWidth : 0;
@@ -63,10 +65,10 @@ export function computeRegion(
   const xmax = viewport.xmax + marginX;
   const ymin = viewport.ymin - marginY;
   const ymax = viewport.ymax + marginY;
-  const xtolerance = (xmax - xmin) / screen.width / samplesPerPixel;
-  const ytolerance = (ymax - ymin) / screen.height / samplesPerPixel;
+  const xtolerance = (xmax - xmin) / screen.width / oversample;
+  const ytolerance = (ymax - ymin) / screen.height / oversample;
   const deadline = common.divide(shareOfTime);
-  return { xmin, xmax, ymin, ymax, xtolerance, ytolerance, deadline };
+  return { xmin, xmax, ymin, ymax, xtolerance, ytolerance, oversample, deadline };
 }
 
 /** False when nothing of the curve can show. The function only tells the period of a polar curve. */

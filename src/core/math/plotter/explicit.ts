@@ -34,7 +34,7 @@ export function sampleXY(
   const last = places.length - 1;
 
   // At the ends of the range the function may just end, so that their neighbours say nothing.
-  let previous: Sample = [places[0], values[0]];
+  let previous = leaveSingleEnd([places[0], values[0]], domain.step / 10, fn, tolerance);
   if (Number.isFinite(previous[1])) accumulator.addPoint(previous);
   /** Regular samples that the accumulator does not have yet begin here. */
   let next = 1;
@@ -51,8 +51,10 @@ export function sampleXY(
     next = index + 1;
 
     let current: Sample = [places[index], values[index]];
-    if (!Number.isFinite(current[1]) && index < last) {
-      current = sampleBeside(fn, current[0], domain.step / 10);
+    if (index === last) {
+      current = leaveSingleEnd(current, -domain.step / 10, fn, tolerance);
+    } else if (!Number.isFinite(current[1])) {
+      current = sampleAt(fn, current[0], domain.step / 10);
     }
     const wasFinite = Number.isFinite(previous[1]);
     if (Number.isFinite(current[1])) {
@@ -60,12 +62,12 @@ export function sampleXY(
         previous = bisectFinite(...previous, ...current, fn) ?? current;
         if (previous[0] !== current[0]) accumulator.addPoint(previous);
       }
-      current = passJump(previous, current, fn, tolerance, accumulator);
+      current = checkJump(previous, current, fn, tolerance, accumulator);
       accumulator.addPoint(current);
     } else if (wasFinite) {
       const end = bisectFinite(...previous, ...current, fn);
       if (end && end[0] !== previous[0]) {
-        accumulator.addPoint(passJump(previous, end, fn, tolerance, accumulator));
+        accumulator.addPoint(checkJump(previous, end, fn, tolerance, accumulator));
       }
       accumulator.breakSegment();
     }
@@ -98,7 +100,7 @@ function evaluateRegularly(
 }
 
 /** A sample next to one without a finite value, which may be missing alone. */
-function sampleBeside(fn: Callable, t: number, distance: number): Sample {
+function sampleAt(fn: Callable, t: number, distance: number): Sample {
   const value = fn(t + distance);
   return Number.isFinite(value) ? [t + distance, value] : [t - distance, fn(t - distance)];
 }
@@ -109,7 +111,7 @@ function sampleBeside(fn: Callable, t: number, distance: number): Sample {
  * A jump must show from a slightly shifted interval too. Otherwise the sample met a single value beside
  * the curve, as at a removable gap, and the answer is one next to it.
  */
-function passJump(
+function checkJump(
   before: Sample,
   after: Sample,
   fn: Callable,
@@ -137,6 +139,17 @@ function passJump(
     return after;
   }
   return answer;
+}
+
+/**
+ * The first and the last sample may have met a single value, too, as floor(cos(x)) has at 0: the answer is then one
+ * beside it. A negative width leads to the left.
+ */
+function leaveSingleEnd(sample: Sample, width: number, fn: Callable, tolerance: number): Sample {
+  const beside: Sample = [sample[0] + width, fn(sample[0] + width)];
+  const jump = detectJump(sample, beside, fn, tolerance);
+  const isAlone = jump && Math.abs(jump[0][0] - sample[0]) < Math.abs(width) / 1000;
+  return isAlone ? jump[1] : sample;
 }
 
 /**

@@ -23,7 +23,9 @@ export function leaveOutGaps(
     return start.every((value, border) => {
       const valueAt = (place: number) => borders(place)[border];
       const place = bisectChange(from, value, to, end[border], valueAt, (it) => !(it > 0));
-      return !place || Math.abs(fn(place[0]) - y[index]) <= ytolerance;
+      // Where a border itself has no value any more, there is an end and no gap.
+      const isEnd = !place || Number.isNaN(place[1]);
+      return isEnd || Math.abs(fn(place[0]) - y[index]) <= ytolerance;
     });
   };
   const kept = x.map(hasValue);

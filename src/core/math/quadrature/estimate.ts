@@ -24,6 +24,8 @@ export interface Piece extends Stretch {
   magnitude: number;
 }
 
+/** In units of the last digit: so near to an end places are blurred by rounding. */
+const BLUR = 8 * Number.EPSILON;
 /** The edges of a gap, and what is trimmed from a piece, may take this share of it. */
 const NARROW = 2 ** -26;
 const STEP = 3.154019550531224 / 32;
@@ -91,6 +93,7 @@ function sumNodes(stretch: Stretch, middleValue: number, hasGap: boolean): Piece
   const moments = [0, 0, 0];
   let largest = 0;
   let magnitude = Math.abs(middleValue);
+  let atEnds = 0;
   for (let i = 0; i < 32; i++) {
     const distance = distances[i];
     const weight = weights[i];
@@ -99,11 +102,16 @@ function sumNodes(stretch: Stretch, middleValue: number, hasGap: boolean): Piece
     const size = Math.abs(nearEnd) + Math.abs(nearStart);
     if (size > largest) largest = size;
     magnitude += weight * size;
+    if (i === 0) atEnds = Math.abs(nearEnd * to) + Math.abs(nearStart * from);
     const level = i % 2 === 1 ? 2 : i % 4 === 2 ? 1 : 0;
     sums[level] += weight * (nearEnd + nearStart);
     moments[level] += weight * (1 - distance) * (nearEnd - nearStart);
   }
   const scale = NORMALIZATION * (to - from);
+  // All that was seen is the other side of a jump at an end.
+  if (scale * magnitude < BLUR * atEnds) {
+    return { ...stretch, value: 0, error: 0, remainder: 0, magnitude: 0 };
+  }
   const remainder = scale * largest * weights[0];
   // A step in the middle is lost in the sums of both sides, not in their difference. There a pole
   // shows, whose sides cancel out.

@@ -17,7 +17,7 @@ import type { SketchBranch } from '../../sketch-branch';
 import { ValueType } from '../../types';
 import { graphDistribution } from './distributions';
 import { definedPoints } from './geometry';
-import { countBranches, type Drawing, pick, pickColor, pickLine, showsLines } from './options';
+import { countBranches, type Drawing, pick, pickColor, pickLook, showsLines } from './options';
 import { coordinatesOf } from './points';
 
 /** What the sampler has to know of one branch. */
@@ -29,8 +29,7 @@ export function requestBranch(drawing: Drawing, element: Expression, index: numb
     ...statement.getGraphInfo(policy, element),
     graphMode,
     operator,
-    color: pickColor(statement, index, branchesPerElement),
-    ...pickLine(statement, index, branchesPerElement),
+    look: pickLook(statement, index, branchesPerElement),
     domain:
       min === undefined || max === undefined
         ? undefined
@@ -91,7 +90,7 @@ export function graphParametric(
   tree: Expression,
   display: ExpressionDisplay,
 ): SketchBranch[] {
-  const { statement, policy, info } = drawing;
+  const { statement, policy } = drawing;
   const count = countBranches(statement, [
     'colorLatexValue',
     ...(display.lines ? (['computedLineOpacity', 'computedLineWidth'] as const) : []),
@@ -107,9 +106,7 @@ export function graphParametric(
     return {
       graphMode: GraphMode.XYPOINT,
       segments: [points],
-      color: info.color,
-      style: statement.userData?.lineStyle,
-      ...pickLine(statement, index),
+      ...pickLook(statement, index),
       poi: copyDefinedPOIs(points),
     };
   });

@@ -65,7 +65,10 @@ export function graphDistribution(
 
   const { evaluatedCDFMin = Number.NaN, evaluatedCDFMax = Number.NaN } = statement.metaData ?? {};
   const maxOverride = symbol === 'binomialdist' ? Math.round(a) : undefined;
-  const sampling = { ...request, discrete, maxOverride };
+  const { graphInfo } = request;
+  const look = { ...graphInfo.look };
+  if (discrete) look.style = statement.userData?.pointStyle;
+  const sampling = { ...request, graphInfo: { ...graphInfo, look }, discrete, maxOverride };
   if (!isSingle || Number.isNaN(evaluatedCDFMin) || Number.isNaN(evaluatedCDFMax)) {
     const branch = publish(computeGraphData(sampling));
     return [discrete || showsLines(statement) ? branch : { ...branch, lineWidth: 0 }];
@@ -77,7 +80,7 @@ export function graphDistribution(
   if (branches.length < topBranches.length) return [];
   const { segments = [], graphMode = GraphMode.Y } = cdfTopBranch ?? {};
   if (segments.length === 0) return branches;
-  const { color } = request.graphInfo;
+  const { color } = look;
   if (discrete) {
     const strokes = segments.map(([x, y]) => [x, 0, x, y]);
     const shaded = {

@@ -261,3 +261,38 @@ test.for<[size: string, height: string, scaleFactors: [number, number][]]>([
     expect(right).toEqual([expect.closeTo(1), expect.closeTo(4)]);
   },
 );
+
+test.for([
+  'y=x^2',
+  'x=2y',
+  'r=\\theta',
+  'x^3+y^3=1',
+  'xy=0',
+  '(t,t^2)',
+  'y\\le x^2',
+  'r<2',
+  'x^3+y^3>1',
+  '1<y<4-x',
+  '[(1,2),(3,4)]',
+  '\\operatorname{polygon}((0,0),(1,2),(3,0))',
+  '\\operatorname{normaldist}(0,1)',
+  'table',
+])('the lines of %s look as the user wants them', (latex) => {
+  const look = { lines: true, color: '#123456', lineStyle: 'DASHED' as const };
+  const formulas = { lineWidth: '7', lineOpacity: '0.3' };
+  const columns = [
+    column('2', 'x_1', ['1', '2']),
+    column('3', 'y_1', ['3', '5'], { ...look, ...formulas }),
+    column('4', 'x_1^2', [], { ...look, ...formulas }),
+  ];
+  const row = { latex, ...look, ...formulas };
+  const drawn = latex === 'table' ? tableGraphs(columns) : graphs([row]);
+  const { XYPOINT, XYPOINT_MOVABLE, POLYGONFILL } = GraphMode;
+  const lines = ['1', '3', '4']
+    .flatMap((id) => drawn[id] ?? [])
+    .filter(({ graphMode }) => ![XYPOINT, XYPOINT_MOVABLE, POLYGONFILL].includes(graphMode as 3));
+  expect(lines.length).toBeGreaterThan(0);
+  for (const { color, style, lineWidth, lineOpacity } of lines) {
+    expect([color, style, lineWidth, lineOpacity]).toEqual(['#123456', 'DASHED', 7, 0.3]);
+  }
+});

@@ -5,7 +5,7 @@
 import type { SamplingView } from '../../change-set';
 import type { Base, MetaData } from '../../parsenode/base';
 import type { GraphingPolicy } from '../../policy';
-import type { SketchBranch } from '../../sketch-branch';
+import type { LineLook } from '../../sketch-branch';
 import type { GraphInfo } from '../getgraphinfo';
 
 /** A statement, and what its branches have in common. */
@@ -56,12 +56,12 @@ export function pickColor(statement: Base, index: number, branchesPerElement = 1
   return pick(metaData?.colorLatexValue, index, branchesPerElement) ?? userData?.color ?? '';
 }
 
-export function pickLine(
-  { metaData = {} }: Base,
-  index: number,
-  branchesPerElement = 1,
-): Pick<SketchBranch, 'lineWidth' | 'lineOpacity'> {
+/** How the lines of the branch with this index look. */
+export function pickLook(statement: Base, index: number, branchesPerElement = 1): LineLook {
+  const { userData, metaData = {} } = statement;
   return {
+    color: pickColor(statement, index, branchesPerElement),
+    style: userData?.lineStyle,
     lineWidth: pick(metaData.computedLineWidth, index, branchesPerElement),
     lineOpacity: pick(metaData.computedLineOpacity, index, branchesPerElement),
   };

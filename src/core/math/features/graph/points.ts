@@ -7,7 +7,7 @@ import type { ExpressionDisplay } from '../../expression-types';
 import type { Base } from '../../parsenode/base';
 import type { PointPairs, SketchBranch } from '../../sketch-branch';
 import { definedPoints, joinPoints } from './geometry';
-import { colorsOf, countBranches, type Drawing, pickLine } from './options';
+import { colorsOf, countBranches, type Drawing, pickLook } from './options';
 
 /** A point without a value has no coordinates. */
 export function coordinatesOf(element: Base): PointPairs[number] {
@@ -34,7 +34,7 @@ export function graphMovablePoint(
 
 /** The points, and the lines that join them. */
 export function graphPoints(
-  { statement, policy, info }: Drawing,
+  { statement, policy }: Drawing,
   tree: Expression,
   display: ExpressionDisplay,
 ): SketchBranch[] {
@@ -67,9 +67,7 @@ export function graphPoints(
     branches.push({
       graphMode: GraphMode.PARAMETRIC,
       segments: joinPoints(points),
-      color: info.color,
-      style: userData?.lineStyle,
-      ...pickLine(statement, 0),
+      ...pickLook(statement, 0),
       poi: {},
     });
   }

@@ -9,7 +9,7 @@ import type { TableColumn } from '../../parsenode/table';
 import type { GraphingPolicy } from '../../policy';
 import type { MovablePointInfo, PointPairs, Polyline, SketchBranch } from '../../sketch-branch';
 import { boundingBox } from './geometry';
-import { colorsOf, countBranches, pickColor, pickLine } from './options';
+import { colorsOf, countBranches, pickLook } from './options';
 
 export function graphTable(
   this: Table,
@@ -99,9 +99,7 @@ function graphColumn(table: Table, concreteTable: Table, index: number): SketchB
     branches.push({
       graphMode: GraphMode.PARAMETRIC,
       segments: runs,
-      color: pickColor(header, 0),
-      style: userData.lineStyle,
-      ...pickLine(header, 0),
+      ...pickLook(header, 0),
       poi: {},
       tableId,
       boundingBox: box,
