@@ -36,8 +36,6 @@ function makeSlider(): ParsableState {
 
 const context = new Context();
 context.processChangeSet(makeGraph());
-// The set after a new graph analyses everything once more.
-context.processChangeSet({});
 
 export const lines: BenchLine[] = [
   {

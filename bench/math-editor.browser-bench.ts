@@ -97,6 +97,23 @@ const [short, long] = [200, 2000].map((length) => {
   };
 });
 
+const manyNumbers = [1, 2].map(
+  (turn) => `\\left[${Array.from({ length: 700 }, (_, index) => index * turn).join(',')}\\right]`,
+);
+const [resting, fixed] = [
+  typingPlace('').field,
+  mathEditor.makeStatic(document.createElement('div')),
+];
+document.body.append(fixed.el());
+let changes = 0;
+
+function setFromOutside(field: typeof fixed): void {
+  for (let turn = 0; turn < 10; turn++) {
+    field.latex(manyNumbers[++changes % 2]);
+    field.el().offsetWidth;
+  }
+}
+
 export const lines: BenchLine[] = [
   {
     name: 'math: 20 formulas to HTML text',
@@ -132,5 +149,11 @@ export const lines: BenchLine[] = [
     ours: long,
     peer: short,
     limit: 15,
+  },
+  {
+    name: 'math: a list of 700 numbers that nobody edits, to static math',
+    ours: () => setFromOutside(resting),
+    peer: () => setFromOutside(fixed),
+    limit: 2,
   },
 ];

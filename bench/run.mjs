@@ -43,7 +43,9 @@ async function bundle(file, platform, report) {
     tsconfig: 'tsconfig.json',
     plugins: [icons(), programText()],
     loader: { '.ftl': 'text', '.woff2': 'dataurl', '.svg': 'dataurl', '.mp3': 'binary' },
-    ...(platform === 'node' ? { packages: 'external' } : {}),
+    ...(platform === 'node'
+      ? { packages: 'external', alias: { jquery: resolve('tools/jquery-in-node.mjs') } }
+      : {}),
   });
   return outfile;
 }

@@ -226,8 +226,10 @@ export default class CalcEmbed {
     };
   }
 
-  private _takeResults({ evaluationStates, graphData, renderSlowly, timing }: EvaluatorResults) {
+  private _takeResults(results: EvaluatorResults) {
+    const { evaluationStates, graphData, renderSlowly, timing } = results;
     const { controller, grapher } = this;
+    const isPaperAffected = renderSlowly || this._changesPaper(results);
     this._isAwaitingValues = true;
     try {
       controller.dispatch({ type: 'process-graph-data', graphData });
@@ -236,7 +238,18 @@ export default class CalcEmbed {
     }
     controller.dispatch({ type: 'on-evaluator-changes', changes: evaluationStates, timing });
     if (renderSlowly && this._redrawsSlowly) grapher.redrawSlowly();
-    else grapher.redrawAllLayers();
+    else if (isPaperAffected) grapher.redrawAllLayers();
+  }
+
+  /** Many answers are values only. */
+  private _changesPaper({ evaluationStates, graphData }: EvaluatorResults): boolean {
+    const { addedGraphs, removedGraphs, intersections } = graphData;
+    const { graphImages } = this.grapher;
+    return (
+      Object.keys(addedGraphs).length + Object.keys(intersections).length > 0 ||
+      Object.keys(removedGraphs).some((id) => this.grapher.getGraphSketch(id)?.visible) ||
+      Object.keys(evaluationStates).some((id) => graphImages.has(id))
+    );
   }
 
   // The screen
@@ -325,16 +338,14 @@ export default class CalcEmbed {
     }
   }
 
-  /** Keeps touches of the list's top bar from moving the focus. */
+  /** Keeps touches of the list's top bar from moving the focus. The finger may still scroll the page. */
   interceptTouch() {
-    const topBar = '.lmr-expression-top-bar';
-    $(this.rootElt)
-      .on(`touchstart${this._namespace}`, topBar, (event) => {
-        if (!(event.target as Element).matches('input, textarea')) event.preventDefault();
-      })
-      .on(`touchend${this._namespace}`, topBar, (event) => {
-        if (!(event.target as Element).closest('.lmr-do-not-blur')) defocusMobile();
-      });
+    $(this.rootElt).on(`touchend${this._namespace}`, '.lmr-expression-top-bar', (event) => {
+      const target = event.target as Element;
+      // The mouse events that would follow take the focus away.
+      if (!target.matches('input, textarea') && event.cancelable) event.preventDefault();
+      if (!target.closest('.lmr-do-not-blur')) defocusMobile();
+    });
   }
 }
 

@@ -120,8 +120,10 @@ export class Evaluator {
 
   /** Whether the engine has answered every change of this statement made so far. */
   hasAnswered(id: string): boolean {
-    return [this.changeSet, this._changeSetInFlight].every(
-      (waiting) => !waiting?.isCompleteState && waiting?.statements?.[id] === undefined,
+    // A replay without news repeats what was answered.
+    const pending = this.__state.changed ? this.changeSet : undefined;
+    return [pending, this._changeSetInFlight].every(
+      (changeSet) => !changeSet?.isCompleteState && changeSet?.statements?.[id] === undefined,
     );
   }
 

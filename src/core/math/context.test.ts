@@ -44,21 +44,38 @@ test('only what a change reaches is analysed again', () => {
     'c+1',
     'y=x^2',
   ]);
-  const before = new Map(context.analysis);
-  const { statusChanges } = edit(context, 'a=2', '1');
-  const again = [...context.analysis].filter(([id, analysis]) => before.get(id) !== analysis);
-  expect(again.map(([id]) => id).sort()).toEqual(['1', '2', '3', '4', '5', '6', '7']);
-  expect(statusChanges['4'].zero_values).toEqual([{ val: 6 }]);
+  const analyzedAfter = (row: Row, id: string) => {
+    const before = new Map(context.analysis);
+    edit(context, row, id);
+    const again = [...context.analysis].filter(([other, it]) => before.get(other) !== it);
+    return again.map(([other]) => other).sort();
+  };
+  expect(analyzedAfter('a=2', '1')).toEqual(['1', '2', '3', '4', '5', '6', '7']);
+  expect(context.getEvaluationState('4')!.zero_values).toEqual([{ val: 6 }]);
+  // A definition in another style is the same definition.
+  expect(analyzedAfter({ latex: 'f(x)=bx', lineWidth: 'c' }, '3')).toEqual(['3']);
+  expect(analyzedAfter('c=6', '8')).toEqual(['3', '7', '8', '9']);
 });
 
 test('what is published is what changed, with NaN and the infinities told apart', () => {
-  const context = settled(['a=1', '1/0', 'a+1', '0a']);
-  const published = (row: Row, id: string) => Object.keys(edit(context, row, id).statusChanges);
-  expect(published('0/0', '2')).toEqual(['2']);
-  expect(published('0/0', '2')).toEqual([]);
-  expect(published('-1/0', '2')).toEqual(['2']);
-  published('a=2', '1');
-  expect(published('a=3', '1')).toEqual(['1', '3']);
+  const context = settled(['a=1', 'a/0', '0a']);
+  const published = (latex: string) => Object.keys(edit(context, latex, '1').statusChanges);
+  published('a=2');
+  expect(published('a=3')).toEqual(['1']);
+  expect(published('a=0')).toEqual(['1', '2']);
+  expect(published('a=-1')).toEqual(['1', '2']);
+});
+
+test('a statement that comes again is published anew: its item may be a new one', () => {
+  const context = settled(['1+1', 'm=3']);
+  const statements = statementsOf(['1+1', 'm=3']);
+  for (let turn = 0; turn < 3; turn++) {
+    context.processChangeSet({ statements: { 1: null, 2: null } });
+    const { statusChanges } = context.processChangeSet({ statements });
+    expect(Object.keys(statusChanges)).toEqual(['1', '2']);
+  }
+  // Where both happened at once, only the new version is sent.
+  expect(Object.keys(context.processChangeSet({ statements }).statusChanges)).toEqual(['1', '2']);
 });
 
 test('a set without changes gives its number back, and nothing else', () => {
@@ -71,10 +88,8 @@ test('a set without changes gives its number back, and nothing else', () => {
     viewState: view,
   });
   expect(first).toMatchObject({ syncId: 1, isCompleteState: true });
-  // The first set after a complete state evaluates once more, without its initial animations.
-  expect(Object.keys(context.processChangeSet({ syncId: 2 }).statusChanges)).toEqual(['1', '2']);
-  const answer = context.processChangeSet({ syncId: 3, viewState: structuredClone(view) });
-  expect(answer.syncId).toBe(3);
+  const answer = context.processChangeSet({ syncId: 2, viewState: structuredClone(view) });
+  expect(answer.syncId).toBe(2);
   for (const changes of [answer.statusChanges, answer.graphChanges, answer.intersectionChanges]) {
     expect(Object.keys(changes)).toEqual([]);
   }
@@ -106,6 +121,72 @@ test('an expression that defines the name of a table column has the right to it'
   const [{ column_data }, , sum] = evaluate([table, 'y_1=2', 'x_1+y_1']);
   expect(column_data![1]).toMatchObject({ dependent: true, values: [2] });
   expect(sum.zero_values).toEqual([{ val: [9] }]);
+});
+
+test.for(['y_1=ax_1+b', 'y_1=2x_1', 'y_1=mx+k', 'y_1(x)=ax'])(
+  '%s is an error of its row, and the table keeps its column',
+  (row) => {
+    const columns = [column('x', 'x_1', '1', '2'), column('y', 'y_1', '7', '8')];
+    const table: Row = { type: 'table', id: '1', columns };
+    for (const rows of [
+      [table, row],
+      [row, table],
+    ]) {
+      const states = evaluate([...rows, 'y_1\\sim cx_1+d', 'y_1[2]']);
+      expect(states[rows.indexOf(row)].error).toBeDefined();
+      expect(states[rows.indexOf(table)].column_data![1].values).toEqual([7, 8]);
+      expect(states[2].regression!.parameters.c).toBeCloseTo(1, 9);
+      expect(states[3].zero_values).toEqual([{ val: 8 }]);
+    }
+  },
+);
+
+test('a fit is made again for its own data only, and reaches only what uses it', () => {
+  const data = [column('x', 'x_1', '1', '2', '3'), column('y', 'y_1', '2', '4', '7')];
+  const table = (z: string): Row => ({
+    type: 'table',
+    id: '1',
+    columns: [...data, column('z', 'z_1', z, 's', '0')],
+  });
+  const fit = 'y_1\\sim f(x_1)';
+  const rows = ['f(x)=ax+b', fit, 'y=f(x)', 'a+1', 'e_1[1]', 's=1', 's+1', 'y=x'];
+  const context = settled([table('5'), ...rows]);
+  const changedBy = (row: Row, id: string) => {
+    const before = new Map(context.analysis);
+    edit(context, row, id);
+    const tree = (known: typeof before) => known.get('3')?.concreteTree;
+    return {
+      isRefitted: tree(before) !== tree(context.analysis),
+      ids: [...context.analysis.keys()].filter(
+        (other) => before.get(other) !== context.analysis.get(other),
+      ),
+    };
+  };
+  expect(changedBy('s=2', '7')).toMatchObject({ isRefitted: false });
+  expect(changedBy(table('6'), '1')).toMatchObject({ isRefitted: false });
+  expect(changedBy({ latex: fit, color: '#2d70b3' }, '3')).toEqual({
+    isRefitted: false,
+    ids: ['3'],
+  });
+  expect(changedBy('y=2x', '9')).toEqual({ isRefitted: false, ids: ['9'] });
+  data[1] = column('y', 'y_1', '2', '4', '9');
+  const { isRefitted, ids } = changedBy(table('6'), '1');
+  expect([isRefitted, ids.sort()]).toEqual([true, ['1', '2', '3', '4', '5', '6']]);
+  expect(
+    context.processChangeSet({ statements: { 3: null } }).statusChanges['5'].variables,
+  ).toEqual(['a']);
+});
+
+test('residuals take no name that a row has, whichever came first', () => {
+  const rows = ['x_1=[1,2,3]', 'y_1=[2,4,7]', 'y_1\\sim mx_1+b'];
+  const nameIn = (context: Context, id: string) =>
+    context.getEvaluationState(id)!.regression!.residualVariable;
+  expect(nameIn(settled(['e_1=5', ...rows]), '4')).toBe('e_{2}');
+  const context = settled(rows);
+  expect(nameIn(context, '3')).toBe('e_{1}');
+  edit(context, 'e_1=5', '4');
+  expect(nameIn(context, '3')).toBe('e_{2}');
+  expect(context.getEvaluationState('4')).toMatchObject({ is_slider: true });
 });
 
 test('random numbers follow from the seed, the item and the place, and change with the seed', () => {
@@ -162,15 +243,24 @@ test('curves in polar coordinates are drawn even where r has a value', () => {
   expect(evaluate(['r=2', 'r+1'])[1].zero_values).toEqual([{ val: 3 }]);
 });
 
-test('a slider that plays once shows its end while its state is loaded', () => {
-  const statements = statementsOf([
-    { latex: 'a=1', slider: { isPlaying: true, loopMode: 'PLAY_ONCE', hardMax: true, max: '8' } },
+test('a slider that plays once shows its end while its state is loaded, and then begins', () => {
+  const slider = { isPlaying: true, loopMode: 'PLAY_ONCE', hardMax: true, max: '8' } as const;
+  const statements = statementsOf([{ latex: 'a=1', slider }, 'a+1', 'b=2']);
+  const valuesIn = (context: Context, changeSet: ChangeSet) =>
+    Object.entries(context.processChangeSet(changeSet).statusChanges).map(
+      ([id, { constant_value }]) => [id, constant_value],
+    );
+  const loaded = new Context();
+  expect(valuesIn(loaded, { isCompleteState: true, statements })[0]).toEqual(['1', 8]);
+  // All else is evaluated once.
+  expect(valuesIn(loaded, {})).toEqual([
+    ['1', 1],
+    ['2', 2],
   ]);
-  const valueIn = (changeSet: ChangeSet) =>
-    new Context().processChangeSet({ ...changeSet, statements }).statusChanges['1'].constant_value;
-  expect(valueIn({ isCompleteState: true })).toBe(8);
-  expect(valueIn({ isCompleteState: true, isUndoRedoState: true })).toBe(1);
-  expect(valueIn({})).toBe(1);
+  const undone = { isCompleteState: true, isUndoRedoState: true, statements };
+  for (const changeSet of [undone, { statements }]) {
+    expect(valuesIn(new Context(), changeSet)[0]).toEqual(['1', 1]);
+  }
 });
 
 test('settings change what all statements mean', () => {

@@ -6,7 +6,7 @@
  */
 import type { ParsableState } from '#core/graphing-calc/json/state';
 import { deepEqual } from '#core/lib/deep-equal';
-import { Constant, Regression, Seed, Table } from '#parsenodes';
+import { Constant, Seed, Table } from '#parsenodes';
 import type {
   ChangeSet,
   ChangeSetResult,
@@ -16,18 +16,19 @@ import type {
 } from './change-set';
 import { updateAnalysis } from './context/analysis-update';
 import { attempt } from './context/attempt';
-import { type DirtyMarks, noDirtyMarks, SymbolMap } from './context/dirty-marks';
+import { type DirtyMarks, isSettled, noDirtyMarks, SymbolMap } from './context/dirty-marks';
 import { modes } from './context/modes';
 import { readStatement } from './context/read-statement';
+import type { KnownFit } from './context/regressions';
 import { Deadline } from './deadline';
 import { parseError } from './errormsg';
 import type { EvaluationState } from './evaluation-state-record';
-import { findIntersections } from './findIntersections';
+import { findIntersections, type KnownCrossings } from './findIntersections';
 import { dehydrateGraphData } from './functions';
 import { getVXSymbolMap, type VXSymbolMap } from './getVXSymbolMap';
 import { interpolate, type LabelChunk, parse as parseLabel } from './interpolatedlabel';
 import { maybeRational } from './maybe-rational';
-import type { Base } from './parsenode/base';
+import type { Base, ErrorNode } from './parsenode/base';
 import { isListNode } from './parsenode/list';
 import { validateViewState } from './plotter';
 import type { Policy } from './policy';
@@ -92,12 +93,21 @@ export class Context {
   frame = new SymbolFrame();
   /** What regressions see: no parameters of other regressions. */
   regressionFrame = new SymbolFrame();
+  /** What the regressions define. */
+  fitted = new SymbolFrame();
+  /** The latest fit of each regression. */
+  readonly fits = new Map<string, KnownFit>();
+  /** Rows that fail to define the heading of a table, which therefore keeps it, with what is wrong. */
+  readonly overruled = new Map<string, ErrorNode>();
   /** The definitions at the end of the last update. */
   lastFrame = new SymbolFrame();
 
   /** What finding the intersections took last, in milliseconds. */
   private _intersectingTime = 0;
   private _owesIntersections = false;
+  /** What is known of the selected curve in the present view. */
+  private _crossings: { target?: StatementAnalysis; viewState?: ViewState; known: KnownCrossings } =
+    { known: new WeakMap() };
 
   constructor() {
     this.invalidate();
@@ -112,14 +122,10 @@ export class Context {
       graphChanges: emptyRecord(),
       intersectionChanges: emptyRecord(),
     };
+    this._setInitialEvaluation(isCompleteState === true && !isUndoRedoState);
     if (isCompleteState) {
-      this.invalidate();
       this.statements.clear();
       this.currentLabel.clear();
-    }
-    const isInitial = isCompleteState === true && !isUndoRedoState;
-    if (isInitial !== this.initialEvaluation) {
-      this.initialEvaluation = isInitial;
       this.invalidate();
     }
     if (viewState) this.setViewState(viewState);
@@ -143,17 +149,22 @@ export class Context {
   addStatement(state: ParsableState, answer: ChangeSetResult): void {
     const { id } = state;
     const before = this.statements.get(id);
-    this.markExportsDirty(id);
     this.markAsDirtyRoot(id);
     const rules = {
       disabledFeatures: this.getDisabledFeatures(),
       disallowFrac: this.areFractionsDisallowed(),
     };
-    const read = () => readStatement(state, this.policy, rules);
+    const read = () => readStatement(state, this.policy, rules, before);
     const statement = attempt(id, read, () => unreadable(state));
-    this.statements.set(id, statement);
-    // Others must not take it for the slider that it was.
-    this.analysis.delete(id);
+    if (statement !== before || !isSettled(statement, this.policy, this.frame)) {
+      this.markExportsDirty(id);
+      this.statements.set(id, statement);
+      this.markExportsDirty(id);
+      // Others must not take it for the slider that it was.
+      this.analysis.delete(id);
+    }
+    // Its item may be a new one, which knows nothing yet.
+    this.currentStatus.delete(id);
     if (before instanceof Table) {
       const columns = new Set(statement.getAllIds());
       for (const column of before.getAllIds()) {
@@ -173,6 +184,8 @@ export class Context {
     this.currentLabel.delete(id);
     this.statements.delete(id);
     this.analysis.delete(id);
+    this.fits.delete(id);
+    this.overruled.delete(id);
   }
 
   /** The names of the node classes that formulas may not use. */
@@ -221,6 +234,14 @@ export class Context {
     this.globalRandomSeedString = seed;
     this.parent_frame.set('globalRandomSeed', new Seed(seed));
     this.dirtyMarks.symbols.add('globalRandomSeed');
+  }
+
+  /** Only what depends on sliders that play once is analysed again. */
+  private _setInitialEvaluation(isInitial: boolean): void {
+    if (isInitial === this.initialEvaluation) return;
+    this.initialEvaluation = isInitial;
+    this.parent_frame.set('initialEvaluation', flag(isInitial));
+    this.dirtyMarks.symbols.add('initialEvaluation');
   }
 
   setEvaluationMode(mode: EvaluationMode): void {
@@ -287,24 +308,24 @@ export class Context {
       distributions: this.distributions,
       additionalFunctions: this.additionalFunctions,
       trigAngleMultiplier: new Constant(this.use_degrees ? Math.PI / 180 : maybeRational(1, 1)),
-      initialEvaluation: new Constant(maybeRational(this.initialEvaluation ? 1 : 0, 1)),
+      initialEvaluation: flag(this.initialEvaluation),
       globalRandomSeed: new Seed(this.globalRandomSeedString),
     });
-    this.renewFrames();
+    this.frame = this.parent_frame.derive();
+    this.regressionFrame = this.parent_frame.derive();
+    this.fitted = this.parent_frame.derive();
+    this.fits.clear();
+    this.overruled.clear();
     this.lastFrame = this.parent_frame.derive();
   }
 
-  /** Takes the definitions out of the frames. */
+  /** Takes out the definitions of the statements. Those of the regressions hold. */
   forgetDefinitions(symbols: Iterable<string>): void {
     for (const symbol of symbols) {
-      this.frame.delete(symbol);
-      this.regressionFrame.delete(symbol);
+      const found = this.fitted.getOwn(symbol);
+      if (found) this.frame.set(symbol, found);
+      else this.frame.delete(symbol);
     }
-  }
-
-  renewFrames(): void {
-    this.frame = this.parent_frame.derive();
-    this.regressionFrame = this.parent_frame.derive();
   }
 
   markAsDirtyRoot(id: string): void {
@@ -317,7 +338,6 @@ export class Context {
     if (!statement) return;
     const { symbols } = this.dirtyMarks;
     for (const symbol of statement.getLegalExports(this.policy)) symbols.add(symbol);
-    if (statement instanceof Regression) this.dirtyMarks.hasRegression = true;
   }
 
   updateAnalysis(): void {
@@ -415,9 +435,13 @@ export class Context {
     const id = this.intersectId;
     if (id === undefined) return;
     const start = performance.now();
-    const canIntersect = this.analysis.get(id)?.shouldIntersect() ?? false;
-    const find = () => findIntersections(this.analysis, view, id);
-    intersectionChanges[id] = canIntersect ? attempt(id, find, () => []) : [];
+    const { analysis, viewState } = this;
+    const target = analysis.get(id);
+    if (target !== this._crossings.target || viewState !== this._crossings.viewState) {
+      this._crossings = { target, viewState, known: new WeakMap() };
+    }
+    const find = () => findIntersections(analysis, view, id, this._crossings.known);
+    intersectionChanges[id] = target?.shouldIntersect() ? attempt(id, find, () => []) : [];
     this._intersectingTime = performance.now() - start;
   }
 }
@@ -425,6 +449,10 @@ export class Context {
 /** Ids come from users and hosts: one like "__proto__" must be an ordinary key. */
 function emptyRecord<Value>(): Record<string, Value> {
   return Object.create(null);
+}
+
+function flag(isOn: boolean): Constant {
+  return new Constant(maybeRational(isOn ? 1 : 0, 1));
 }
 
 function unreadable(state: ParsableState): Base {

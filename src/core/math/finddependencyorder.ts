@@ -3,8 +3,10 @@
  * for which there is no such order are told.
  */
 import builtinframe from './builtinframe';
+import { cycle, multiplyDefined } from './errormsg';
 import type { Base } from './parsenode/base';
-import type { Policy } from './policy';
+import { isAnsSymbol, type Policy } from './policy';
+import type { SymbolFrame } from './symbolframe';
 
 export interface DependencyOrder {
   /** The members of a cycle stand together. */
@@ -38,6 +40,18 @@ export function findDependencyOrder(
     for (const symbol of cycle) order.cyclicallyDefined.set(symbol, cycle);
   }
   return order;
+}
+
+/** Puts errors in the place of the symbols that have no single definition. No export replaces them. */
+export function bindFailures(
+  { multiplyDefined: conflicts, cyclicallyDefined }: DependencyOrder,
+  frame: SymbolFrame,
+): void {
+  for (const [symbol, symbols] of cyclicallyDefined) {
+    frame.set(symbol, cycle(symbols.filter((other) => !isAnsSymbol(other))));
+  }
+  // A table in a cycle can have a column that another table defines too.
+  for (const symbol of conflicts) frame.set(symbol, multiplyDefined(symbol));
 }
 
 interface Exporters {

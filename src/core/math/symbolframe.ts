@@ -59,9 +59,9 @@ export class SymbolFrame {
     return this.get(symbol) !== undefined;
   }
 
-  /** Whether this frame itself binds the symbol. */
-  hasOwn(symbol: string): boolean {
-    return this._definitions.has(symbol);
+  /** What this frame itself binds to the symbol. */
+  getOwn(symbol: string): Definition | undefined {
+    return this._definitions.get(symbol);
   }
 
   set(symbol: string, definition: Definition): this {

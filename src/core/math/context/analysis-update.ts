@@ -4,46 +4,62 @@
  */
 import { Regression } from '#parsenodes';
 import type { Context } from '../context';
-import { cycle, multiplyDefined, parseError } from '../errormsg';
-import { type DependencyOrder, findDependencyOrder } from '../finddependencyorder';
+import { parseError } from '../errormsg';
+import { bindFailures, findDependencyOrder } from '../finddependencyorder';
 import type { Base } from '../parsenode/base';
-import { type GraphingPolicy, isAnsSymbol } from '../policy';
 import { StatementAnalysis } from '../statementanalysis';
-import type { SymbolFrame } from '../symbolframe';
 import { attempt } from './attempt';
 import { getDirtyIdsAndSymbols, noDirtyMarks } from './dirty-marks';
+import { judgeHeadings } from './headings';
 import { modes } from './modes';
+import { updateRegressions } from './regressions';
 import { evaluateSideFormulas } from './side-formulas';
 
 export function updateAnalysis(context: Context): void {
-  const { policy, statements, symbolMap, analysis, evaluationMode } = context;
+  const { policy, statements, symbolMap, analysis, evaluationMode, frame, overruled } = context;
+  const areFitsApart = evaluationMode === 'graphing';
   symbolMap.update(statements, policy);
-  const dirty = getDirtyIdsAndSymbols(context.dirtyMarks, symbolMap, statements, policy);
+  let dirty = getDirtyIdsAndSymbols(context, context.dirtyMarks);
   context.dirtyMarks = noDirtyMarks();
-  const pending = new Map<string, Base>();
-  for (const [id, statement] of statements) {
-    if (!dirty.hasRegression && !dirty.ids.has(id)) continue;
-    pending.set(id, statement);
-    context.unpublishedIds.add(id);
+  judgeHeadings(context, dirty.ids);
+  const found = areFitsApart ? updateRegressions(context, dirty.ids) : new Set<string>();
+  if (found.size > 0) {
+    const symbols = new Set([...dirty.symbols, ...found]);
+    dirty = getDirtyIdsAndSymbols(context, { ids: dirty.ids, symbols });
   }
-  if (dirty.hasRegression) context.renewFrames();
-  else context.forgetDefinitions(dirty.symbols);
+  context.forgetDefinitions(dirty.symbols);
+  const pending = new Map<string, Base>();
+  const analyzed: string[] = [];
+  for (const [id, statement] of statements) {
+    if (!dirty.ids.has(id) || (areFitsApart && statement instanceof Regression)) continue;
+    context.unpublishedIds.add(id);
+    const failure = overruled.get(id);
+    if (!failure) {
+      pending.set(id, statement);
+      continue;
+    }
+    analysis.set(id, new StatementAnalysis(policy, statement, failure));
+    analyzed.push(id);
+  }
 
-  if (evaluationMode === 'graphing') updateRegressions(context, pending);
-  const { frame } = context;
   const order = findDependencyOrder(policy, pending);
   bindFailures(order, frame);
   const mode = modes[evaluationMode];
   for (const id of order.resolved) {
     const statement = statements.get(id)!;
+    // It is read as if it defined nothing yet.
+    for (const symbol of statement.getLegalExports(policy)) {
+      if (frame.getOwn(symbol) === statement) frame.delete(symbol);
+    }
     const analyze = () => mode.analyze(statement, frame, analysis);
     const result = attempt(id, analyze, () => failedAnalysis(context, statement));
     analysis.set(id, result);
+    analyzed.push(id);
     result.exportTo(policy, frame);
   }
 
   if (policy.graphingEnabled()) {
-    for (const id of order.resolved) {
+    for (const id of analyzed) {
       const evaluate = () => evaluateSideFormulas(analysis.get(id)!, frame);
       const fail = () => analysis.set(id, failedAnalysis(context, statements.get(id)!));
       attempt<unknown>(id, evaluate, fail);
@@ -58,56 +74,4 @@ export function updateAnalysis(context: Context): void {
 
 function failedAnalysis({ policy }: Context, statement: Base): StatementAnalysis {
   return new StatementAnalysis(policy, statement, parseError());
-}
-
-/** Puts errors in the place of the symbols that have no single definition. No export replaces them. */
-function bindFailures(
-  { multiplyDefined: conflicts, cyclicallyDefined }: DependencyOrder,
-  frame: SymbolFrame,
-): void {
-  for (const [symbol, symbols] of cyclicallyDefined) {
-    frame.set(symbol, cycle(symbols.filter((other) => !isAnsSymbol(other))));
-  }
-  // A table in a cycle can have a column that another table defines too.
-  for (const symbol of conflicts) frame.set(symbol, multiplyDefined(symbol));
-}
-
-/**
- * Fits the regressions, so that all other statements can use the parameters. What the regressions
- * themselves use is resolved in a frame without parameters. Done regressions leave `pending`.
- */
-function updateRegressions(context: Context, pending: Map<string, Base>): void {
-  const { statements, regressionFrame, frame, lastFrame } = context;
-  const policy = context.policy as GraphingPolicy;
-  const regressions = [...pending].filter(([, statement]) => statement instanceof Regression);
-  // Those whose residuals have a name keep it; the others take what is left.
-  const [named, unnamed] = [true, false].map((isNamed) =>
-    regressions.filter(([, { userData }]) => Boolean(userData?.residualVariable) === isNamed),
-  );
-  const order = findDependencyOrder(
-    policy,
-    pending,
-    [...named, ...unnamed].map(([id]) => id),
-  );
-  bindFailures(order, regressionFrame);
-
-  const resolved = new Map<string, { rawTree: Base; concreteTree: Base }>();
-  for (const id of order.resolved) {
-    const statement = statements.get(id)!;
-    if (statement instanceof Regression) {
-      const optimize = () =>
-        statement.tryOptimize(policy, regressionFrame, frame, lastFrame, resolved);
-      const fit = attempt<Base>(id, optimize, parseError);
-      const describe = () => new StatementAnalysis(policy, statement, fit);
-      const analysis = attempt(id, describe, () => failedAnalysis(context, statement));
-      context.analysis.set(id, analysis);
-      analysis.exportTo(policy, frame);
-      pending.delete(id);
-    } else {
-      const resolve = () => statement.tryGetConcreteTree(policy, regressionFrame);
-      const concreteTree = attempt<Base>(id, resolve, parseError);
-      statement.exportTo(policy, concreteTree, regressionFrame);
-      resolved.set(id, { rawTree: statement, concreteTree });
-    }
-  }
 }

@@ -3,18 +3,32 @@ import { latexToIdentifier } from '#core/lib/label';
 import { Regression, Table } from '#parsenodes';
 import type { Base, MetaData } from '../parsenode/base';
 import type { Policy } from '../policy';
+import type { SymbolFrame } from '../symbolframe';
 
 type Statements = ReadonlyMap<string, Base>;
 
 export interface DirtyMarks {
+  /** Statements to analyse anew. */
   ids: Set<string>;
+  /** Symbols whose definitions change. */
   symbols: Set<string>;
-  /** Every statement may use what a regression finds, so one of them makes all analysis start afresh. */
-  hasRegression: boolean;
 }
 
 export function noDirtyMarks(): DirtyMarks {
-  return { ids: new Set(), symbols: new Set(), hasRegression: false };
+  return { ids: new Set(), symbols: new Set() };
+}
+
+interface Definitions {
+  symbolMap: SymbolMap;
+  statements: Statements;
+  policy: Policy;
+  frame: SymbolFrame;
+}
+
+interface Entry {
+  statement: Base;
+  metaData: MetaData | undefined;
+  symbols: ReadonlySet<string>;
 }
 
 /**
@@ -23,12 +37,15 @@ export function noDirtyMarks(): DirtyMarks {
  */
 export class SymbolMap {
   private readonly _ids = new Map<string, Set<string>>();
-  private readonly _entries = new Map<string, { statement: Base; symbols: ReadonlySet<string> }>();
+  private readonly _entries = new Map<string, Entry>();
   private _policy: Policy | undefined = undefined;
 
   update(statements: Statements, policy: Policy): void {
-    for (const [id, { statement }] of this._entries) {
-      const isCurrent = statement === statements.get(id) && policy === this._policy;
+    for (const [id, { statement, metaData }] of this._entries) {
+      const isCurrent =
+        statement === statements.get(id) &&
+        metaData === statement.metaData &&
+        policy === this._policy;
       // The analysis of a regression may have named its residuals.
       if (!isCurrent || statement instanceof Regression) this._remove(id);
     }
@@ -44,7 +61,7 @@ export class SymbolMap {
 
   private _add(id: string, statement: Base, policy: Policy): void {
     const symbols = new Set(affectingSymbols(statement, policy));
-    this._entries.set(id, { statement, symbols });
+    this._entries.set(id, { statement, metaData: statement.metaData, symbols });
     for (const symbol of symbols) {
       const ids = this._ids.get(symbol);
       if (ids) ids.add(id);
@@ -83,32 +100,36 @@ function* symbolsOfFormulas(metaData: MetaData | undefined): Generator<string> {
 }
 
 /**
- * All that the marks reach: from a statement to the symbols that it defines, and from a symbol to the
- * statements that use or define it. What a statement merely uses stays clean.
+ * All that the marks reach: from a symbol to the statements that use or define it, and from there to the
+ * symbols that they define. What a statement merely uses stays clean.
  */
 export function getDirtyIdsAndSymbols(
+  { symbolMap, statements, policy, frame }: Definitions,
   marks: DirtyMarks,
-  symbolMap: SymbolMap,
-  statements: Statements,
-  policy: Policy,
 ): DirtyMarks {
-  const ids = new Set<string>();
+  const ids = new Set(marks.ids);
   const symbols = new Set<string>();
-  let { hasRegression } = marks;
+  const redefined = new Set<string>();
   const waiting = [...marks.symbols];
-  const reach = (id: string) => {
-    if (ids.has(id)) return;
-    ids.add(id);
-    const statement = statements.get(id);
-    if (statement instanceof Regression) hasRegression = true;
-    if (statement) waiting.push(...statement.getLegalExports(policy));
-  };
-
-  for (const id of marks.ids) reach(id);
   for (let symbol = waiting.pop(); symbol !== undefined; symbol = waiting.pop()) {
     if (symbols.has(symbol)) continue;
     symbols.add(symbol);
-    for (const id of symbolMap.idsOf(symbol)) reach(id);
+    for (const id of symbolMap.idsOf(symbol)) {
+      ids.add(id);
+      const statement = statements.get(id)!;
+      // Where only a style follows the symbol, the definition holds.
+      const isStyled = !statement.dependsOn(symbol) && isSettled(statement, policy, frame);
+      if (isStyled || redefined.has(id)) continue;
+      redefined.add(id);
+      waiting.push(...statement.getLegalExports(policy));
+    }
   }
-  return { ids, symbols, hasRegression };
+  return { ids, symbols };
+}
+
+/** Whether its symbols mean what the statement says of them, and nothing else has a part in it. */
+export function isSettled(statement: Base, policy: Policy, frame: SymbolFrame): boolean {
+  return statement
+    .getLegalExports(policy)
+    .every((symbol) => frame.getOwn(symbol) === statement && !statement.dependsOn(symbol));
 }

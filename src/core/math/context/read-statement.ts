@@ -3,6 +3,7 @@ import type { ClickableInfo, ParsableExpression } from '#core/graphing-calc/json
 import type { ParsableImage } from '#core/graphing-calc/json/image';
 import type { ParsableState } from '#core/graphing-calc/json/state';
 import type { ParsableTable, ParsableTableColumn } from '#core/graphing-calc/json/table';
+import { deepEqual } from '#core/lib/deep-equal';
 import {
   type Assignment,
   Constant,
@@ -35,32 +36,45 @@ type FormulaName = {
   [Name in keyof MetaData]-?: MetaData[Name] extends Base | undefined ? Name : never;
 }[keyof MetaData];
 
-export function readStatement(state: ParsableState, policy: Policy, rules: ReadingRules): Base {
+/** What stays the same of the version before is taken over: what is computed from it holds. */
+export function readStatement(
+  state: ParsableState,
+  policy: Policy,
+  rules: ReadingRules,
+  before?: Base,
+): Base {
   const index = policy.ansEnabled() ? state.index : undefined;
   const read: Read = (latex, ...tags) => {
     const suffix = tags.map(([name, value]) => `::${name}${value}`).join('');
     return parse(latex, { ...rules, index, seedPrefix: `id${state.id}${suffix}` });
   };
   const metaData: MetaData = { extraDepNodes: [] };
-  const statement = readByType(state, policy, read, metaData);
+  const statement = readByType(state, policy, read, metaData, before);
   const { clickableInfo } = state as { clickableInfo?: ClickableInfo };
   if (clickableInfo?.enabled) metaData.clickableRules = readRules(clickableInfo, read);
   // A copy, because the analysis of a regression notes the name of its residuals there.
-  statement.userData = { ...state };
+  statement.userData = { ...state, index };
   statement.metaData = metaData;
+  statement.computedLabels = undefined;
   return statement;
 }
 
-function readByType(state: ParsableState, policy: Policy, read: Read, metaData: MetaData): Base {
+function readByType(
+  state: ParsableState,
+  policy: Policy,
+  read: Read,
+  metaData: MetaData,
+  before: Base | undefined,
+): Base {
   switch (state.type) {
     case 'table':
-      return readTable(state, read);
+      return readTable(state, read, before instanceof Table ? before.columns : []);
     case 'image':
       return readImage(state, read);
     case 'simulation':
       return new Simulation(read(state.fps || '60', ['fps', state.id]) as Cell);
     default:
-      return readExpression(state, policy, read, metaData);
+      return readExpression(state, policy, read, metaData, before);
   }
 }
 
@@ -78,9 +92,11 @@ function readExpression(
   policy: Policy,
   read: Read,
   metaData: MetaData,
+  before: Base | undefined,
 ): Base {
   const { id, colorLatex, polarDomain, parametricDomain, vizProps, cdf } = state;
-  const statement = read(state.latex);
+  const isKnown = before !== undefined && policy.graphingEnabled() && definesSame(before, state);
+  const statement = isKnown ? before : read(state.latex);
   const add = (name: FormulaName, latex: string | undefined, tag: string) => {
     if (latex) attach(metaData, name, readNumber(latex, read, [tag, id]));
   };
@@ -105,6 +121,11 @@ function readExpression(
   return statement.shouldPromoteToSlider(policy)
     ? readSlider(statement as Assignment, state, read)
     : statement;
+}
+
+/** Whether only styles differ. What a basic calculator may read depends on its settings. */
+function definesSame({ userData }: Base, { type, latex, slider }: ExpressionRecord): boolean {
+  return userData?.type === type && userData.latex === latex && deepEqual(userData.slider, slider);
 }
 
 const zero = new Constant(maybeRational(0, 1));
@@ -152,9 +173,11 @@ function readImage({ id, ...image }: ParsableImage, read: Read): Image {
   });
 }
 
-function readTable({ columns }: ParsableTable, read: Read): Table {
+function readTable({ columns }: ParsableTable, read: Read, before: readonly TableColumn[]): Table {
   const length = Math.max(0, ...columns.map(({ values }) => values.length));
-  return new Table(columns.map((column, index) => readColumn(column, index, length, read)));
+  return new Table(
+    columns.map((column, index) => readColumn(column, index, length, read, before[index])),
+  );
 }
 
 const columnFormulas = [
@@ -165,13 +188,26 @@ const columnFormulas = [
   ['lineOpacity', 'lo'],
 ] as const;
 
+/** A column whose texts stay is the same one: what is computed from its data holds. */
 function readColumn(
   column: ParsableTableColumn,
   index: number,
   length: number,
   read: Read,
+  before: TableColumn | undefined,
 ): TableColumn {
-  const header = read(column.latex, ['tr', 0], ['tc', index]) as Cell;
+  const isKnown =
+    before?.length === length &&
+    before.header.userData?.latex === column.latex &&
+    deepEqual(before.header.userData.values, column.values);
+  const result = isKnown
+    ? before
+    : new TableColumn(
+        read(column.latex, ['tr', 0], ['tc', index]) as Cell,
+        length,
+        readCells(column, index, read),
+      );
+  const { header } = result;
   header.userData = column;
   header.metaData = { extraDepNodes: [] };
   for (const [name, tag] of columnFormulas) {
@@ -180,17 +216,20 @@ function readColumn(
       attach(header.metaData, name, read(latex, ['tr', 0], ['tc', index], [tag, index]));
     }
   }
-  const { values } = column;
+  return result;
+}
+
+/** Blank cells at the end are left out. */
+function readCells({ values }: ParsableTableColumn, index: number, read: Read): Cell[] {
   let filled = values.length;
   while (filled > 0 && isBlank(values[filled - 1])) filled--;
-  const cells = values
+  return values
     .slice(0, filled)
     .map((latex, row) =>
       isBlank(latex)
         ? new Constant(Number.NaN)
         : (read(latex, ['tr', row + 1], ['tc', index]) as Cell),
     );
-  return new TableColumn(header, length, cells);
 }
 
 function isBlank(latex: string): boolean {

@@ -72,6 +72,7 @@ export class Slider extends Assignment {
     for (const limit of [limits.sliderMin, limits.sliderMax, limits.sliderStep]) {
       if (limit) this.mergeDependencies(limit);
     }
+    if (limits.sliderIsPlayingOnce) this.addDependency('initialEvaluation');
   }
 
   override get isSlider(): boolean {

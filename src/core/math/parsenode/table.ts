@@ -44,6 +44,7 @@ export class Table extends Base {
 export class TableColumn extends Base {
   /** Set by the analysis of the table. */
   isIndependent = false;
+  private _list?: List | ErrorNode;
 
   /** The length is that of the table. */
   constructor(
@@ -66,6 +67,12 @@ export class TableColumn extends Base {
     exportList(this.getLegalExports(policy), concreteColumn, frame);
   }
 
+  /** The values as a list, the identical one each time. */
+  getList(): List | ErrorNode {
+    this._list ??= listOfValues(this);
+    return this._list;
+  }
+
   /** For the other columns of the table, whatever the policy says. */
   exportToLocal(concreteColumn: Base, frame: SymbolFrame): void {
     exportList(this.getExports(), concreteColumn, frame);
@@ -78,7 +85,7 @@ function exportList([symbol]: Symbols, concreteColumn: Base, frame: SymbolFrame)
     symbol,
     concreteColumn instanceof ErrorNode
       ? concreteColumn
-      : listOfValues(concreteColumn as TableColumn),
+      : (concreteColumn as TableColumn).getList(),
   );
 }
 
