@@ -1,9 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { server as settings } from '#settings';
-import { readError, startTestSite } from './test-site';
+import { type Browser, readError, startTestSite } from './test-site';
 
 const HOUR = 60 * 60 * 1000;
 const password = 'a long password';
+const SESSION = '__Host-session';
 
 afterEach(() => {
   vi.useRealTimers();
@@ -47,7 +48,7 @@ test('logging out ends the session on the server, not only in the browser', asyn
   const { openBrowser } = startTestSite();
   const [browser, thief] = [openBrowser(), openBrowser()];
   await browser.register('ada@example.org');
-  thief.cookies.set('session', browser.cookies.get('session')!);
+  thief.cookies.set(SESSION, browser.cookies.get(SESSION)!);
   expect((await thief.request('/account/user_info')).status).toBe(200);
   expect((await browser.post('/account/logout_xhr')).status).toBe(200);
   expect((await thief.request('/account/user_info')).status).toBe(401);
@@ -71,16 +72,17 @@ test('a restart of the server keeps accounts and sessions', async () => {
   await browser.register('ada@example.org');
   before.site.database.close();
   const after = startTestSite({ data: before.site.data }).openBrowser();
-  after.cookies.set('session', browser.cookies.get('session')!);
+  after.cookies.set(SESSION, browser.cookies.get(SESSION)!);
   expect(await after.getJson('/account/user_info')).toMatchObject({ email: 'ada@example.org' });
 });
 
-test('the session cookie is out of reach of scripts, other sites and open connections', async () => {
+test('the session cookie is out of reach of scripts, other hosts and open connections', async () => {
   const { openBrowser } = startTestSite();
   const fields = { email: 'ada@example.org', name: 'Ada', password };
   const answer = await openBrowser().post('/account/register_xhr', fields);
   const [cookie] = answer.headers.getSetCookie();
-  expect(cookie).toMatch(/HttpOnly/);
+  // Browsers take a name like this from the host itself only.
+  expect(cookie).toMatch(/^__Host-\w+=.*Path=\/;.*HttpOnly/);
   expect(cookie).toMatch(/Secure/);
   expect(cookie).toMatch(/SameSite=Lax/);
 });
@@ -98,6 +100,20 @@ test('after ten wrong passwords even the right one has to wait a quarter of an h
   setClock(Date.now() - 24 * HOUR);
   passTime(HOUR);
   expect(await login('ada@example.org', password)).toBe(200);
+});
+
+test('the wrong passwords of others keep nobody out of a browser that they have used', async () => {
+  const { openBrowser } = startTestSite();
+  const [teacher, pupil] = [openBrowser(), openBrowser()];
+  const email = 'ada@example.org';
+  await teacher.register(email);
+  await teacher.post('/account/logout_xhr');
+  const login = async (browser: Browser, guess: string) =>
+    (await browser.post('/account/login_xhr', { email, password: guess })).status;
+  for (let i = 0; i < 10; i++) await login(pupil, `guess ${i}`);
+  expect([await login(pupil, password), await login(teacher, password)]).toEqual([429, 200]);
+  for (let i = 0; i < 10; i++) await login(teacher, `guess ${i}`);
+  expect(await login(teacher, password)).toBe(429);
 });
 
 test.for([
@@ -128,7 +144,8 @@ test('a link for a new password works once, for two hours, and ends all sessions
 
   const path = getMailedPath();
   expect(await (await browser.request(path)).text()).toContain('type="password"');
-  expect((await browser.post(path, { password: 'a new password' })).status).toBe(303);
+  const choice = { name: 'Ada', password: 'a new password' };
+  expect((await browser.post(path, choice)).status).toBe(303);
   expect((await browser.request('/account/user_info')).status).toBe(200);
   expect((await old.request('/account/user_info')).status).toBe(401);
   const again = await old.post(path, { password: 'one more password' });
@@ -145,7 +162,7 @@ test('the link to change the address stays good until a free address is given', 
   await visitor.register('taken@example.org');
   await visitor.post('/account/logout_xhr');
   await owner.register('ada@example.org');
-  expect((await owner.request('/account/initiate_email_change')).status).toBe(200);
+  expect((await owner.call('/account/initiate_email_change')).status).toBe(200);
   const changeToken = new URLSearchParams(getMailedPath().split('?')[1]).get('changeToken')!;
   const change = (newEmail: string, token = changeToken) =>
     visitor.post('/account/set_email', {
@@ -169,10 +186,10 @@ test('a mailed link ends when the address or the password of its account changes
   await owner.register(email);
   await owner.post('/account/recover_xhr', { email });
   const newPassword = getMailedPath();
-  await owner.request('/account/initiate_delete_account');
+  await owner.call('/account/initiate_delete_account');
   const deletion = getMailedPath();
   expect([await isOpen(newPassword), await isOpen(deletion)]).toEqual([true, true]);
-  await owner.request('/account/initiate_email_change');
+  await owner.call('/account/initiate_email_change');
   const changeToken = new URLSearchParams(getMailedPath().split('?')[1]).get('changeToken')!;
   const change = { changeToken, newEmail: 'new@example.org', password };
   expect((await owner.post('/account/set_email', change)).status).toBe(200);
@@ -184,6 +201,49 @@ test('a mailed link ends when the address or the password of its account changes
   await owner.post('/account/recover_xhr', { email: 'new@example.org' });
   await owner.post(getMailedPath(), { password });
   expect(await isOpen(confirmation)).toBe(false);
+});
+
+test('only who knows the password, too, confirms the address of an account', async () => {
+  const { openBrowser, getMailedPath } = startTestSite();
+  const [maker, owner] = [openBrowser(), openBrowser()];
+  const isVerified = async () =>
+    (await maker.getJson('/account/user_info')).verificationStatus === 'VERIFIED';
+  await maker.register('ada@example.org');
+  const path = getMailedPath();
+  for (const guess of ['', 'a guess']) {
+    const answer = await owner.post(path, { password: guess });
+    expect([answer.status, await answer.text()]).toEqual([403, expect.stringMatching(/wrong/)]);
+  }
+  expect(await isVerified()).toBe(false);
+  expect((await owner.post(path, { password })).status).toBe(200);
+  expect(await isVerified()).toBe(true);
+
+  await maker.register('bea@example.org');
+  expect((await maker.post(getMailedPath())).status).toBe(200);
+  expect(await isVerified()).toBe(true);
+});
+
+test('the pages of mailed links name their account, and ask who is logged in to another', async () => {
+  const { openBrowser, getMailedPath } = startTestSite();
+  const [owner, victim] = [openBrowser(), openBrowser()];
+  await victim.register('vic@example.org');
+  await owner.register('eve@example.org');
+  const read = async (browser: Browser, path: string) =>
+    (await browser.request(path, { headers: { accept: 'text/html' } })).text();
+  const paths = [getMailedPath()];
+  await owner.post('/account/recover_xhr', { email: 'eve@example.org' });
+  paths.push(getMailedPath());
+  await owner.call('/account/initiate_delete_account');
+  paths.push(getMailedPath());
+  for (const path of paths) {
+    const question = /required> This browser is logged in as vic@example.org/;
+    expect(await read(victim, path)).toMatch(question);
+    const page = await read(owner, path);
+    expect(page).toContain('<p>eve@example.org</p>');
+    expect(page).not.toContain('type="checkbox"');
+  }
+  await owner.call('/account/initiate_email_change');
+  expect(await read(victim, getMailedPath())).toMatch(/"emailToChange":"eve@example.org"/);
 });
 
 test('the page of an ended link sends a new one, and the language stays', async () => {
@@ -218,14 +278,20 @@ test('only mails that are sent count, each purpose apart, and the wait is named'
   // Nobody learns from it who has an account.
   for (const address of [email, 'nobody@example.org']) {
     for (let i = 0; i < 5; i++) expect((await recover(address)).status).toBe(200);
-    const refused = await recover(address);
+    const refused = await recover(address.replace('@', '+1@'));
     expect([refused.status, await readError(refused)]).toEqual([
       429,
       'Too many attempts. Please wait 60 minutes.',
     ]);
   }
-  expect((await owner.request('/account/initiate_delete_account')).status).toBe(200);
+  expect((await owner.call('/account/initiate_delete_account')).status).toBe(200);
   expect(mails).toHaveLength(7);
+});
+
+test('a class with the addresses of one mailbox signs up, but does not fill it', async () => {
+  const { openBrowser, mails } = startTestSite();
+  for (let i = 0; i < 10; i++) await openBrowser().register(`ada+${i}@example.org`);
+  expect(mails).toHaveLength(5);
 });
 
 test('a class logs in to one account at once', async () => {
@@ -264,9 +330,13 @@ test('behind a proxy only the address that the proxy saw counts', async () => {
   for (let i = 0; i < 10; i++) expect(await login(`10.0.0.${i}, 192.0.2.1`)).toBe(403);
   expect(await login('10.0.0.10, 192.0.2.1')).toBe(429);
   expect(await login('10.0.0.10, 192.0.2.2')).toBe(403);
+  // Some proxies name the port too.
+  expect(await login('192.0.2.1:5001')).toBe(429);
   // A visitor has all addresses of an IPv6 network.
   for (let i = 0; i < 10; i++) expect(await login(`2001:db8::${i}:1`)).toBe(403);
-  expect(await login('2001:db8:0:0:9:8:7:6')).toBe(429);
+  for (const address of ['2001:db8:0:0:9:8:7:6', '[2001:db8::5]:5001']) {
+    expect(await login(address)).toBe(429);
+  }
   expect(await login('2001:db8:0:1::1')).toBe(403);
   expect(await login('::ffff:192.0.2.3')).toBe(403);
   vi.restoreAllMocks();
@@ -289,7 +359,7 @@ test('an account goes thirty days after its end was confirmed, unless its owner 
   const isPending = async () =>
     (await (await browser.post('/account/check_account_status', { email })).json()).pendingDeletion;
   const endAccount = async () => {
-    await browser.request('/account/initiate_delete_account');
+    await browser.call('/account/initiate_delete_account');
     const path = getMailedPath();
     // A mail program may open the link on its own.
     await browser.request(path);

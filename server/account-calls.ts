@@ -7,11 +7,10 @@ import { Refusal } from './refusal';
 import {
   type Env,
   getClientAddress,
-  isFromOtherSite,
   keepOutOfCaches,
   readFields,
+  refuseAllButPages,
 } from './requests';
-import { isPassword } from './secrets';
 import type { Site } from './site';
 
 export function accountCalls(site: Site, mails: AccountMails): Hono<Env> {
@@ -19,10 +18,10 @@ export function accountCalls(site: Site, mails: AccountMails): Hono<Env> {
   // A whole school may share one network address, so only what fails counts as a try in the end.
   const triesOfClient = new Limit(200, 15);
   const questionsOfClient = new Limit(2000, 15);
-  const triesAtAccount = new Limit(10, 15);
 
   const app = new Hono<Env>();
   app.use(keepOutOfCaches);
+  app.post('*', refuseAllButPages);
 
   app.get('/user_info', (context) => {
     const userId = sessions.findUserId(context);
@@ -38,21 +37,8 @@ export function accountCalls(site: Site, mails: AccountMails): Hono<Env> {
 
   app.post('/login_xhr', async (context) => {
     const field = await readFields(context);
-    const client = getClientAddress(context);
-    const target = `${client} ${field('email').trim().toLowerCase()}`;
-    triesOfClient.take(client);
-    triesAtAccount.check(target);
-    const user = accounts.findByEmail(field('email'));
-    const isRight =
-      (await isPassword(client, field('password'), user?.password, site.passwordCost)) &&
-      // Another may have been set meanwhile.
-      accounts.findByEmail(field('email'))?.password === user!.password;
-    // Counted only now: a class may log in to one account at once.
-    triesAtAccount.take(target);
-    if (!isRight) throw new Refusal(403, 'login-wrong');
-    triesOfClient.giveBack(client);
-    triesAtAccount.forget(target);
-    site.signIn(context, user!.id);
+    const user = await site.logins.check(context, field('email'), field('password'));
+    site.signIn(context, user.id);
     return context.json({});
   });
 
@@ -68,7 +54,7 @@ export function accountCalls(site: Site, mails: AccountMails): Hono<Env> {
     const client = getClientAddress(context);
     triesOfClient.take(client);
     const password = await site.hashPassword(context, field('password'));
-    const userId = site.database.transaction(() => {
+    const [userId, hasMail] = site.database.transaction(() => {
       const id = accounts.create({
         email: field('email'),
         name: field('name'),
@@ -78,12 +64,12 @@ export function accountCalls(site: Site, mails: AccountMails): Hono<Env> {
         // The dialog registers nobody who has not agreed.
         hasConsented: true,
       });
-      mails.count(context, 'confirm-email', field('email'));
-      return id;
+      // A teacher may sign up a whole class with addresses of one mailbox.
+      return [id, mails.countIfPossible(context, 'confirm-email', field('email'))] as const;
     })();
     triesOfClient.giveBack(client);
     site.signIn(context, userId);
-    mails.sendLinkLater(context, 'confirm-email', userId);
+    if (hasMail) mails.sendLinkLater(context, 'confirm-email', userId);
     return context.json({});
   });
 
@@ -112,10 +98,7 @@ export function accountCalls(site: Site, mails: AccountMails): Hono<Env> {
     ['/initiate_delete_account', 'delete-account'],
     ['/initiate_email_change', 'change-email'],
   ] as const) {
-    app.get(path, async (context) => {
-      if (isFromOtherSite(context.req.header('sec-fetch-site'))) {
-        throw new Refusal(403, 'foreign-origin');
-      }
+    app.get(path, refuseAllButPages, async (context) => {
       const userId = sessions.requireUserId(context);
       mails.count(context, purpose, accounts.get(userId).email);
       await mails.sendLink(context, purpose, userId);

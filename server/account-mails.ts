@@ -35,6 +35,15 @@ export class AccountMails {
     this._ofClient.take(client);
   }
 
+  /** Counts a mail that may be missing. Tells whether it can be sent. */
+  countIfPossible(context: Context, purpose: Purpose, email: string): boolean {
+    this._ofClient.take(getClientAddress(context));
+    const name = nameMails(purpose, email);
+    if (this._toAddress.isReached(name)) return false;
+    this._toAddress.take(name);
+    return true;
+  }
+
   async sendLink(context: Context, purpose: Purpose, userId: string): Promise<void> {
     const { lang, say } = speak(context.get('lang'));
     const { email } = this._accounts.get(userId);
@@ -62,4 +71,9 @@ export class AccountMails {
   }
 }
 
-const nameMails = (purpose: Purpose, email: string) => `${purpose} ${email.trim().toLowerCase()}`;
+/** Whatever stands behind a plus sign, the mail comes to the same box. */
+const nameMails = (purpose: Purpose, email: string) =>
+  `${purpose} ${email
+    .trim()
+    .toLowerCase()
+    .replace(/\+.*(?=@)/, '')}`;

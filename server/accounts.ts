@@ -15,12 +15,18 @@ export interface User {
   erasureTime: number | null;
 }
 
-export type NewUser = Pick<User, 'email' | 'name'> & {
-  password?: string;
+/** What is asked of somebody who signs up. */
+export interface Person {
+  name: string;
   isTeacher: boolean;
-  isVerified: boolean;
   hasConsented: boolean;
-};
+}
+
+export interface NewUser extends Person {
+  email: string;
+  password?: string;
+  isVerified: boolean;
+}
 
 /** Which site vouches for the user, and the name that it knows them by. */
 export interface OutsideAccount {
@@ -84,14 +90,13 @@ export class Accounts {
     this._set(id, 'isVerified = ?', 1);
   }
 
-  /**
-   * For somebody who has proved that the address is theirs. Who made the account without ever
-   * confirming it may be a stranger: their ways in end.
-   */
-  claim(id: string): void {
-    if (this.get(id).isVerified) return;
-    this._set(id, 'isVerified = 1, password = ?', null);
-    this._database.prepare('DELETE FROM outsideAccounts WHERE userId = ?').run(id);
+  /** Ends the ways in of who made the account. What they said there does not speak for its new owner. */
+  takeOver(id: string, { name, isTeacher, hasConsented }: Person): void {
+    this._database
+      .prepare(
+        'UPDATE users SET password = NULL, name = ?, isTeacher = ?, consentTime = ? WHERE id = ?',
+      )
+      .run(readName(name), Number(isTeacher), hasConsented ? Date.now() : null, id);
   }
 
   consent(id: string): void {
@@ -125,9 +130,8 @@ export class Accounts {
       .get(provider, subject) as string | undefined;
   }
 
-  /** Lets somebody whose address another site vouches for into the account with that address. */
+  /** From now on who comes from there gets in, until the address or the password changes. */
   linkOutsideAccount(id: string, { provider, subject }: OutsideAccount): void {
-    this.claim(id);
     this._database
       .prepare('INSERT INTO outsideAccounts (provider, subject, userId) VALUES (?, ?, ?)')
       .run(provider, subject, id);

@@ -38,8 +38,9 @@ export function createApp(site: Site): Hono<Env> {
   app.route('/api/v1/calculator', graphCalls(site));
   app.route('/api/v1/calculator/language', languages());
   app.route('/api/v1/reports', reports(site.data));
-  app.route('/account', accountCalls(site, mails));
+  // Their forms come without the header that calls need.
   app.route('/account', accountPages(site, mails));
+  app.route('/account', accountCalls(site, mails));
   app.route('/account', signInExchanges(site));
   app.route('/drive_api/calculator', signInPages(site, 'google'));
   app.route('/apple_api/calculator', signInPages(site, 'apple'));

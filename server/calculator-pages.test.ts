@@ -78,6 +78,8 @@ test('the pages that the calculator links to are there', async () => {
   const browser = startTestSite().openBrowser();
   const links = ['/terms', '/privacy', site.maintenanceHelp, site.brailleHelp.split('#')[0]];
   for (const path of links) expect((await browser.request(path)).status).toBe(200);
+  const terms = await (await browser.request('/terms?lang=de')).text();
+  expect(terms).toContain('href="/calculator?lang=de"');
   const examples = (code: string) =>
     browser.request(`${site.brailleExamples}?${code}`).then((answer) => answer.text());
   expect(await examples('ueb')).toContain('#AB');

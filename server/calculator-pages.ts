@@ -1,32 +1,41 @@
 /** The calculator's page, blank or with a saved graph, and the graphs for who asks for data. */
 import { Hono } from 'hono';
 import { describeUser } from './accounts';
-import { type FileKind, isHash } from './graph-files';
+import { type FileKind, isDraftHash, isHash } from './graph-files';
 import type { OpenedGraph } from './graphs';
 import { speak } from './messages';
 import { calculatorPage, embeddedPage, type Page } from './page';
 import { inPieces, readFile } from './pieces';
 import { Refusal } from './refusal';
 import { type Context, type Env, keepOutOfCaches, openToAnySite, wantsPage } from './requests';
+import { getSignInSites } from './sign-in';
 import type { Site } from './site';
 
-export function calculatorPages({ accounts, sessions, graphs, getCommit }: Site): Hono<Env> {
+export function calculatorPages(site: Site): Hono<Env> {
+  const { accounts, sessions, links, graphs, getCommit } = site;
+
   function sendPage(context: Context, { pieces, policy }: Page) {
     context.header('content-security-policy', policy);
     context.header('content-type', 'text/html; charset=UTF-8');
     return context.body(inPieces(...pieces));
   }
 
-  function sendCalculator(context: Context, latex?: string, graph?: OpenedGraph) {
+  function sendCalculator(context: Context, graph?: OpenedGraph) {
     const userId = sessions.findUserId(context);
-    const user = userId ? describeUser(accounts.get(userId)) : undefined;
-    return sendPage(context, calculatorPage(getCommit(), { user, latex }, graph));
+    const changedId = links.find('change-email', context.req.query('changeToken') ?? '');
+    const loadData = {
+      user: userId ? describeUser(accounts.get(userId)) : undefined,
+      latex: graph ? undefined : context.req.query('latex'),
+      emailToChange: changedId && accounts.get(changedId).email,
+      signInSites: getSignInSites(),
+    };
+    return sendPage(context, calculatorPage(getCommit(), loadData, graph));
   }
 
   const app = new Hono<Env>();
   app.use(keepOutOfCaches);
 
-  app.get('/', (context) => sendCalculator(context, context.req.query('latex')));
+  app.get('/', (context) => sendCalculator(context));
 
   app.get('/:hash', async (context) => {
     const graph = await graphs.open(context.req.param('hash'), sessions.findUserId(context));
@@ -42,7 +51,7 @@ export function calculatorPages({ accounts, sessions, graphs, getCommit }: Site)
     const isEmbedded = context.req.query('embed') !== undefined;
     return isEmbedded
       ? sendPage(context, embeddedPage(getCommit(), graph))
-      : sendCalculator(context, undefined, graph);
+      : sendCalculator(context, graph);
   });
   return app;
 }
@@ -56,8 +65,7 @@ export function graphFiles({ graphs, sessions }: Site, kind: FileKind, type: str
       : undefined;
     if (!file) throw new Refusal(404, 'graph-missing');
     openToAnySite(context);
-    const isDraft = hash.length === 20;
-    context.header('cache-control', isDraft ? 'no-store' : 'public, max-age=86400');
+    context.header('cache-control', isDraftHash(hash) ? 'no-store' : 'public, max-age=86400');
     context.header('content-type', type);
     context.header('content-length', String(file.size));
     return context.body(inPieces(readFile(file.path)));

@@ -1,8 +1,16 @@
-/** The one database of the server. States and pictures of graphs are files beside it. */
+/**
+ * The one database of the server. States and pictures of graphs are files beside it, and so is a copy
+ * of it: whoever copies the folder while the server writes gets the database in halves, but the copy
+ * whole.
+ */
+import { copyFileSync, existsSync, renameSync, rmSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import BetterSqlite3 from 'better-sqlite3';
 
 export type Database = BetterSqlite3.Database;
+
+const FILE = 'site.sqlite';
+const COPY = 'site-copy.sqlite';
 
 /** Each step brings a database one version further. Times are milliseconds since 1970. */
 const steps = [
@@ -36,8 +44,8 @@ const steps = [
   CREATE TABLE graphs (
     hash TEXT PRIMARY KEY,
     ownerId TEXT REFERENCES users ON DELETE SET NULL,
-    -- 'list', 'draft', 'replaced' (a draft), 'link', 'awaited' (replaced before it came), or 'erased',
-    -- which keeps the hash taken
+    -- 'list', 'draft', 'replaced' (a draft), 'link', 'awaited' (replaced before it came), 'aside' (of an
+    -- account that changed hands), or 'erased', which keeps the hash taken
     place TEXT NOT NULL,
     title TEXT NOT NULL,
     parentHash TEXT,
@@ -57,6 +65,18 @@ const steps = [
   `CREATE TRIGGER endMailLinks AFTER UPDATE OF email, password ON users BEGIN
     DELETE FROM mailLinks WHERE userId = OLD.id;
   END;`,
+  // So does an account at another site: whoever has it by then gets in with the address alone.
+  `DROP TRIGGER endMailLinks;
+  CREATE TRIGGER endWaysIn AFTER UPDATE OF email, password ON users BEGIN
+    DELETE FROM mailLinks WHERE userId = OLD.id;
+    DELETE FROM outsideAccounts WHERE userId = OLD.id;
+  END;
+  CREATE TABLE browsers (
+    tokenHash TEXT NOT NULL,
+    userId TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+    endTime INTEGER NOT NULL,
+    PRIMARY KEY (tokenHash, userId)
+  ) STRICT;`,
 ];
 
 /** Makes no objects of it, which takes seconds for ten megabytes of brackets: everybody would wait. */
@@ -67,9 +87,7 @@ export function isJsonObject(database: Database, text: string): boolean {
 }
 
 export function openDatabase(folder: string): Database {
-  const database = new BetterSqlite3(join(folder, 'site.sqlite'));
-  // The only journal that reading does without: a full or read-only disk must not keep us from starting.
-  database.pragma('journal_mode = TRUNCATE');
+  const database = openWhole(folder);
   // A change that was confirmed survives a power cut.
   database.pragma('synchronous = FULL');
   database.pragma('foreign_keys = ON');
@@ -81,4 +99,58 @@ export function openDatabase(folder: string): Database {
     })();
   });
   return database;
+}
+
+/** Makes a new copy, unless nothing has changed since the last one. Others are served meanwhile. */
+export function createCopier(database: Database, folder: string): () => Promise<void> {
+  const countChanges = database.prepare('SELECT total_changes()').pluck();
+  let copiedChanges: unknown;
+  return async () => {
+    const changes = countChanges.get();
+    if (changes === copiedChanges) return;
+    const unfinished = join(folder, 'site-copy.unfinished');
+    try {
+      rmSync(unfinished, { force: true });
+      await database.backup(unfinished);
+      renameSync(unfinished, join(folder, COPY));
+    } finally {
+      rmSync(unfinished, { force: true });
+    }
+    copiedChanges = changes;
+  };
+}
+
+function openWhole(folder: string): Database {
+  const [file, copy] = [join(folder, FILE), join(folder, COPY)];
+  const hasCopy = existsSync(copy);
+  const database = openUnlessDamaged(file);
+  // An empty one beside a copy is what was left of it.
+  if (database && !(hasCopy && isNew(database))) return database;
+  database?.close();
+  if (hasCopy) {
+    const time = statSync(copy).mtime.toISOString();
+    console.error(`${file} is damaged. The server goes on from its copy of ${time}.`);
+    renameSync(file, join(folder, 'site-damaged.sqlite'));
+    rmSync(`${file}-journal`, { force: true });
+    copyFileSync(copy, file);
+    const restored = openUnlessDamaged(file);
+    if (restored) return restored;
+  }
+  throw new Error(`${file} is damaged, and there is no whole copy of it.`);
+}
+
+const isNew = (database: Database) => database.pragma('user_version', { simple: true }) === 0;
+
+function openUnlessDamaged(file: string): Database | undefined {
+  const database = new BetterSqlite3(file);
+  try {
+    // The only journal that reading does without: a full or read-only disk must not keep us from starting.
+    database.pragma('journal_mode = TRUNCATE');
+    if (database.pragma('integrity_check(1)', { simple: true }) === 'ok') return database;
+  } catch (error) {
+    const { code = '' } = error as { code?: string };
+    if (!/^SQLITE_(CORRUPT|NOTADB)/.test(code)) throw error;
+  }
+  database.close();
+  return undefined;
 }

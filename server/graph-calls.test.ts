@@ -241,20 +241,23 @@ test('visitors cannot fill the disk', async () => {
   expect((await save(browser, { graph_hash: graph('one') })).status).toBe(503);
   await browser.register('ada@example.org');
   expect((await save(browser, { graph_hash: graph('one') })).status).toBe(200);
+});
 
-  const visitor = startTestSite().openBrowser();
+test('visitors of one network address have a limit together, and users one each', async () => {
+  const { openBrowser } = startTestSite();
+  const [visitor, ada, ben] = [openBrowser(), openBrowser(), openBrowser()];
+  await ada.register('ada@example.org');
+  await ben.register('ben@example.org');
   // The server goes by what the request says that it brings.
   const headers = { 'content-length': String(10 * 1024 * 1024) };
-  const saveBig = async (name: string) =>
-    (
-      await visitor.post(
-        '/api/v1/calculator/save',
-        { graph_hash: graph(name), calc_state: state },
-        headers,
-      )
-    ).status;
-  for (const name of ['a', 'b', 'c', 'd', 'e', 'f']) expect(await saveBig(name)).toBe(200);
-  expect(await saveBig('g')).toBe(429);
+  for (const [name, browser] of Object.entries({ visitor, ada, ben })) {
+    const saveBig = async (i: number) => {
+      const fields = { graph_hash: graph(`${name}${i}`), calc_state: state };
+      return (await browser.post('/api/v1/calculator/save', fields, headers)).status;
+    };
+    for (let i = 0; i < 6; i++) expect(await saveBig(i)).toBe(200);
+    expect(await saveBig(6)).toBe(429);
+  }
 });
 
 test('a graph posted from another site opens at its own address and belongs to nobody', async () => {

@@ -4,7 +4,7 @@ import { Hono } from 'hono';
 import { site as settings } from '#settings';
 import { readEmail } from './accounts';
 import { type Database, isJsonObject } from './database';
-import { isHash } from './graph-files';
+import { isDraftHash, isHash } from './graph-files';
 import { Limit } from './limits';
 import { speak } from './messages';
 import { Refusal } from './refusal';
@@ -16,8 +16,10 @@ import {
   getClientAddress,
   keepOutOfCaches,
   readFields,
+  refuseAllButPages,
 } from './requests';
 import type { Site } from './site';
+import { Turns } from './turns';
 
 const MAX_TITLE_LENGTH = 140;
 const MEGABYTE = 1024 * 1024;
@@ -31,15 +33,17 @@ const PICTURE_START = 'data:image/png;base64,';
 export function graphCalls(site: Site): Hono<Env> {
   const { graphs, sessions } = site;
   const feedbackOfClient = new Limit(20, 60);
-  // A whole school may share one network address.
-  const savesOfClient = new Limit(5000, 60);
-  const bytesOfClient = [new Limit(60 * MEGABYTE, 1), new Limit(300 * MEGABYTE, 60)];
+  // Of a user, wherever they are: a whole school may share one network address. Visitors are counted by it.
+  const savesOfSender = new Limit(5000, 60);
+  const bytesOfSender = [new Limit(60 * MEGABYTE, 1), new Limit(300 * MEGABYTE, 60)];
+  // Lists can be long, and everybody waits while one is made.
+  const listing = new Turns(1);
 
   /** Counts what comes before it is read. */
-  function readGraphFields(context: Context): Promise<Fields> {
-    const client = getClientAddress(context);
-    savesOfClient.take(client);
-    for (const limit of bytesOfClient) limit.take(client, getBodySize(context));
+  function readGraphFields(context: Context, userId: string | undefined): Promise<Fields> {
+    const sender = userId ?? getClientAddress(context);
+    savesOfSender.take(sender);
+    for (const limit of bytesOfSender) limit.take(sender, getBodySize(context));
     return readFields(context);
   }
 
@@ -50,14 +54,31 @@ export function graphCalls(site: Site): Hono<Env> {
   const app = new Hono<Env>();
   app.use(keepOutOfCaches);
 
+  // Any site may post here, with the cookies of who follows its link: the graph belongs to nobody.
+  app.post('/cross_origin_save', async (context) => {
+    const field = await readGraphFields(context, undefined);
+    refuseVisitorsWithoutRoom(undefined);
+    const hash = drawHash();
+    await graphs.save({
+      hash,
+      place: 'link',
+      title: '',
+      replacedHashes: [],
+      ...readContent(site.database, field),
+    });
+    return context.redirect(`/calculator/${hash}`, 303);
+  });
+
+  app.post('*', refuseAllButPages);
+
   app.post('/save', async (context) => {
     // Asked before the graph has arrived: the user may log out meanwhile.
     const userId = sessions.findPageUserId(context);
-    const field = await readGraphFields(context);
+    const field = await readGraphFields(context, userId);
     const isListed = field('my_graphs') === 'true';
     const isDraft = field('recovery') === 'true';
     const hash = field('graph_hash');
-    if (!isHash(hash) || (hash.length === 20) !== isDraft) {
+    if (!isHash(hash) || isDraftHash(hash) !== isDraft) {
       throw new Refusal(400, 'request-incomplete');
     }
     if ((isListed || isDraft) && !userId) throw new Refusal(401, 'not-signed-in');
@@ -79,28 +100,15 @@ export function graphCalls(site: Site): Hono<Env> {
     return context.json(graph);
   });
 
-  // Any site may post here, with the cookies of who follows its link: the graph belongs to nobody.
-  app.post('/cross_origin_save', async (context) => {
-    const field = await readGraphFields(context);
-    refuseVisitorsWithoutRoom(undefined);
-    const hash = drawHash();
-    await graphs.save({
-      hash,
-      place: 'link',
-      title: '',
-      replacedHashes: [],
-      ...readContent(site.database, field),
+  for (const [path, name, place] of [
+    ['/my_graphs', 'myGraphs', 'list'],
+    ['/recovery_graphs', 'recoveryGraphs', 'draft'],
+  ] as const) {
+    app.get(path, (context) => {
+      const userId = sessions.requireUserId(context);
+      return listing.take(userId, () => context.json({ [name]: graphs.list(userId, place) }));
     });
-    return context.redirect(`/calculator/${hash}`, 303);
-  });
-
-  app.get('/my_graphs', (context) =>
-    context.json({ myGraphs: graphs.list(sessions.requireUserId(context), 'list') }),
-  );
-
-  app.get('/recovery_graphs', (context) =>
-    context.json({ recoveryGraphs: graphs.list(sessions.requireUserId(context), 'draft') }),
-  );
+  }
 
   app.post('/my_graphs/remove', async (context) => {
     const userId = sessions.requireUserId(context);
@@ -115,11 +123,11 @@ export function graphCalls(site: Site): Hono<Env> {
   });
 
   app.post('/email_feedback', async (context) => {
-    const field = await readGraphFields(context);
+    const userId = sessions.findPageUserId(context);
+    const field = await readGraphFields(context, userId);
     const { say } = speak(context.get('lang'));
     if (field('message').trim() === '')
       throw new Refusal(400, 'account-shell-error-feedback-empty');
-    const userId = sessions.findPageUserId(context);
     const given = field('anonymous-email') && readEmail(field('anonymous-email'));
     feedbackOfClient.take(getClientAddress(context));
     await site.send({

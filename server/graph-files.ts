@@ -47,7 +47,8 @@ export class GraphFiles {
 
   async isSame(kind: FileKind, hash: string, content: string): Promise<boolean> {
     const file = await this.find(kind, hash);
-    return file !== undefined && (await readFile(file.path, 'utf8')) === content;
+    if (file?.size !== Buffer.byteLength(content)) return false;
+    return (await readFile(file.path, 'utf8')) === content;
   }
 
   /** Tells whether the files are gone. */
@@ -72,3 +73,5 @@ export class GraphFiles {
 export function isHash(text: string): boolean {
   return /^(?:[a-z0-9]{10}){1,2}$/.test(text);
 }
+
+export const isDraftHash = (hash: string) => hash.length === 20;

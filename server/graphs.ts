@@ -3,7 +3,7 @@ import { exampleGraphs, exampleNames } from '#example_graphs';
 import type { SavedGraphJSON } from '#main/graph';
 import { getStateURL, getThumbURL } from '#main/graph-addresses';
 import type { Database } from './database';
-import type { FileKind, GraphFiles, StoredFile } from './graph-files';
+import { type FileKind, type GraphFiles, isDraftHash, type StoredFile } from './graph-files';
 import { Refusal } from './refusal';
 
 /** In the user's list, a recovery draft, or just at an address that can be shared. */
@@ -32,7 +32,7 @@ export interface OpenedGraph {
 interface GraphRow {
   hash: string;
   ownerId: string | null;
-  place: Place | 'replaced' | 'awaited' | 'erased';
+  place: Place | 'replaced' | 'awaited' | 'aside' | 'erased';
   title: string;
   parentHash: string | null;
   recoveryParentHash: string | null;
@@ -82,13 +82,13 @@ export class Graphs {
   async findFile(kind: FileKind, hash: string, userId?: string): Promise<StoredFile | undefined> {
     if (!exampleNames.has(hash)) {
       const row = this._find(hash);
-      if (!row || (isDraft(row) && row.ownerId !== userId)) return undefined;
+      if (!row || (isDraftHash(hash) && row.ownerId !== userId)) return undefined;
     }
     return this._files.find(kind, hash);
   }
 
   /** The newest first. */
-  list(ownerId: string, place: Place): SavedGraphJSON[] {
+  list(ownerId: string, place: Place | 'aside'): SavedGraphJSON[] {
     return this._database
       .prepare<[string, string], GraphRow>(
         'SELECT * FROM graphs WHERE ownerId = ? AND place = ? ORDER BY creationTime DESC, rowid DESC',
@@ -109,6 +109,24 @@ export class Graphs {
 
   clearDrafts(ownerId: string): void {
     this._remove(this.list(ownerId, 'draft').map(({ hash }) => hash!));
+  }
+
+  /** Takes graphs out of the lists of an owner who may never have seen them, until that is known. */
+  putAside(ownerId: string): void {
+    this._database
+      .prepare("UPDATE graphs SET place = 'aside' WHERE ownerId = ? AND place IN ('list', 'draft')")
+      .run(ownerId);
+  }
+
+  /** Those of somebody else stay where links lead to them, and their drafts go. */
+  settleAside(ownerId: string, areOwn: boolean): void {
+    const [draft, graph] = areOwn ? ['draft', 'list'] : ['replaced', 'link'];
+    this._database
+      .prepare(
+        `UPDATE graphs SET place = iif(length(hash) = 20, ?, ?), ownerId = ?
+        WHERE ownerId = ? AND place = 'aside'`,
+      )
+      .run(draft, graph, areOwn ? ownerId : null, ownerId);
   }
 
   /**
@@ -221,10 +239,6 @@ export class Graphs {
 
 function isTaken(): Refusal {
   return new Refusal(400, 'hash-taken');
-}
-
-function isDraft({ place }: GraphRow): boolean {
-  return place === 'draft' || place === 'replaced';
 }
 
 /** Only the owner learns of the versions before: they may hold what was taken out since. */

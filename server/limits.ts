@@ -34,11 +34,16 @@ export class Limit {
     this._periods.set(name, period);
   }
 
-  /** Refuses what `take` would refuse, and counts nothing. */
-  check(key: string, amount = 1): void {
+  isReached(key: string, amount = 1): boolean {
     this._dropEnded();
     const period = this._periods.get(hashToken(key));
-    if (!period || period.amount + amount <= this._most) return;
+    return period !== undefined && period.amount + amount > this._most;
+  }
+
+  /** Refuses what `take` would refuse, and counts nothing. */
+  check(key: string, amount = 1): void {
+    if (!this.isReached(key, amount)) return;
+    const period = this._periods.get(hashToken(key))!;
     const minutes = Math.ceil((period.end - getTime()) / 60_000);
     throw new Refusal(429, 'too-many-attempts', { minutes });
   }

@@ -28,12 +28,17 @@ export class MailLinks {
     return token;
   }
 
-  /** Whose link it is. The link stays good. */
-  check(purpose: Purpose, token: string): string {
-    const userId = this._database
+  /** Whose link it is, if it is still good. */
+  find(purpose: Purpose, token: string): string | undefined {
+    return this._database
       .prepare('SELECT userId FROM mailLinks WHERE tokenHash = ? AND purpose = ? AND endTime > ?')
       .pluck()
       .get(hashToken(token), purpose, Date.now()) as string | undefined;
+  }
+
+  /** Whose link it is. The link stays good. */
+  check(purpose: Purpose, token: string): string {
+    const userId = this.find(purpose, token);
     if (!userId) throw new Refusal(400, 'link-ended');
     return userId;
   }

@@ -1,5 +1,5 @@
 /** Starts the server and ends it cleanly. Prints its address once it listens. */
-import { mkdirSync, readFileSync } from 'node:fs';
+import { chmodSync, mkdirSync, readFileSync } from 'node:fs';
 import type { Server } from 'node:http';
 import type { AddressInfo, Socket } from 'node:net';
 import { serve } from '@hono/node-server';
@@ -7,7 +7,7 @@ import { server as settings } from '#settings';
 import { createApp } from './app';
 import { createSite } from './site';
 
-const HOUR = 60 * 60 * 1000;
+const MINUTE = 60 * 1000;
 /** How long a restart waits for requests that are under way. */
 const LONGEST_END = 5000;
 /** An answer of which nobody takes a byte for that long ends. */
@@ -26,13 +26,20 @@ if (mailServer && !URL.canParse(mailServer)) {
 let address = baseAddress.replace(/\/$/, '');
 
 mkdirSync(settings.data, { recursive: true });
+try {
+  chmodSync(settings.data, 0o700);
+} catch (error) {
+  console.error('Others on this computer may be able to read the data:', error);
+}
 const site = createSite({
   data: settings.data,
   getAddress: () => address,
   getCommit: () => readFileSync(`${process.env.BUILD || 'build'}/commit`, 'utf8'),
 });
 site.cleanUp();
-setInterval(site.cleanUp, HOUR).unref();
+setInterval(site.cleanUp, 60 * MINUTE).unref();
+copyDatabase();
+setInterval(copyDatabase, 5 * MINUTE).unref();
 
 const server = serve(
   { fetch: createApp(site).fetch, hostname: settings.host, port: Number(port) },
@@ -56,6 +63,10 @@ for (const signal of ['SIGTERM', 'SIGINT'] as const) {
     server.closeIdleConnections();
     setTimeout(() => process.exit(), LONGEST_END).unref();
   });
+}
+
+function copyDatabase() {
+  site.copyDatabase().catch((error) => console.error('The database was not copied:', error));
 }
 
 function end(reason: string): never {

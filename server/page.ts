@@ -3,6 +3,7 @@ import { randomBytes } from 'node:crypto';
 import { html, raw } from 'hono/html';
 import type { LoadData } from '#main/load_data';
 import { site } from '#settings';
+import { pageIcon } from './brand';
 import type { OpenedGraph } from './graphs';
 import { type Piece, readFile } from './pieces';
 
@@ -29,7 +30,7 @@ const STATE = randomBytes(16).toString('hex');
 /** The page with a fresh seed. */
 export function calculatorPage(
   commit: string,
-  loadData: Pick<LoadData, 'user' | 'latex'>,
+  loadData: Omit<LoadData, 'seed' | 'graph'>,
   graph?: OpenedGraph,
 ): Page {
   const nonce = createNonce();
@@ -46,7 +47,7 @@ export function calculatorPage(
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <meta name="description" content="Type mathematics and see it drawn: an interactive graphing calculator.">
 <title>${graph?.record.title || defaultTitle}</title>
-<link rel="icon" href="data:,">
+${pageIcon}
 <link rel="stylesheet" href="/assets/calculator_desktop.css?${commit}">
 </head>
 <body data-load-data='${raw(escapeForAttribute(JSON.stringify(data)))}'>
@@ -80,7 +81,7 @@ export function embeddedPage(commit: string, graph: OpenedGraph): Page {
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <title>${graph.record.title || defaultTitle}</title>
-<link rel="icon" href="data:,">
+${pageIcon}
 <style>html, body, #calculator { height: 100%; margin: 0; }</style>
 </head>
 <body>
@@ -89,7 +90,9 @@ export function embeddedPage(commit: string, graph: OpenedGraph): Page {
 <script src="/api/calculator.js?${commit}"></script>
 <script nonce="${nonce}">${raw(`var element = document.getElementById('calculator');
 var Calc = Lumaro.GraphingCalculator(element, { expressionsCollapsed: true, border: false });
-Calc.setState(element.getAttribute('data-state'));`)}</script>
+var state = element.getAttribute('data-state');
+Calc.setState(state);
+Calc.setDefaultState(state);`)}</script>
 </body>
 </html>
 `;

@@ -1,6 +1,7 @@
 /** Answers that go out piece by piece: who takes one slowly, or never, must not keep it in memory. */
 import { createReadStream } from 'node:fs';
 import { ReadableStream } from 'node:stream/web';
+import { Turns } from './turns';
 
 export type Piece = string | AsyncIterable<string | Uint8Array>;
 
@@ -16,8 +17,19 @@ async function* encode(pieces: Piece[]) {
   }
 }
 
+/** In bytes. */
+const PART = 512 * 1024;
+const SMALL_PART = 64 * 1024;
+/** Everybody waits while a large part is changed. */
+const changing = new Turns(1);
+
 /** A file, opened when its turn comes. With `change` it is read as text. */
 export async function* readFile(path: string, change?: (text: string) => string) {
-  if (!change) yield* createReadStream(path);
-  else for await (const text of createReadStream(path, 'utf8')) yield change(text);
+  if (!change) {
+    yield* createReadStream(path);
+    return;
+  }
+  for await (const text of createReadStream(path, { encoding: 'utf8', highWaterMark: PART })) {
+    yield text.length > SMALL_PART ? await changing.take(path, () => change(text)) : change(text);
+  }
 }

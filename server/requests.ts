@@ -6,6 +6,7 @@ import type { Context as HonoContext, MiddlewareHandler } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
 import { server as settings } from '#settings';
 import { Refusal } from './refusal';
+import { Turns } from './turns';
 
 export type Env = { Variables: { lang?: string }; Bindings: object };
 export type Context = HonoContext<Env>;
@@ -29,14 +30,24 @@ const openToOtherSites = ['/api/v1/calculator/cross_origin_save', '/apple_api/ca
 const MAX_FIELDS = 30;
 const [PLUS, BLANK] = Buffer.from('+ ');
 
-/** Everybody waits meanwhile, so ten megabytes of nothing but signs must not take long either. */
+/** Everybody waits while a graph of ten megabytes is read, so they come one by one. */
+const reading = new Turns(1);
+
 export async function readFields(context: Context): Promise<Fields> {
   const body = Buffer.from(await context.req.arrayBuffer());
-  for (let i = 0; i < body.length; i++) if (body[i] === PLUS) body[i] = BLANK;
-  const fields = parse(body.toString(), '&', '=', { maxKeys: MAX_FIELDS });
+  const fields =
+    body.length > MAX_REPORT_BODY
+      ? await reading.take(getClientAddress(context), () => parseFields(body))
+      : parseFields(body);
   const read: Fields = (name) => [fields[name]].flat()[0] ?? '';
   if (read('lang')) context.set('lang', read('lang'));
   return read;
+}
+
+/** Ten megabytes of nothing but signs must not take long either. */
+function parseFields(body: Buffer) {
+  for (let i = 0; i < body.length; i++) if (body[i] === PLUS) body[i] = BLANK;
+  return parse(body.toString(), '&', '=', { maxKeys: MAX_FIELDS });
 }
 
 /** Where the request comes from, for counting tries. */
@@ -51,7 +62,9 @@ export function getClientAddress(context: Context): string {
 }
 
 /** Who has one IPv6 address can use all that begin with the same four groups. */
-function nameNetwork(address: string): string {
+function nameNetwork(text: string): string {
+  // Some proxies name the port as well.
+  const address = text.replace(/^\[(.*)\](:\d+)?$/, '$1').replace(/^([^:]+):\d+$/, '$1');
   // Those with a point stand for an address of the older kind.
   if (!isIPv6(address) || address.includes('.')) return address;
   const [start, end = []] = address.split('::').map((part) => part.split(':').filter(Boolean));
@@ -62,6 +75,8 @@ function nameNetwork(address: string): string {
 /** For scripts of other sites. Browsers then keep the cookies of the signed-in user out of it. */
 export function openToAnySite(context: HonoContext): void {
   context.header('access-control-allow-origin', '*');
+  // Some sites load nothing that does not say so.
+  context.header('cross-origin-resource-policy', 'cross-origin');
 }
 
 /** For answers that depend on who asks. */
@@ -70,10 +85,10 @@ export const keepOutOfCaches: MiddlewareHandler = async (context, next) => {
   await next();
 };
 
-/** In the language that the visitor came with. */
-export function getCalculatorPath({ req }: Context): string {
+/** A page of ours in the language that the visitor came with. */
+export function getPath({ req }: Context, path = '/calculator'): string {
   const lang = req.query('lang');
-  return lang ? `/calculator?${new URLSearchParams({ lang })}` : '/calculator';
+  return lang ? `${path}?${new URLSearchParams({ lang })}` : path;
 }
 
 export function wantsPage(context: Context): boolean {
@@ -122,7 +137,16 @@ export function refuseOtherSites(getAddress: () => string): MiddlewareHandler {
   };
 }
 
-export function isFromOtherSite(fetchSite: string | undefined): boolean {
+/**
+ * For what the page asks by script: links and pictures in graphs cannot bring this header along, and
+ * other sites must not.
+ */
+export const refuseAllButPages: MiddlewareHandler = async ({ req }, next) => {
+  if (!req.header('x-requested-with')) throw new Refusal(403, 'foreign-origin');
+  await next();
+};
+
+function isFromOtherSite(fetchSite: string | undefined): boolean {
   return fetchSite === 'cross-site' || fetchSite === 'same-site';
 }
 

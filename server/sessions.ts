@@ -1,37 +1,39 @@
 /** Who is signed in: a random token in a cookie, and its hash in the database. */
-import { deleteCookie, getCookie, setCookie } from 'hono/cookie';
+import { Cookie } from './cookie';
 import type { Database } from './database';
 import { Refusal } from './refusal';
 import type { Context } from './requests';
 import { createToken, hashToken } from './secrets';
 
-const COOKIE = 'session';
-const DAYS = 90;
+const DAY = 24 * 60 * 60;
+const SESSION = 90 * DAY;
+const BROWSER = 365 * DAY;
 
 export class Sessions {
+  private _cookie: Cookie;
+  /** Stays after a log-out. It opens nothing. */
+  private _browserCookie: Cookie;
+
   constructor(
     private _database: Database,
-    private _getAddress: () => string,
-  ) {}
+    getAddress: () => string,
+  ) {
+    this._cookie = new Cookie('session', SESSION, getAddress);
+    this._browserCookie = new Cookie('browser', BROWSER, getAddress);
+  }
 
   start(context: Context, userId: string): void {
     this._drop(context);
     const token = createToken();
-    const seconds = DAYS * 24 * 60 * 60;
     this._database
       .prepare('INSERT INTO sessions (tokenHash, userId, endTime) VALUES (?, ?, ?)')
-      .run(hashToken(token), userId, Date.now() + seconds * 1000);
-    setCookie(context, COOKIE, token, {
-      httpOnly: true,
-      sameSite: 'Lax',
-      secure: this._getAddress().startsWith('https:'),
-      path: '/',
-      maxAge: seconds,
-    });
+      .run(hashToken(token), userId, Date.now() + SESSION * 1000);
+    this._cookie.write(context, token);
+    this._rememberBrowser(context, userId);
   }
 
   findUserId(context: Context): string | undefined {
-    const token = getCookie(context, COOKIE);
+    const token = this._cookie.read(context);
     if (!token) return undefined;
     return this._database
       .prepare('SELECT userId FROM sessions WHERE tokenHash = ? AND endTime > ?')
@@ -56,9 +58,19 @@ export class Sessions {
     return userId;
   }
 
+  /** A name for the browser, if the user has signed in with it before. */
+  findBrowser(context: Context, userId: string): string | undefined {
+    const token = this._browserCookie.read(context);
+    if (!token) return undefined;
+    return this._database
+      .prepare('SELECT tokenHash FROM browsers WHERE tokenHash = ? AND userId = ? AND endTime > ?')
+      .pluck()
+      .get(hashToken(token), userId, Date.now()) as string | undefined;
+  }
+
   end(context: Context): void {
     // The browser forgets it even where a full disk keeps the session.
-    deleteCookie(context, COOKIE, { path: '/' });
+    this._cookie.drop(context);
     this._drop(context);
   }
 
@@ -68,11 +80,21 @@ export class Sessions {
   }
 
   dropEnded(): void {
-    this._database.prepare('DELETE FROM sessions WHERE endTime <= ?').run(Date.now());
+    for (const table of ['sessions', 'browsers']) {
+      this._database.prepare(`DELETE FROM ${table} WHERE endTime <= ?`).run(Date.now());
+    }
+  }
+
+  private _rememberBrowser(context: Context, userId: string) {
+    const token = this._browserCookie.read(context) || createToken();
+    this._database
+      .prepare('INSERT OR REPLACE INTO browsers (tokenHash, userId, endTime) VALUES (?, ?, ?)')
+      .run(hashToken(token), userId, Date.now() + BROWSER * 1000);
+    this._browserCookie.write(context, token);
   }
 
   private _drop(context: Context) {
-    const token = getCookie(context, COOKIE);
+    const token = this._cookie.read(context);
     if (!token) return;
     this._database.prepare('DELETE FROM sessions WHERE tokenHash = ?').run(hashToken(token));
   }

@@ -106,16 +106,66 @@ test('an address that the provider has not confirmed opens no account', async ()
   expect(await getUser(browser)).toEqual({ loggedIn: false });
 });
 
-test('who registered a foreign address loses the account to its owner', async () => {
+test('who registered a foreign address loses the account, and its owner is asked about the graphs', async () => {
   const { openBrowser } = startTestSite();
   const [stranger, owner] = [openBrowser(), openBrowser()];
   await stranger.register('ada@example.org');
-  claims = { sub: '3', email: 'ada@example.org', email_verified: true };
-  await signIn(owner);
-  expect(await getUser(owner)).toMatchObject({ email: 'ada@example.org' });
+  const graph = { graph_hash: 'a'.repeat(10), calc_state: '{}', title: 'Found' };
+  await stranger.post('/api/v1/calculator/save', { ...graph, my_graphs: 'true' });
+  const draft = { ...graph, graph_hash: 'b'.repeat(20), recovery: 'true' };
+  await stranger.post('/api/v1/calculator/save', draft);
+  const countGraphs = async () => {
+    const { myGraphs } = await owner.getJson('/api/v1/calculator/my_graphs');
+    const { recoveryGraphs } = await owner.getJson('/api/v1/calculator/recovery_graphs');
+    return [myGraphs.length, recoveryGraphs.length];
+  };
+  claims = { sub: '3', email: 'ada@example.org', email_verified: true, name: 'Ada Example' };
+  const page = (await signIn(owner)).headers.get('location')!;
+  expect(await (await owner.request(page)).text()).toContain('Found');
+  expect(await getUser(owner)).toMatchObject({ name: 'Ada Example', privacyConsent: null });
   expect(await getUser(stranger)).toEqual({ loggedIn: false });
   const login = { email: 'ada@example.org', password: 'a long password' };
   expect((await stranger.post('/account/login_xhr', login)).status).toBe(403);
+  expect(await countGraphs()).toEqual([0, 0]);
+  // They may be one and the same.
+  await owner.post(page, { areMine: 'true' });
+  expect(await countGraphs()).toEqual([1, 1]);
+});
+
+test('a new password ends the ways in through other sites, but for who has the address', async () => {
+  const { openBrowser, getMailedPath } = startTestSite();
+  const [owner, thief] = [openBrowser(), openBrowser()];
+  claims = { sub: '10', email: 'ada@example.org', email_verified: true };
+  await signIn(owner);
+  const { userId } = await getUser(owner);
+  await owner.post('/account/recover_xhr', { email: 'ada@example.org' });
+  await owner.post(getMailedPath(), { password: 'a long password' });
+  claims.email = 'eve@example.org';
+  await signIn(thief);
+  expect((await getUser(thief)).userId).not.toBe(userId);
+  claims = { sub: '11', email: 'ada@example.org', email_verified: true };
+  await signIn(owner);
+  expect((await getUser(owner)).userId).toBe(userId);
+});
+
+test('pictures and links in a graph neither sign its reader in nor cause mails', async () => {
+  const { openBrowser, mails } = startTestSite();
+  const reader = openBrowser();
+  await reader.register('ada@example.org');
+  mails.length = 0;
+  claims = { sub: '12', email: 'eve@example.org', email_verified: true };
+  for (const path of [
+    `/account/apple_auth?jwt=${await createIdToken('apple-client')}`,
+    '/account/google_auth?code=good',
+    '/account/initiate_delete_account',
+    '/account/initiate_email_change',
+  ]) {
+    expect((await reader.request(path)).status).toBe(403);
+  }
+  const headers = { 'sec-fetch-dest': 'image' };
+  expect((await reader.request('/drive_api/calculator/login', { headers })).status).toBe(403);
+  expect(await getUser(reader)).toMatchObject({ email: 'ada@example.org' });
+  expect(mails).toEqual([]);
 });
 
 test('who gave an account the address of somebody else loses it, whichever way they came in', async () => {
@@ -124,7 +174,7 @@ test('who gave an account the address of somebody else loses it, whichever way t
   const ownClaims = { sub: '8', email: 'eve@example.org', email_verified: true };
   claims = ownClaims;
   await signIn(stranger);
-  await stranger.request('/account/initiate_email_change');
+  await stranger.call('/account/initiate_email_change');
   const changeToken = new URLSearchParams(getMailedPath().split('?')[1]).get('changeToken')!;
   const change = { changeToken, newEmail: 'ada@example.org', password: 'a long password' };
   expect((await stranger.post('/account/set_email', change)).status).toBe(200);

@@ -4,18 +4,19 @@
  */
 import { createPrivateKey, sign } from 'node:crypto';
 import { Hono } from 'hono';
-import { deleteCookie, getCookie, setCookie } from 'hono/cookie';
-import { createRemoteJWKSet, jwtVerify } from 'jose';
+import { createRemoteJWKSet, type JWTVerifyGetKey, jwtVerify } from 'jose';
 import * as openid from 'openid-client';
+import type { SignInSite } from '#main/load_data';
 import { server as settings } from '#settings';
+import { Cookie } from './cookie';
 import { speak } from './messages';
 import { Refusal } from './refusal';
-import { type Context, type Env, isFromOtherSite } from './requests';
+import { type Context, type Env, refuseAllButPages } from './requests';
 import type { Site } from './site';
-import { smallPage } from './small-page';
+import { closingPage } from './small-page';
 
 interface Provider {
-  id: 'google' | 'apple';
+  id: SignInSite;
   name: string;
   issuer: string;
   clientId: string;
@@ -42,8 +43,8 @@ interface Claims {
   name?: unknown;
 }
 
-const COOKIE = 'sign_in';
 const ATTEMPT_SECONDS = 15 * 60;
+const DESCRIPTION_TIME = 60 * 60 * 1000;
 
 /** Long enough to read a sentence. */
 const NOTICE_TIME = 5000;
@@ -67,15 +68,28 @@ const getApple = (): Provider => ({
   parameters: { scope: 'openid email name', response_mode: 'form_post' },
 });
 
+/** Those whose credentials the site has. */
+export const getSignInSites = () =>
+  [getGoogle(), getApple()].filter(({ clientId }) => clientId).map(({ id }) => id);
+
 /** The popup's pages of one provider. */
 export function signInPages(site: Site, providerId: Provider['id']): Hono<Env> {
   const getProvider = providerId === 'google' ? getGoogle : getApple;
   const callback = `/${providerId === 'google' ? 'drive' : 'apple'}_api/calculator/callback`;
+  // The provider may post its answer, from its own site.
+  const cookie = new Cookie('sign_in', ATTEMPT_SECONDS, site.getAddress, true);
   const app = new Hono<Env>();
+
+  // A picture in a graph must not sign its reader in.
+  app.use(async ({ req }, next) => {
+    const target = req.header('sec-fetch-dest') ?? 'document';
+    if (target !== 'document') throw new Refusal(403, 'foreign-origin');
+    await next();
+  });
 
   app.get('/login', async (context) => {
     const provider = getProvider();
-    if (!provider.clientId) return closeWindow(context, 'sign-in-missing', provider);
+    if (!provider.clientId) return sayAndClose(context, 'sign-in-missing', provider);
     try {
       const config = await discover(provider);
       const attempt: Attempt = {
@@ -87,14 +101,7 @@ export function signInPages(site: Site, providerId: Provider['id']): Hono<Env> {
         hasConsented: context.req.query('source') === 'create',
         isTeacher: context.req.query('teacher') === 'true',
       };
-      const isSecure = site.getAddress().startsWith('https:');
-      setCookie(context, COOKIE, JSON.stringify(attempt), {
-        httpOnly: true,
-        secure: isSecure,
-        // A post from the provider's site must bring it along.
-        sameSite: isSecure ? 'None' : 'Lax',
-        maxAge: ATTEMPT_SECONDS,
-      });
+      cookie.write(context, JSON.stringify(attempt));
       const url = openid.buildAuthorizationUrl(config, {
         ...provider.parameters,
         redirect_uri: site.getAddress() + callback,
@@ -115,8 +122,8 @@ export function signInPages(site: Site, providerId: Provider['id']): Hono<Env> {
       ? new URLSearchParams(await context.req.text())
       : new URL(context.req.url).searchParams;
     try {
-      const attempt: Attempt = JSON.parse(getCookie(context, COOKIE) ?? '{}');
-      deleteCookie(context, COOKIE);
+      const attempt: Attempt = JSON.parse(cookie.read(context) ?? '{}');
+      cookie.drop(context);
       if (!attempt.state) throw new Error('The sign-in was not started in this browser.');
       const tokens = await openid.authorizationCodeGrant(
         await discover(provider),
@@ -128,11 +135,15 @@ export function signInPages(site: Site, providerId: Provider['id']): Hono<Env> {
         },
       );
       const claims = { name: readAppleName(answer.get('user')), ...tokens.claims()! };
-      signInAs(site, context, provider, claims, attempt);
+      const userId = signInAs(site, context, provider, claims, attempt);
+      if (site.graphs.list(userId, 'aside').length > 0) {
+        return context.redirect('/account/earlier-graphs?popup', 303);
+      }
     } catch (error) {
       return reportFailure(context, provider, error);
     }
-    return closeWindow(context);
+    const speaker = speak(context.get('lang'));
+    return closingPage(context, speaker, speaker.say('sign-in-done'));
   });
 
   return app;
@@ -147,7 +158,7 @@ export function signInExchanges(site: Site): Hono<Env> {
     getProvider: () => Provider,
     getClaims: (provider: Provider, context: Context) => Promise<Claims>,
   ) {
-    app.get(path, async (context) => {
+    app.get(path, refuseAllButPages, async (context) => {
       const provider = getProvider();
       const { say } = speak(context.get('lang'));
       const answer = (messageId: string) =>
@@ -155,7 +166,6 @@ export function signInExchanges(site: Site): Hono<Env> {
           success: false,
           errors: [{ message: say(messageId, { provider: provider.name }) }],
         });
-      if (isFromOtherSite(context.req.header('sec-fetch-site'))) return answer('foreign-origin');
       if (!provider.clientId) return answer('sign-in-missing');
       try {
         const claims = await getClaims(provider, context);
@@ -178,10 +188,9 @@ export function signInExchanges(site: Site): Hono<Env> {
   });
 
   exchange('/apple_auth', getApple, async (provider, context) => {
-    const { issuer, jwks_uri } = (await discover(provider)).serverMetadata();
-    const keys = createRemoteJWKSet(new URL(jwks_uri!));
+    const { metadata, keys } = await getDescription(provider.issuer);
     const { payload } = await jwtVerify(context.req.query('jwt') ?? '', keys, {
-      issuer,
+      issuer: metadata.issuer,
       audience: provider.clientId,
       requiredClaims: ['sub', 'exp'],
     });
@@ -191,17 +200,41 @@ export function signInExchanges(site: Site): Hono<Env> {
   return app;
 }
 
-function discover({ issuer, clientId, getSecret }: Provider): Promise<openid.Configuration> {
-  // Only a provider on the developer's own machine is asked without encryption.
-  const isLocal = new URL(issuer).hostname === 'localhost';
-  return openid.discovery(
-    new URL(issuer),
-    clientId,
-    undefined,
-    openid.ClientSecretPost(getSecret()),
-    { execute: isLocal ? [openid.allowInsecureRequests] : [] },
-  );
+async function discover({ issuer, clientId, getSecret }: Provider): Promise<openid.Configuration> {
+  const { metadata } = await getDescription(issuer);
+  const secret = openid.ClientSecretPost(getSecret());
+  const config = new openid.Configuration(metadata, clientId, undefined, secret);
+  if (isLocal(issuer)) openid.allowInsecureRequests(config);
+  return config;
 }
+
+interface Description {
+  metadata: openid.ServerMetadata;
+  keys: JWTVerifyGetKey;
+}
+
+/** What providers say of themselves hardly ever changes: one question an hour is enough. */
+const descriptions = new Map<string, Promise<Description>>();
+
+function getDescription(issuer: string): Promise<Description> {
+  const known = descriptions.get(issuer);
+  if (known) return known;
+  const description = fetchDescription(issuer);
+  descriptions.set(issuer, description);
+  const forget = () => void descriptions.delete(issuer);
+  description.then(() => setTimeout(forget, DESCRIPTION_TIME).unref(), forget);
+  return description;
+}
+
+async function fetchDescription(issuer: string): Promise<Description> {
+  const execute = isLocal(issuer) ? [openid.allowInsecureRequests] : [];
+  const config = await openid.discovery(new URL(issuer), 'any', undefined, undefined, { execute });
+  const metadata = config.serverMetadata();
+  return { metadata, keys: createRemoteJWKSet(new URL(metadata.jwks_uri!)) };
+}
+
+/** Only a provider on the developer's own machine is asked without encryption. */
+const isLocal = (issuer: string) => new URL(issuer).hostname === 'localhost';
 
 async function getChallenge({ codeVerifier }: Attempt): Promise<Record<string, string>> {
   if (!codeVerifier) return {};
@@ -211,36 +244,31 @@ async function getChallenge({ codeVerifier }: Attempt): Promise<Record<string, s
 
 /** Finds the user by the provider's name for them, else by their address, else makes an account. */
 function signInAs(
-  { accounts, sessions, signIn, database }: Site,
+  site: Site,
   context: Context,
   { id: provider }: Provider,
   claims: Claims,
   { hasConsented, isTeacher }: Pick<Attempt, 'hasConsented' | 'isTeacher'>,
-) {
+): string {
+  const { accounts } = site;
   const account = { provider, subject: claims.sub };
-  const userId = database.transaction(() => {
+  const userId = site.database.transaction(() => {
     const known = accounts.findByOutsideAccount(account);
     if (known) return known;
     // Apple writes the flag as text.
     const isVerified = String(claims.email_verified) === 'true';
     if (!isVerified || typeof claims.email !== 'string') throw new Refusal(400, 'sign-in-no-email');
     const { email } = claims;
-    const owner = accounts.findByEmail(email);
-    if (owner && !owner.isVerified) sessions.endAll(owner.id);
     const name = typeof claims.name === 'string' ? claims.name.trim().slice(0, 100) : '';
+    const person = { name: name || email.split('@')[0], isTeacher, hasConsented };
     const id =
-      owner?.id ??
-      accounts.create({
-        email,
-        name: name || email.split('@')[0],
-        isTeacher,
-        isVerified: true,
-        hasConsented,
-      });
+      accounts.findByEmail(email)?.id ?? accounts.create({ ...person, email, isVerified: true });
+    site.welcomeOwner(context, id, person);
     accounts.linkOutsideAccount(id, account);
     return id;
   })();
-  signIn(context, userId);
+  site.signIn(context, userId);
+  return userId;
 }
 
 /** Apple names the user only at their first sign-in, beside the signed part. */
@@ -272,7 +300,7 @@ function createAppleSecret(): string {
 function reportFailure(context: Context, provider: Provider, error: unknown) {
   logFailure(provider, error);
   const messageId = error instanceof Refusal ? error.messageId : 'sign-in-failed';
-  return closeWindow(context, messageId, provider);
+  return sayAndClose(context, messageId, provider);
 }
 
 /** The rest of the error may hold codes and tokens. */
@@ -281,9 +309,8 @@ function logFailure({ name }: Provider, error: unknown) {
   console.error(`Sign-in with ${name} failed: ${message} ${reason}`);
 }
 
-function closeWindow(context: Context, messageId = 'sign-in-done', provider?: Provider) {
+function sayAndClose(context: Context, messageId: string, provider: Provider) {
   const speaker = speak(context.get('lang'));
-  const text = speaker.say(messageId, { provider: provider?.name ?? '' });
-  const script = `setTimeout(function () { window.close(); }, ${provider ? NOTICE_TIME : 0});`;
-  return smallPage(context, speaker, text, speaker.say('window-closes'), { script });
+  const text = speaker.say(messageId, { provider: provider.name });
+  return closingPage(context, speaker, text, NOTICE_TIME);
 }

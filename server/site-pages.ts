@@ -4,8 +4,8 @@ import { Hono } from 'hono';
 import { html, raw } from 'hono/html';
 import { site } from '#settings';
 import { speak } from './messages';
-import type { Env } from './requests';
-import { smallPage } from './small-page';
+import type { Context, Env } from './requests';
+import { linkToCalculator, smallPage } from './small-page';
 
 const pages = [
   { path: '/terms', title: 'Terms of Service' },
@@ -18,20 +18,23 @@ const pages = [
 /** They are written in English only. */
 export function sitePages(): Hono<Env> {
   const speaker = speak('en');
-  const contact = html`<p><a href="mailto:${site.supportMail}">${site.supportMail}</a> · <a href="/calculator">${speaker.say('open-calculator')}</a></p>`;
-  const read = (name: string) =>
-    html`${raw(readFileSync(`server/pages/${name}.html`, 'utf8'))}${contact}`;
+  const read = (name: string) => raw(readFileSync(`server/pages/${name}.html`, 'utf8'));
+  const send = (context: Context, title: string, text: ReturnType<typeof read>) => {
+    const mail = html`<a href="mailto:${site.supportMail}">${site.supportMail}</a>`;
+    const contact = html`<p>${mail} · ${linkToCalculator(context, speaker)}</p>`;
+    return smallPage(context, speaker, title, html`${text}${contact}`);
+  };
 
   const app = new Hono<Env>();
   for (const { path, title } of pages) {
     const content = read(path.slice(1));
-    app.get(path, (context) => smallPage(context, speaker, title, content));
+    app.get(path, (context) => send(context, title, content));
   }
   // The code is the whole query.
   const examples = { nemeth: read('nemeth'), ueb: read('ueb') };
   app.get('/braille-examples', (context) => {
     const code = context.req.query('ueb') === undefined ? 'nemeth' : 'ueb';
-    return smallPage(context, speaker, 'Examples in braille', examples[code]);
+    return send(context, 'Examples in braille', examples[code]);
   });
   return app;
 }

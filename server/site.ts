@@ -1,9 +1,10 @@
 /** The parts of the server that its routes work with. */
 import { statfsSync } from 'node:fs';
-import { Accounts, readPassword } from './accounts';
-import { type Database, openDatabase } from './database';
+import { Accounts, type Person, readPassword } from './accounts';
+import { createCopier, type Database, openDatabase } from './database';
 import { GraphFiles } from './graph-files';
 import { Graphs } from './graphs';
+import { Logins } from './logins';
 import { createMailer, type SendMail } from './mail';
 import { MailLinks } from './mail-links';
 import { type Context, getClientAddress } from './requests';
@@ -29,11 +30,11 @@ export interface Site {
   database: Database;
   accounts: Accounts;
   sessions: Sessions;
+  logins: Logins;
   links: MailLinks;
   files: GraphFiles;
   graphs: Graphs;
   send: SendMail;
-  passwordCost: number;
   getAddress(): string;
   getCommit(): string;
   hasRoom(): boolean;
@@ -41,8 +42,14 @@ export interface Site {
   hashPassword(context: Context, password: string): Promise<string>;
   /** Also keeps an account that was waiting for its end. */
   signIn(context: Context, userId: string): void;
+  /** Whether the account may have been made by somebody else than who has its address. */
+  isDoubtful(context: Context, userId: string): boolean;
+  /** For somebody who has proved that the address of the account is theirs. Runs in a transaction. */
+  welcomeOwner(context: Context, userId: string, person: Person): void;
   /** Drops what has had its time: run it now and then. What fails is tried again the next time. */
   cleanUp(): void;
+  /** Keeps a whole copy of the database beside it: run it now and then. */
+  copyDatabase(): Promise<void>;
 }
 
 const SPARE_BYTES = 1e9;
@@ -55,16 +62,18 @@ export function createSite(options: SiteOptions): Site {
   const links = new MailLinks(database);
   const files = new GraphFiles(data);
   const graphs = new Graphs(database, files);
+  const isDoubtful: Site['isDoubtful'] = (context, userId) =>
+    !accounts.get(userId).isVerified && sessions.findUserId(context) !== userId;
   return {
     data,
     database,
     accounts,
     sessions,
+    logins: new Logins(accounts, sessions, passwordCost),
     links,
     files,
     graphs,
     send,
-    passwordCost,
     getAddress,
     getCommit,
     hasRoom: options.hasRoom ?? (() => hasSpareRoom(data)),
@@ -74,6 +83,15 @@ export function createSite(options: SiteOptions): Site {
     signIn(context, userId) {
       accounts.keep(userId);
       sessions.start(context, userId);
+    },
+    isDoubtful,
+    welcomeOwner(context, userId, person) {
+      if (isDoubtful(context, userId)) {
+        accounts.takeOver(userId, person);
+        graphs.putAside(userId);
+        sessions.endAll(userId);
+      }
+      accounts.confirmEmail(userId);
     },
     cleanUp() {
       attempt(() => sessions.dropEnded());
@@ -85,6 +103,7 @@ export function createSite(options: SiteOptions): Site {
         }
       });
     },
+    copyDatabase: createCopier(database, data),
   };
 }
 

@@ -41,10 +41,14 @@ export function startTestSite({
       return response;
     }
 
+    /** Asks as the page's scripts do. */
+    const call = (path: string, { headers, ...init }: RequestInit = {}) =>
+      request(path, { ...init, headers: { 'x-requested-with': 'XMLHttpRequest', ...headers } });
+
     function post(path: string, fields: Record<string, string> = {}, headers?: HeadersInit) {
       const body = String(new URLSearchParams(fields));
       const type = 'application/x-www-form-urlencoded';
-      return request(path, {
+      return call(path, {
         method: 'POST',
         body,
         headers: { 'content-type': type, 'content-length': String(body.length), ...headers },
@@ -60,9 +64,10 @@ export function startTestSite({
     return {
       cookies,
       request,
+      call,
       post,
       register,
-      getJson: async (path: string) => (await request(path)).json(),
+      getJson: async (path: string) => (await call(path)).json(),
     };
   }
 

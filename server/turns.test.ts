@@ -21,3 +21,26 @@ test('clients take turns, so many at a time, whoever asks for more', async () =>
   await Promise.all([...crowd, failing]);
   expect(order).toHaveLength(21);
 });
+
+test('between two pieces of work everybody else has many turns', async () => {
+  const turns = new Turns(1);
+  let others = 0;
+  const serveOthers = () => {
+    others += 1;
+    timer = setImmediate(serveOthers);
+  };
+  let timer = setImmediate(serveOthers);
+  const counts = await Promise.all(
+    Array.from({ length: 5 }, () =>
+      turns.take('client', () => {
+        const end = performance.now() + 10;
+        while (performance.now() < end);
+        return others;
+      }),
+    ),
+  );
+  clearImmediate(timer);
+  counts.slice(1).forEach((count, i) => {
+    expect(count - counts[i]).toBeGreaterThan(5);
+  });
+});

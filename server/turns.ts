@@ -1,4 +1,10 @@
 /**
+ * In milliseconds. What else waits is served then. Where pieces of work follow at once, one new connection
+ * is taken between two of them, and a crowd of them keeps out everybody else.
+ */
+const LONGEST_PAUSE = 5;
+
+/**
  * Lets clients take turns at work that keeps the server busy. Whoever asks for a lot of it waits for
  * it; the others wait for one piece at most.
  */
@@ -16,12 +22,17 @@ export class Turns {
       else this._waiting.set(client, [resolve]);
       this._startNext();
     });
+    const start = performance.now();
     try {
       return await work();
     } finally {
-      this._running -= 1;
-      // Other requests come first.
-      setImmediate(() => this._startNext());
+      const pause = Math.min(performance.now() - start, LONGEST_PAUSE);
+      const goOn = () => {
+        this._running -= 1;
+        this._startNext();
+      };
+      // The clock that timers go by stands still during the work.
+      setImmediate(() => setTimeout(goOn, pause));
     }
   }
 

@@ -17,12 +17,15 @@ const environment: Environment =
 /** Of the server that the script came from; empty on the pages of that server. */
 const scriptOrigin = /* @__PURE__ */ findForeignOrigin();
 
+/** Where this site is: the server of the script, else that of the page. An app opens files of its own. */
+const ownAddress = /* @__PURE__ */ findOwnAddress();
+
 /** What the pages know. */
 export const site = /* @__PURE__ */ overridden('SITE_', {
-  /** The domain whose hosts count as this site. */
-  domain: 'lumaro.example',
-  /** Where saved graphs live: links to it can be pasted, and "open on web" posts to it. */
-  address: 'https://www.lumaro.example',
+  /** The domain whose hosts count as this site: links to their saved graphs can be pasted. */
+  domain: /* @__PURE__ */ new URL(ownAddress).hostname.replace(/^www\./, ''),
+  /** Where saved graphs live: "open on web" posts to it. */
+  address: ownAddress,
   /** The server of accounts and saved graphs; the page's own origin while empty. */
   serverAddress: '',
   /** The host of saved states and thumbnails; the page's own origin while empty. */
@@ -41,6 +44,8 @@ export const site = /* @__PURE__ */ overridden('SITE_', {
   crashReports: '/api/v1/reports/crashes',
   crashReportKey: '',
   usageEvents: '/api/v1/reports/usage',
+  /** Only the pages of this host report their use. */
+  productionHost: 'www.lumaro.example',
   /** Pages of the site itself. */
   maintenanceHelp: '/maintenance',
   brailleHelp: '/accessibility#braille',
@@ -97,9 +102,22 @@ export const server = /* @__PURE__ */ overridden('', {
 });
 
 function findForeignOrigin(): string {
-  const script = globalThis.document?.currentScript as HTMLScriptElement | null | undefined;
-  const origin = /^https?:/.test(script?.src ?? '') ? new URL(script!.src).origin : '';
-  return origin === globalThis.location?.origin ? '' : origin;
+  const { document, location } = globalThis;
+  if (!document) return '';
+  const script = document.currentScript as HTMLScriptElement | null;
+  // A module does not know its element, but the place of an error names the file.
+  const address = script
+    ? script.src
+    : (/https?:[^\s()]+/.exec(new Error().stack ?? '')?.[0] ?? '');
+  const origin = /^https?:/.test(address) ? new URL(address).origin : '';
+  return origin === location.origin ? '' : origin;
+}
+
+function findOwnAddress(): string {
+  const { protocol = '', origin = '' } = globalThis.location ?? {};
+  const pageAddress = protocol.startsWith('http') ? origin : (environment.BASE_ADDRESS ?? '');
+  const address = scriptOrigin || pageAddress;
+  return URL.canParse(address) ? address : 'https://www.lumaro.example';
 }
 
 /** In a page of someone else, an address without a host would lead to their server. */

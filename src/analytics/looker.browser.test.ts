@@ -6,16 +6,16 @@ interface Batch {
   events: { eventType: string; url: string; payloadJSON: string }[];
 }
 
-const { address } = site;
+const { productionHost } = site;
 const startAddress = location.href;
 afterEach(() => {
-  site.address = address;
+  site.productionHost = productionHost;
   history.replaceState(null, '', startAddress);
   vi.restoreAllMocks();
 });
 
 test('on the production host events go out in order, in batches, without secrets', async () => {
-  site.address = location.origin;
+  site.productionHost = location.hostname;
   history.replaceState(null, '', '?a=1&changeToken=secret&b=2');
   const batches: Batch[] = [];
   vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (

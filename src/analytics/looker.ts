@@ -78,7 +78,7 @@ export function logPageLoad(fields: object): void {
 }
 
 function isProduction(): boolean {
-  return site.usageEvents !== '' && location.hostname === new URL(site.address).hostname;
+  return site.usageEvents !== '' && location.hostname === site.productionHost;
 }
 
 /** The token of a mailed link would let its reader take over the account. */

@@ -27,7 +27,7 @@ export class AccountMenu extends Class<{ controller: () => Controller }> {
             <div class="account-name">{() => userController.getFullName()}</div>
             <div class="account-email">{() => userController.getEmail()}</div>
             <a
-              class="lmr-action-accountsettings"
+              class="lmr-resource-link lmr-action-accountsettings"
               role="link"
               tabindex="0"
               onTap={({ device }) =>
@@ -38,7 +38,7 @@ export class AccountMenu extends Class<{ controller: () => Controller }> {
             </a>
           </div>
           <a
-            class="lmr-action-logout"
+            class="lmr-resource-link lmr-action-logout"
             role="link"
             tabindex="0"
             onTap={() => {

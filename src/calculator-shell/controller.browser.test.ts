@@ -1,3 +1,4 @@
+import $ from 'jquery';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { createShell, user } from './test-shell';
 
@@ -82,8 +83,11 @@ test('drafts of unsaved work go out now and then, none twice', () => {
   graphs.version = 2;
   expect(countAfter(interval)).toBe(2);
   graphs.version = 3;
+  graphs.saveRecoveryGraph.mockReturnValueOnce($.Deferred().reject({ status: 0 }).promise());
+  expect(countAfter(3 * interval)).toBe(4);
+  graphs.version = 4;
   graphs.isUnsaved = false;
-  expect(countAfter(interval)).toBe(2);
+  expect(countAfter(interval)).toBe(4);
 });
 
 test('work is kept for who logs out, and is no draft of who logs in after them', () => {

@@ -18,8 +18,9 @@ import type { MessageVars } from '#lib/fluent-bundle-sequence';
 import { parseJSONErrors } from '#lib/parse-json-errors';
 import { getQueryParams } from '#lib/parse-query-params';
 import type { FailedRequest } from '#main/backend';
-import type { GraphsController } from '#main/graphs_controller';
+import { canRepeat, type GraphsController } from '#main/graphs_controller';
 import type LanguageController from '#main/language_controller';
+import loadData, { type SignInSite } from '#main/load_data';
 import type { MygraphsController } from '#main/mygraphs_controller';
 import type { UserController } from '#main/user_controller';
 import type { TourController } from '#tours/tour_controller';
@@ -103,7 +104,7 @@ export class Controller implements HeaderControllerOptions {
   _modalStartingError = '';
   _openMenu: MenuName = 'none';
   _disablePrintAndExport = false;
-  /** What was last sent as a draft, whether or not it arrived. */
+  /** The work that the last draft holds. */
   lastRecoveryState: object = {};
 
   private _isDispatching = false;
@@ -185,7 +186,7 @@ export class Controller implements HeaderControllerOptions {
     userController.observeEvent('loginChanged', () => {
       // What somebody else left in the calculator is no lost work of who logs in after them.
       if (this.isLoggedIn() && graphsController.isOfAnotherUser()) {
-        this.lastRecoveryState = graphsController.api.getState();
+        this.lastRecoveryState = graphsController.getWork();
       }
       mygraphsController.recoveryAttempted = false;
       // One user may follow another without a logout in between.
@@ -304,14 +305,15 @@ export class Controller implements HeaderControllerOptions {
   /** Sends a draft, unless there is nothing new to keep. */
   saveRecoveryState(): JQuery.Promise<unknown, unknown> {
     const { graphsController } = this;
-    const state =
-      this.isLoggedIn() && graphsController.hasUnsavedChanges() && !graphsController.isBeingSaved()
-        ? graphsController.api.getState()
-        : undefined;
-    if (!state || deepEqual(state, this.lastRecoveryState)) return $.Deferred().reject().promise();
-    const result = graphsController.saveRecoveryGraph();
-    this.lastRecoveryState = state;
-    return result;
+    const isDue =
+      this.isLoggedIn() && graphsController.hasUnsavedChanges() && !graphsController.isBeingSaved();
+    const work = graphsController.getWork();
+    if (!isDue || deepEqual(work, this.lastRecoveryState)) return $.Deferred().reject().promise();
+    this.lastRecoveryState = work;
+    return graphsController.saveRecoveryGraph().fail((failed) => {
+      // The next interval tries again.
+      if (canRepeat(failed) && this.lastRecoveryState === work) this.lastRecoveryState = {};
+    });
   }
 
   /** Looks for new work once per interval, as long as the page lives. */
@@ -399,8 +401,8 @@ export class Controller implements HeaderControllerOptions {
     return 'student';
   }
 
-  allowSignInWithApple(): boolean {
-    return true;
+  getSignInSites(): readonly SignInSite[] {
+    return loadData?.signInSites ?? ['google', 'apple'];
   }
 
   // Help for views

@@ -1,6 +1,8 @@
 /** The controller of the shell for tests: with real accounts, but without graphs and calculator. */
+import $ from 'jquery';
 import { vi } from 'vitest';
 import * as I18n from '#lib/i18n';
+import type { FailedRequest } from '#main/backend';
 import { UserController } from '#main/user_controller';
 import { ObservableModel } from '#observable_model';
 import { Controller, type HeaderControllerOptions } from './controller';
@@ -16,7 +18,8 @@ class FakeGraphs extends ObservableModel {
   save = vi.fn();
   clear = vi.fn();
   refreshGraphs = vi.fn();
-  saveRecoveryGraph = vi.fn();
+  saveRecoveryGraph = vi.fn(() => $.Deferred<void, FailedRequest>().resolve().promise());
+  getWork = () => ({ version: this.version });
   hasUnsavedChanges = () => this.isUnsaved;
   isBeingSaved = () => false;
   deleteNow = vi.fn();

@@ -784,7 +784,6 @@ graphing-calculator-narration-clickable-image-options = Clickable Image Options
 graphing-calculator-narration-clickable-properties = Clickable Properties
 graphing-calculator-narration-collapse-folder = Collapse Folder
 graphing-calculator-narration-color-unknown = unknown
-# Awaits translation
 graphing-calculator-narration-default-value = default { $value }
 graphing-calculator-narration-description-collapsed-folder = Collapsed Folder
 graphing-calculator-narration-description-collapsed-secret-folder = Collapsed Secret Folder
@@ -1446,7 +1445,6 @@ account-shell-text-embossing-vpmax-print = Right click image and select "print".
 account-shell-text-embossing-vpmax-save = Right click graph image and save to desktop.
 account-shell-text-error = error
 account-shell-text-feedback-sent = Thanks for the feedback—you'll hear from us soon!
-# Awaits translation
 account-shell-text-go-on-as = This browser is logged in as { $name }. Go on as { $email }.
 account-shell-text-graph-cleared = Graph cleared.
 account-shell-text-local-regulations-notice = Local regulations require you to submit your graph through your teacher or guardian. Share this link with them:

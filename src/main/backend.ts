@@ -30,6 +30,9 @@ interface ExchangeReply {
 const longestWait = 10_000;
 const unansweredPosts = new Set<Reply<unknown>>();
 
+/** Says that the page itself asks, and not a link or a picture in a graph, nor another site. */
+const headers = { 'X-Requested-With': 'XMLHttpRequest' };
+
 let isPageLeft = false;
 for (const type of ['pagehide', 'pageshow']) {
   // Modules that only need an address are also tested without a page.
@@ -90,9 +93,12 @@ export function exchangeAppleAuth(
 
 /** Browsers drop the usual requests of a page that is being left. */
 function postWithoutAnswer<T>(path: string, fields: Fields): Reply<T> {
-  const isOnItsWay = navigator.sendBeacon(baseURL + path, new URLSearchParams(fillIn(fields)));
+  const body = new URLSearchParams(fillIn(fields));
   const result = $.Deferred<T, FailedRequest>();
-  return (isOnItsWay ? result.resolve(undefined as T) : result.reject({ status: 0 })).promise();
+  fetch(baseURL + path, { method: 'POST', headers, body, credentials: 'include', keepalive: true })
+    .then(() => result.resolve(undefined as T))
+    .catch(() => result.reject({ status: 0 }));
+  return result.promise();
 }
 
 /** An absent field travels as an empty one; the library would leave it out. */
@@ -104,7 +110,8 @@ function fillIn(fields: Fields): Record<string, string> {
 
 function request<T>(path: string, fields: Fields, settings: JQuery.AjaxSettings): Reply<T> {
   const data = fillIn(fields);
-  return $.ajax(baseURL + path, { ...settings, data, xhrFields: { withCredentials: true } }).then(
+  const xhrFields = { withCredentials: true };
+  return $.ajax(baseURL + path, { ...settings, data, headers, xhrFields }).then(
     handleDeprecatedRoute,
   ) as Reply<T>;
 }

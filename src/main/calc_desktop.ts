@@ -84,7 +84,7 @@ function startDesktop(language: string): DesktopCalculator {
   }
 
   Object.assign(Calc, mountViews(headerController));
-  tellLogins(Calc, headerController);
+  followLogins(Calc, headerController);
   if (IS_ANDROID && !IS_CHROME && !IS_FIREFOX) {
     headerController.dispatch({ type: 'show-modal', modal: 'unsupported-browser' });
   }
@@ -129,12 +129,21 @@ function mountViews(headerController: Controller): Record<string, LMRView> {
   return views;
 }
 
-/** From now on: who opens the page sees whether they are logged in. */
-function tellLogins({ controller }: DesktopCalculator, { userController, s }: Controller): void {
+/**
+ * From now on: who opens the page sees whether they are logged in. Nobody else finds what the last user
+ * did before, in the undo history or behind a notice.
+ */
+function followLogins({ controller }: DesktopCalculator, { userController, s }: Controller): void {
   let userId = userController.getUserId();
+  let lastUserId = userId;
   userController.observeEvent('loginChanged', () => {
     const previousId = userId;
     userId = userController.getUserId();
+    if (lastUserId && userId !== lastUserId) {
+      controller.dispatch({ type: 'clear-undoredo-history' });
+      controller.dispatch({ type: 'toast/close' });
+    }
+    lastUserId = userId || lastUserId;
     if (previousId && userId && userId !== previousId) {
       const message = s('account-shell-text-other-user', { name: userController.getFullName() });
       controller.dispatch({ type: 'toast/show', toast: { message, hideAfter: 0 } });

@@ -84,6 +84,8 @@ export default class GlobalHotkeys {
     }
     if (!IS_MOBILE && !this.headerController.hasOpenModal()) {
       if (isDialogClosing && isDrawerOpen) $('.new-blank-graph').trigger('focus');
+      // An account dialog gives the focus back to the control that led to it.
+      else if (wasUsed && $('#lmr-header-container').has(':focus').length > 0) return true;
       else if (!isPreviewShown) this._focusItem();
     }
     return true;

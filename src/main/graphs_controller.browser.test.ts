@@ -56,6 +56,7 @@ function makeController(examplesJSON: SavedGraphJSON[] = []) {
       screenshot: () => 'data:image/png;base64,AA==',
       hasUnsavedChanges: () => shown.isUnsaved,
     },
+    getWork: () => ({ text: shown.text }),
     s: (key) => key,
     getLanguage: () => 'fr',
     getUserId: () => userId,

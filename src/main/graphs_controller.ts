@@ -7,6 +7,7 @@
 import $ from 'jquery';
 import { logJSON } from '#analytics/looker';
 import type { GraphState } from '#core/graphing-calc/json/state';
+import { deepEqual } from '#core/lib/deep-equal';
 import type { PackedMessage } from '#core/lib/worker-i18n';
 import { notify } from '#crash_reporter';
 import { rawParseJSONErrors } from '#lib/parse-json-errors';
@@ -39,6 +40,11 @@ export interface SavedCalculator {
 
 export interface GraphsControllerOptions extends GraphListsOptions {
   api: SavedCalculator;
+  /**
+   * What the user has made of the calculator's state, without what plays and so changes by itself. For
+   * comparing only.
+   */
+  getWork: () => object;
   /** Empty while nobody is signed in. */
   getUserId: () => string;
   /** At least 32 random characters. */
@@ -54,14 +60,17 @@ export interface SaveOptions {
 /** Fails without a value when no request went out. */
 type Sent = Reply<Graph, FailedRequest | undefined>;
 
-/** Faults of the graph itself: it would be refused again. */
-const finalStatuses = [400, 413];
+/** Not after a fault of the graph itself: it would be refused again. */
+export function canRepeat(failed: FailedRequest | undefined): boolean {
+  return failed !== undefined && failed.status !== 400 && failed.status !== 413;
+}
 
 const successNotice = 3000;
 const failureNotice = 60_000;
 
 export class GraphsController extends GraphLists {
   api: SavedCalculator;
+  getWork: () => object;
   getUserId: () => string;
   /** What the calculator shows. */
   currentGraph = new Graph();
@@ -82,6 +91,7 @@ export class GraphsController extends GraphLists {
   constructor(options: GraphsControllerOptions) {
     super(options);
     this.api = options.api;
+    this.getWork = options.getWork;
     this.getUserId = options.getUserId;
     if (options.randomSeed) {
       const now = new Date();
@@ -366,7 +376,7 @@ export class GraphsController extends GraphLists {
   private _findSameSave(): Save | undefined {
     const last = this._queue.getSavesOf(this.currentGraph).at(-1);
     if (!last || last.version.title !== this.currentGraph.title) return undefined;
-    return last.version.graphData === this._getStateText() ? last : undefined;
+    return deepEqual(last.work, this.getWork()) ? last : undefined;
   }
 
   private _addSave(isCopy: boolean) {
@@ -380,7 +390,8 @@ export class GraphsController extends GraphLists {
     const source = this.currentGraph;
     const unansweredHashes = this._queue.getSavesOf(source).map((save) => save.version.hash!);
     const destination = { isListed: true, isUpdate, unansweredHashes };
-    this._queue.add({ version, source, destination, isUnderWay: false });
+    const work = this.getWork();
+    this._queue.add({ version, work, source, destination, isUnderWay: false });
   }
 
   private _sendSave(save: Save) {
@@ -393,17 +404,17 @@ export class GraphsController extends GraphLists {
 
   private _confirmSave(save: Save) {
     if (!this._queue.confirm(save)) return;
-    const { version, source, destination } = save;
+    const { version, work, source, destination } = save;
     source.setProperties({ ...version.plainObject(), title: source.title });
     if (source === this.currentGraph) this._setCurrentGraph(source);
     // What was typed while the request was under way is not saved.
-    if (this._getStateText() === version.graphData) this.triggerEvent('clearUnsavedChanges');
+    if (deepEqual(this.getWork(), work)) this.triggerEvent('clearUnsavedChanges');
     if (version.ownerId === this.getUserId()) this._addSavedGraph(version, destination);
     if (!this._queue.isSending() && !this.recentSaveFailure) this._endSave();
   }
 
   private _failSave(save: Save, failed: FailedRequest) {
-    if (!this._queue.fail(save, !finalStatuses.includes(failed.status))) return;
+    if (!this._queue.fail(save, canRepeat(failed))) return;
     const message = rawParseJSONErrors(failed)[0]?.message;
     this._endSave(message || this.s('account-shell-error-unexpected-error'));
   }

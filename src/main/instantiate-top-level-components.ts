@@ -3,6 +3,7 @@ import { Calculator } from '#api/calculator';
 import { IS_MOBILE } from '#browser';
 import { Controller } from '#calculator-shell/controller';
 import { all as getAllFlags } from '#config';
+import * as List from '#graphing-calc/models/list';
 import { limitScrollOnDocument } from '#ipad.scrollfix';
 import type { Toast } from '#main/controller/actions';
 import GlobalHotkeys from '#main/globalhotkeys';
@@ -39,6 +40,7 @@ export function instantiateTopLevelComponents(options: TopLevelOptions) {
   const userController = new UserController();
   const graphsController = new GraphsController({
     api: Calc,
+    getWork,
     s,
     getLanguage,
     getUserId: () => userController.getUserId(),
@@ -88,6 +90,12 @@ export function instantiateTopLevelComponents(options: TopLevelOptions) {
   );
   Object.assign(globalThis, { userController, headerController });
   return { Calc, userController, graphsController, tourController, headerController };
+
+  /** As the undo history sees it. Whether the axes are square follows from the screen. */
+  function getWork(): object {
+    const { squareAxes: _follows, ...graph } = controller.grapher!.getUndoRedoState();
+    return { graph, items: List.getUndoRedoDiffState(controller.listModel) };
+  }
 
   function renderWhenUnsavedChangesTurn(): void {
     let hadChanges = false;

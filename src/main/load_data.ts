@@ -2,6 +2,9 @@
 import type { UserInfo } from '#main/account_backend';
 import type { SavedGraphJSON } from '#main/graph';
 
+/** A site whose accounts can be used here, too. */
+export type SignInSite = 'google' | 'apple';
+
 export interface LoadData {
   /** At least 32 random characters, fresh with every load. */
   seed: string;
@@ -9,6 +12,9 @@ export interface LoadData {
   graph?: SavedGraphJSON;
   /** An expression to start with when no graph is given. */
   latex?: string;
+  /** The address that a mailed link, which has opened the page, is for changing. */
+  emailToChange?: string;
+  signInSites?: SignInSite[];
 }
 
 const text = globalThis.document?.body?.getAttribute('data-load-data');

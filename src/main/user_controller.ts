@@ -20,6 +20,8 @@ export class UserController extends ObservableModelShim {
   loggedIn = false;
   loggingOut = false;
   logoutFailed = false;
+  /** The server has ended the session on its own. */
+  sessionExpired = false;
   consentingToPrivacy = false;
   privacyConsentFailed = false;
   userId = '';
@@ -40,7 +42,10 @@ export class UserController extends ObservableModelShim {
     $(document).on('ajaxError', (_event, reply, { url }) => {
       if (this.loggingOut || !isOwnServer(url)) return;
       // Logging out must not lead to logging out.
-      if (reply.status === 401 && !url.endsWith('/account/logout_xhr')) this.logout();
+      if (reply.status === 401 && !url.endsWith('/account/logout_xhr')) {
+        this.sessionExpired ||= this.loggedIn;
+        this.logout();
+      }
       if (reply.status === 412) this.askServerIfLoggedIn();
     });
   }
@@ -77,6 +82,7 @@ export class UserController extends ObservableModelShim {
 
   completeLogin(user: UserInfo): void {
     this.loggedIn = true;
+    this.sessionExpired = false;
     this._takeUser(user);
     this._announce('loginChanged', 'userUpdated');
   }
@@ -130,10 +136,10 @@ export class UserController extends ObservableModelShim {
     return getParameter(window.location.search, 'changeToken');
   }
 
-  /** The server signs a visitor in with it. */
+  /** The server signs its owner in with it, whoever was signed in before. */
   setEmail(change: EmailChange): Reply<UserInfo> {
     return Backend.setEmail(change).done((user) => {
-      if (!this.loggedIn) this.completeLogin(user);
+      if (!this.loggedIn || user.userId !== this.userId) this.completeLogin(user);
       this.email = change.newEmail ?? '';
       this.verificationStatus = 'VERIFYING';
       this._announce('userUpdated');
@@ -165,6 +171,16 @@ export class UserController extends ObservableModelShim {
 
   isLoggingOut(): boolean {
     return this.loggingOut;
+  }
+
+  /** Tells whether the user has been logged out without having asked for it. */
+  didSessionExpire(): boolean {
+    return this.sessionExpired && !this.loggedIn;
+  }
+
+  dismissExpiry(): void {
+    this.sessionExpired = false;
+    this._announce();
   }
 
   didLogoutFail(): boolean {

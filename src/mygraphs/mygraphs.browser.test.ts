@@ -54,6 +54,7 @@ beforeEach(async () => {
   };
   graphs = new GraphsController({
     ...{ api, s, examplesJSON, product: 'graphing' },
+    getWork: () => ({ shown }),
     getLanguage: () => 'en',
     getUserId: () => '7',
     randomSeed: 'a'.repeat(32),

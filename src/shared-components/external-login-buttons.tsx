@@ -1,4 +1,5 @@
 import { Class, IfElse } from '#lmrview';
+import type { SignInSite } from '#main/load_data';
 import type { AccountViewProps } from './account-view';
 import { ActionButton } from './form-pieces';
 
@@ -7,35 +8,34 @@ declare global {
   var googleAuthConnectionFailed: boolean | undefined;
 }
 
-type Site = 'google' | 'apple';
-
 interface ExternalLoginProps extends AccountViewProps {
   fromUI: () => 'create' | 'login';
   teacher?: () => boolean;
   isAvailable?: () => boolean;
-  getText: (site: Site) => string;
+  getText: (site: SignInSite) => string;
 }
 
 /** Signs in with the account of another site, in a window of its own. */
 export class ExternalLoginButtons extends Class<ExternalLoginProps> {
   template() {
-    const unavailable = 'shared-message-google-login-not-available';
-    return (
-      <div class="lmr-shared-external-logins">
-        {IfElse(() => globalThis.googleAuthConnectionFailed === true, {
-          true: () => (
-            <div class="lmr-shared-google-auth-unavailable">
-              {() => this.props.controller().s(unavailable)}
-            </div>
-          ),
-          false: () => this._button('google'),
-        })}
-        {this._button('apple')}
-      </div>
-    );
+    const buttons = { google: () => this._googleButton(), apple: () => this._button('apple') };
+    const sites = this.props.controller().getSignInSites();
+    return <div class="lmr-shared-external-logins">{sites.map((site) => buttons[site]())}</div>;
   }
 
-  private _button(site: Site) {
+  private _googleButton() {
+    const unavailable = 'shared-message-google-login-not-available';
+    return IfElse(() => globalThis.googleAuthConnectionFailed === true, {
+      true: () => (
+        <div class="lmr-shared-google-auth-unavailable">
+          {() => this.props.controller().s(unavailable)}
+        </div>
+      ),
+      false: () => this._button('google'),
+    });
+  }
+
+  private _button(site: SignInSite) {
     const { getText, isAvailable } = this.props;
     return (
       <ActionButton
@@ -49,7 +49,7 @@ export class ExternalLoginButtons extends Class<ExternalLoginProps> {
     );
   }
 
-  private _login(site: Site): void {
+  private _login(site: SignInSite): void {
     const { controller, fromUI, teacher } = this.props;
     const { dispatch, userController } = controller();
     const options = { fromUI: fromUI(), ...(teacher && { teacher: teacher() }) };

@@ -31,7 +31,7 @@ export class SharedConsentModal extends AccountView {
           </p>
           <div class="lmr-shared-actions">
             <a
-              class="lmr-shared-dark-gray-link"
+              class="lmr-shared-btn-gray-outline lmr-shared-dark-gray-link"
               role="button"
               tabindex="0"
               onTap={({ device }) => {

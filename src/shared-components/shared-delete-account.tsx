@@ -30,7 +30,7 @@ export class SharedDeleteAccount extends AccountView<DeleteAccountProps> {
           {this._errorList()}
           <div class="lmr-shared-actions">
             <ActionLink
-              class="lmr-shared-dark-gray-link"
+              class="lmr-shared-btn-gray-outline lmr-shared-dark-gray-link"
               text={this._text('shared-button-cancel')}
               onTap={() => {
                 this._log('cancel-delete-account');

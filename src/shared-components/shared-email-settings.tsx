@@ -36,7 +36,7 @@ export class SharedEmailSettings extends AccountView {
               {this._errorList()}
               <div class="lmr-shared-actions">
                 <ActionLink
-                  class="lmr-shared-dark-gray-link"
+                  class="lmr-shared-btn-gray-outline lmr-shared-dark-gray-link"
                   text={this._text('shared-button-cancel')}
                   onTap={() => this._show('address')}
                 />

@@ -20,18 +20,24 @@ export class SharedLoginModal extends AccountView {
           .
         </Localize>
       </div>,
-      <ExternalLoginButtons
-        controller={this.props.controller}
-        fromUI="login"
-        getText={(site) => controller.s(`shared-button-login-with-${site}`)}
-      />,
-      <div class="lmr-shared-dividing-line">
-        <span>{this._text('shared-message-or-login-with-lumaro')}</span>
-      </div>,
+      ...(controller.getSignInSites().length > 0 ? this._externalLogins() : []),
       this._errorList(),
       this._form(),
       <SharedCookieNotice i18n={controller} />,
     );
+  }
+
+  private _externalLogins() {
+    return [
+      <ExternalLoginButtons
+        controller={this.props.controller}
+        fromUI="login"
+        getText={(site) => this._controller.s(`shared-button-login-with-${site}`)}
+      />,
+      <div class="lmr-shared-dividing-line">
+        <span>{this._text('shared-message-or-login-with-lumaro')}</span>
+      </div>,
+    ];
   }
 
   private _form() {

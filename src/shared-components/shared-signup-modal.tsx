@@ -11,11 +11,14 @@ interface SignupProps extends AccountViewProps {
   teacher: () => boolean;
 }
 
+type Tab = 'external-account' | 'email-address';
+
 const fieldNames = ['email', 'name', 'password'] as const;
 type FieldName = (typeof fieldNames)[number];
 
 export class SharedSignupModal extends AccountView<SignupProps> {
-  private _tab!: 0 | 1;
+  private _tabs!: Tab[];
+  private _tab!: Tab;
   private _hasConsented!: boolean;
   private _hasAcceptedTerms!: boolean;
   /** There while the tab of the form is shown. */
@@ -23,7 +26,9 @@ export class SharedSignupModal extends AccountView<SignupProps> {
 
   override init() {
     super.init();
-    this._tab = 0;
+    const hasOtherSites = this._controller.getSignInSites().length > 0;
+    this._tabs = hasOtherSites ? ['external-account', 'email-address'] : ['email-address'];
+    this._tab = this._tabs[0];
     this._texts = { email: '', name: '', password: '' };
     this._hasConsented = false;
     this._hasAcceptedTerms = false;
@@ -31,9 +36,9 @@ export class SharedSignupModal extends AccountView<SignupProps> {
 
   template() {
     const controller = this._controller;
-    const title = (name: string) => ({
-      wide: controller.s(`shared-button-${name}-wide`),
-      narrow: controller.s(`shared-button-${name}-narrow`),
+    const title = (tab: Tab) => ({
+      wide: controller.s(`shared-button-${tab}-wide`),
+      narrow: controller.s(`shared-button-${tab}-narrow`),
     });
     return this._dialog(
       'shared-title-signup',
@@ -43,16 +48,16 @@ export class SharedSignupModal extends AccountView<SignupProps> {
         <ActionLink text={this._text('shared-button-login')} onTap={this._leadTo('login')} />.
       </p>,
       <TabList
-        titles={() => [title('external-account'), title('email-address')]}
-        selected={() => this._tab}
+        titles={() => this._tabs.map(title)}
+        selected={() => this._tabs.indexOf(this._tab)}
         onSelect={(index) => {
-          this._tab = index as 0 | 1;
+          this._tab = this._tabs[index];
           this._redraw();
         }}
       />,
       SwitchUnion(() => this._tab, {
-        0: () => this._externalTab(),
-        1: () => this._emailTab(),
+        'external-account': () => this._externalTab(),
+        'email-address': () => this._emailTab(),
       }),
       <SharedCookieNotice i18n={controller} />,
     );

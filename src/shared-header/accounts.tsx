@@ -36,14 +36,15 @@ export class Accounts extends Class<AccountsProps> {
 
   private _accountLink() {
     const { controller } = this.props;
+    const isOpen = () => controller().getOpenMenu() === 'account';
     return (
       <div
-        class="lmr-account-link"
+        class={() => ({ 'lmr-account-link': true, 'lmr-active': isOpen() })}
         lmr-menu-button="account"
         role="button"
         tabindex="0"
         aria-haspopup="true"
-        aria-expanded="false"
+        aria-expanded={isOpen}
         aria-label={() => controller().s('account-shell-label-account-information')}
         onTap={(event) => this._toggleMenu(event)}
       >

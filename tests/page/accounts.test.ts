@@ -1,7 +1,7 @@
 /** The page around the calculator, with the real server: accounts, saving, keys and languages. */
 import type { Locator, Page } from 'playwright';
 import { expect, inject, test } from 'vitest';
-import { openPage } from './browser';
+import { openPage, post } from './browser';
 
 const open = (path: string, options: Parameters<typeof openPage>[1] = {}) =>
   openPage(path, { viewport: { width: 1200, height: 700 }, ...options });
@@ -20,7 +20,6 @@ test('a visitor signs up to save, and finds the graph again after logging out an
   // The first expression has the focus.
   await page.keyboard.type('y=4x');
   await page.keyboard.press('Control+s');
-  await page.getByRole('tab', { name: 'Email Address' }).click();
   await page.getByLabel('Email', { exact: true }).fill(email);
   await page.getByLabel('Name or Nickname').fill('Mira Stone');
   await page.getByLabel('Password').fill('a long password');
@@ -64,7 +63,6 @@ test('by keys alone, the focus and a word tell what has become of the account', 
     if (word) await expect.poll(() => spoken.textContent()).toBe(word);
   };
   await press(page.getByRole('link', { name: 'Sign Up' }));
-  await press(page.getByRole('tab', { name: 'Email Address' }));
   const email = page.getByLabel('Email', { exact: true });
   await expectFocus(email);
   await email.fill(createEmail());
@@ -79,10 +77,22 @@ test('by keys alone, the focus and a word tell what has become of the account', 
   await press(create);
   await expectFocus(account, 'Logged in successfully!');
 
+  const settings = page.getByRole('link', { name: 'Account Settings' });
   await press(account);
-  await press(page.getByRole('link', { name: 'Account Settings' }));
+  await press(settings);
   await press(page.getByLabel('Close Dialog'));
   await expectFocus(account);
+  await press(account);
+  await press(settings);
+  await page.getByRole('dialog').waitFor();
+  await page.keyboard.press('Escape');
+  await expectFocus(account);
+  const row = page.getByLabel('Expression 1').first();
+  await row.focus();
+  await page.keyboard.press('Control+Alt+a');
+  await press(settings);
+  await press(page.getByLabel('Close Dialog'));
+  await expectFocus(row);
 
   await press(page.locator('.lmr-action-savedialog'));
   await page.keyboard.type('First\n');
@@ -159,13 +169,6 @@ test('the page changes its language, and speaks English without a catalogue', as
   await page.getByRole('link', { name: 'Log In' }).waitFor();
   expect(await getTitle()).toBe('Untitled Graph');
 });
-
-/** Posts to the server as the page would. */
-const post = (page: Page, path: string, fields: Record<string, string>) =>
-  page.evaluate(async ([to, body]) => (await fetch(to, { method: 'POST', body })).status, [
-    path,
-    new URLSearchParams(fields).toString(),
-  ] as const);
 
 test.for([
   ['click', {}],

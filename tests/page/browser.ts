@@ -81,3 +81,34 @@ export async function setItems(page: Page, items: object[]): Promise<void> {
 /** The items of the page's calculator as a saved graph has them. */
 export const readItems = (page: Page) =>
   page.evaluate(() => globalThis.Calc!.getState().expressions.list);
+
+/** Posts to the server as the page does, or another window of the same browser. Gives the status. */
+export const post = (page: Page, path: string, fields: Record<string, string> = {}) =>
+  page.evaluate(
+    async ([to, content]) => {
+      const body = new URLSearchParams(content);
+      const headers = { 'x-requested-with': 'XMLHttpRequest' };
+      return (await fetch(to, { method: 'POST', headers, body })).status;
+    },
+    [path, fields] as const,
+  );
+
+type Point = readonly [x: number, y: number];
+
+/** A finger as the browser gets it from the screen; without a point it leaves. */
+export async function getFinger(page: Page) {
+  const session = await page.context().newCDPSession(page);
+  return async (type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: Point[]) => {
+    const touchPoints = points.map(([x, y]) => ({ x, y }));
+    await session.send('Input.dispatchTouchEvent', { type, touchPoints });
+  };
+}
+
+export async function swipe(page: Page, [x, y]: Point, [toX, toY]: Point): Promise<void> {
+  const touch = await getFinger(page);
+  await touch('touchStart', [x, y]);
+  for (let part = 0.1; part <= 1; part += 0.1) {
+    await touch('touchMove', [x + (toX - x) * part, y + (toY - y) * part]);
+  }
+  await touch('touchEnd');
+}

@@ -1,4 +1,4 @@
-/** A saved graph in the frame of another site. */
+/** Graphs and calculators in the pages of another site. */
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { afterAll, beforeAll, expect, inject, test } from 'vitest';
@@ -8,18 +8,29 @@ const site = inject('site');
 const address = new URL('/calculator/embedded00', site).href;
 
 // A real one, because browsers keep made-up sites away from local servers.
-const elsewhere = createServer((_request, response) => {
+const elsewhere = createServer((request, response) => {
   response.setHeader('content-type', 'text/html');
-  response.end(`<iframe src="${address}?embed" width="500" height="500"></iframe>`);
+  if (request.url === '/module') {
+    response.setHeader('cross-origin-embedder-policy', 'require-corp');
+    response.end(`<link rel="icon" href="data:,"><div id="calculator" style="height: 300px"></div>
+      <script type="module">
+        import '${site}/api/calculator.js';
+        Lumaro.GraphingCalculator(document.getElementById('calculator')).fetchLanguage('fr');
+      </script>`);
+  } else {
+    response.end(`<iframe src="${address}?embed" width="500" height="500"></iframe>`);
+  }
 });
 beforeAll(() => new Promise<void>((resolve) => elsewhere.listen(0, '127.0.0.1', resolve)));
 afterAll(() => void elsewhere.close());
 
 test('another site shows a graph whose logo leads to its page here', async () => {
   const list = [{ type: 'expression', id: '1', latex: 'y=2x+1' }];
-  const state = JSON.stringify({ version: 8, graph: {}, expressions: { list } });
+  const viewport = { xmin: 100, xmax: 120, ymin: -10, ymax: 10 };
+  const state = JSON.stringify({ version: 8, graph: { viewport }, expressions: { list } });
   const body = new URLSearchParams({ graph_hash: 'embedded00', calc_state: state });
-  await fetch(new URL('/api/v1/calculator/save', site), { method: 'POST', body });
+  const headers = { 'x-requested-with': 'XMLHttpRequest' };
+  await fetch(new URL('/api/v1/calculator/save', site), { method: 'POST', headers, body });
 
   const { port } = elsewhere.address() as AddressInfo;
   const page = await openPage(`http://127.0.0.1:${port}`);
@@ -27,4 +38,22 @@ test('another site shows a graph whose logo leads to its page here', async () =>
   expect(await link.getAttribute('href')).toBe(address);
   const expressions = await page.frames()[1].evaluate(() => globalThis.Calc!.getExpressions());
   expect(expressions).toMatchObject([{ latex: 'y=2x+1' }]);
+
+  const readLeft = () =>
+    page
+      .frames()[1]
+      .evaluate(() => Math.round(globalThis.Calc!.graphpaperBounds.mathCoordinates.left));
+  const left = await readLeft();
+  await page.frameLocator('iframe').getByLabel('Zoom In').click();
+  await expect.poll(readLeft).not.toBe(left);
+  await page.frameLocator('iframe').getByLabel('Restore Default Zoom').click();
+  await expect.poll(readLeft).toBe(left);
+});
+
+test('a calculator that another site loads as a module asks its own server for languages', async () => {
+  const { port } = elsewhere.address() as AddressInfo;
+  const page = await openPage('about:blank');
+  const asked = page.waitForRequest(/fr\.ftl/);
+  await page.goto(`http://127.0.0.1:${port}/module`);
+  expect(new URL((await asked).url()).origin).toBe(site);
 });

@@ -1,17 +1,9 @@
 /** Saving on the built page with the real server, while answers are late or lost and users change. */
 import type { Page, Route } from 'playwright';
-import { expect, inject, test } from 'vitest';
-import { site } from '#settings';
-import { openPage } from './browser';
+import { expect, test } from 'vitest';
+import { openPage, post, readItems } from './browser';
 
 const password = 'a long password';
-
-/** Posts to the server as another window of the same browser would. */
-const post = (page: Page, path: string, fields: Record<string, string> = {}) =>
-  page.evaluate(async ([to, body]) => (await fetch(to, { method: 'POST', body })).status, [
-    path,
-    new URLSearchParams(fields).toString(),
-  ] as const);
 
 let userCount = 0;
 async function register(page: Page, name: string): Promise<string> {
@@ -138,11 +130,7 @@ test('a pasted graph is a new one, and leaves the one before it in the list', as
   await page.keyboard.type('y=1');
   await saveAs(page, 'Mine');
   await page.getByText('Saved!').waitFor();
-  await page.route(`https://${site.domain}/**`, async (route) => {
-    const url = new URL(new URL(route.request().url()).pathname, inject('site')).href;
-    await route.fulfill({ response: await route.fetch({ url }) });
-  });
-  const link = `https://${site.domain}${new URL(page.url()).pathname}`;
+  const link = page.url();
   await page.keyboard.type('2');
   await page.evaluate((text) => navigator.clipboard.writeText(text), link);
   await page.keyboard.press('Control+v');
@@ -167,4 +155,50 @@ test('a graph that is deleted is gone, also for who leaves the page at once', as
   await page.getByRole('button', { name: 'Delete First' }).click();
   await page.reload();
   await expect.poll(() => readList(page)).toEqual(['Second: y=1']);
+});
+
+test('whoever comes after a log-out finds nothing of the graphs before', async () => {
+  const { page } = await openAs('Mira');
+  await page.keyboard.type('y=1');
+  await saveAs(page, 'Diary');
+  await page.getByText('Saved!').waitFor();
+  await page.keyboard.press('Control+o');
+  await page.getByText('New Blank Graph').click();
+  await page.getByText('New graph created.').waitFor();
+  await page.getByRole('button', { name: 'Account Information' }).click();
+  await page.getByRole('link', { name: 'Sign Out' }).click();
+  await page.getByRole('link', { name: 'Log In' }).waitFor();
+  expect(await page.getByText('New graph created.').count()).toBe(0);
+  await page.keyboard.press('Control+z');
+  expect(await readItems(page)).toMatchObject([{ type: 'expression' }]);
+  expect(new URL(page.url()).pathname).toBe('/calculator');
+});
+
+test('a slider that plays leaves a saved graph saved', async () => {
+  const { page } = await openAs('Mira');
+  await page.keyboard.type('a=1');
+  await page.getByRole('button', { name: /^Play/ }).click();
+  const readValue = async () => (await readItems(page))[0];
+  const start = await readValue();
+  await save(page);
+  await page.getByText('Saved!').waitFor();
+  await expect.poll(readValue).not.toEqual(start);
+  expect(await page.evaluate(() => globalThis.Calc!.controller.hasUnsavedChanges())).toBe(false);
+});
+
+test('who was logged out elsewhere is told so, and the work goes on after the next login', async () => {
+  const { page, email } = await openAs('Mira', /Failed to load/);
+  await page.goto(`${page.url()}?fastAutoSave`);
+  await page.waitForFunction(() => globalThis.Calc);
+  await post(page, '/account/logout_xhr');
+  await page.keyboard.type('y=1');
+  await page.getByText('Logged out.').first().waitFor();
+  const draft = page.waitForResponse(
+    (response) => response.url().endsWith('/save') && response.status() === 200,
+  );
+  await page.getByRole('link', { name: 'Log In' }).click();
+  await page.getByLabel('Email', { exact: true }).fill(email);
+  await page.getByLabel('Password').fill(password);
+  await page.keyboard.press('Enter');
+  expect(await (await draft).json()).toMatchObject({ draft: true });
 });

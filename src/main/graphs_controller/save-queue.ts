@@ -9,6 +9,8 @@ import type { Destination } from './products';
 
 export interface Save {
   readonly version: Graph;
+  /** Tells it from what the user makes later. */
+  readonly work: object;
   /** The open graph that it is a version of. */
   readonly source: Graph;
   readonly destination: Destination;
