@@ -2,7 +2,7 @@
 import { IS_ANDROID, IS_IOS, IS_TOUCH, IS_WINDOWS } from '#browser';
 import { alert } from '#lib/aria';
 import { findFunction } from '#lib/foreign-functions';
-import { getAutoCommands, getAutoOperators } from '#lib/math-field-operators';
+import { getAutoCommands, getAutoOperators } from '#main/math-field-operators';
 import { mathEditor } from '#math-editor';
 
 mathEditor.configure({

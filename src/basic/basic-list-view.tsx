@@ -2,8 +2,10 @@
 import './basic-list-view.css';
 import conditionalBlur from '#lib/conditional_blur';
 import { getClipboardData } from '#lib/get-clipboard-data';
-import { MathFieldInterface } from '#lib/math-field';
+import { holdsLatex, MathFieldInterface } from '#lib/math-field';
+import { getNumberSigns } from '#lib/number-signs';
 import { For, If } from '#lmrview';
+import { getNumber } from '#main/data_helpers';
 import { scrollVisible } from '#scroll_helpers';
 import { BasicExpressionView } from './expression-view';
 import { LMRViewBasic } from './lmrview-basic';
@@ -60,17 +62,21 @@ export class BasicListView extends LMRViewBasic {
     if (focused) scrollVisible(focused, this._container, SCROLL_MARGIN);
   }
 
-  /** The field in which the user pastes takes a single line. */
+  /** The field in which the user pastes takes a single line, but for a number that is written otherwise. */
   private _pasteLines(event: ClipboardEvent) {
     const { controller, model, dispatch } = this;
     if (model.isSingleExpression() || controller.getRestrictedEditing()) return;
     if (controller.renderAsBraille()) return;
+    const signs = holdsLatex(event) ? undefined : getNumberSigns(controller.getLanguage());
+    const readNumber = (line: string) => signs && getNumber(line, { signs });
+    const text = getClipboardData(event) ?? '';
     // Word processors have line ends of their own.
-    const latexes = MathFieldInterface.formulaLines(getClipboardData(event) ?? '')
+    const latexes = MathFieldInterface.formulaLines(text)
       .split(/[\n\r\v\f\u2028\u2029]/)
-      .map(MathFieldInterface.readPasted)
+      .map((line) => readNumber(line) ?? MathFieldInterface.readPasted(line))
       .filter((latex) => latex !== '');
-    if (latexes.length < 2) return;
+    const isNumber = model.getFocusedExpression()?.latex === '' && readNumber(text) !== undefined;
+    if (latexes.length < 2 && !isNumber) return;
     event.preventDefault();
     dispatch({ type: 'insert-lines', latexes });
   }

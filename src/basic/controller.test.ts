@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { repeatKey } from '#lib/held-key';
 import { subscribe } from '#main/shared-clock-bus';
 import { ObservableModel } from '#observable_model';
 import { WorkerPool } from '#worker/workerpool';
@@ -136,13 +137,15 @@ test.for<[string, string[], focus: string, string[], nextFocus: string]>([
   expect([readLines(), controller.model.getFocusedExpressionId()]).toEqual([expected, nextFocus]);
 });
 
-test('Backspace removes an empty line, but never the last one', () => {
+test('Backspace removes an empty line, but never the last one, and none while it is held', () => {
   setLines('', '1', '');
   const removeAt = (id: string) => {
     controller.dispatch({ type: 'focusin', id });
     controller.dispatch({ type: 'backspace-from-braille' });
     return [readLines().join(), controller.model.getFocusedExpressionId()];
   };
+  repeatKey(() => removeAt('3'));
+  expect(readLines()).toEqual(['', '1', '']);
   expect([removeAt('3'), removeAt('1'), removeAt('2')]).toEqual([
     [',1', '2'],
     ['1', '2'],
@@ -165,16 +168,16 @@ test('states of hosts may have any ids, and what they lack is filled in', () => 
   const { model } = controller;
   model.setDegreeMode(true);
   const ids = [undefined, '__proto__', 'a', '7', '3', 'a', '9007199254740993', 'constructor'];
-  const list = ids.map((id, index) => ({ id, latex: `.${index}` }));
+  const list = ids.map((id, index) => ({ id, latex: `−${index}` }));
   model.setStateFromAPI(JSON.stringify({ expressions: { list } }));
   expect(model.getPersistedState().expressions.list.map(({ id, latex }) => id + latex)).toEqual([
-    '8.0',
-    '__proto__.1',
-    'a.2',
-    '7.3',
-    '3.4',
-    '9007199254740993.6',
-    'constructor.7',
+    '8-0',
+    '__proto__-1',
+    'a-2',
+    '7-3',
+    '3-4',
+    '9007199254740993-6',
+    'constructor-7',
   ]);
   expect([model.generateObjectId(), model.getDegreeMode()]).toEqual(['9', true]);
   expect(() => model.setStateFromAPI('5')).toThrow('record');

@@ -3,6 +3,7 @@ import { deepEqual } from '#core/lib/deep-equal';
 import { leaveBreadcrumb } from '#crash_reporter';
 import { execute } from '#keypad/math-field-commands';
 import { alert } from '#lib/aria';
+import { isKeyHeld } from '#lib/held-key';
 import type { MathField } from '#lib/math-field';
 import { getMathspeakFromText } from '#lib/mathspeak';
 import StateStack from '#lib/state-stack';
@@ -229,11 +230,14 @@ export class BasicController extends BasicSettings {
     this.model.createBlankAfterId(id);
   }
 
-  /** Answers whether the key was meant for the line rather than for its content. */
+  /**
+   * Answers whether the key was meant for the line rather than for its content. Who holds it to empty a line
+   * does not mean those above.
+   */
   attemptToMoveFocusWithBackspace(): boolean {
     const focused = this.model.getFocusedExpression();
     if (focused?.latex !== '') return false;
-    this.model.backspaceAtFrontOfId(focused.id);
+    if (!isKeyHeld()) this.model.backspaceAtFrontOfId(focused.id);
     return true;
   }
 

@@ -9,6 +9,7 @@ import { canDisplayAsFraction, trimLatex } from '#core/lib/label';
 import type { PackedMessage } from '#core/lib/worker-i18n';
 import type { EvaluationMode } from '#core/math/change-set';
 import type { EvaluationState } from '#core/math/evaluation-state-record';
+import { toLatex } from '#graphing-calc/api/sanitize-expression';
 import { ImmutableStore } from '#immutable-store';
 import { Evaluator } from '#main/evaluator';
 import * as sharedClockBus from '#main/shared-clock-bus';
@@ -148,7 +149,7 @@ export class BasicModel {
       state.order.push(id);
       state.expressions[id] = {
         ...blankLine(id),
-        latex: String(line.latex ?? ''),
+        latex: toLatex(line.latex),
         displayAsFraction: Boolean(line.displayAsFraction),
       };
     }

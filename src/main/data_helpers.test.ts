@@ -204,6 +204,7 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
       ['100', '200'],
     ],
   ],
+  ['Indian groups on a German page', '1,00,000', german, [['100000']]],
   ['thousands in French', '1 100\n2 200', french, [['1100', '2200']]],
   [
     'a table in Markdown',
@@ -214,7 +215,7 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
       ['2', '4'],
     ],
   ],
-  ['a currency', 'R$ 1.234,50\n-R$ 2,00', {}, [['1234.50', '-2.00']]],
+  ['a currency', 'R$ 1.234,50\n-R$ 2,0', {}, [['1234.50', '-2.0']]],
   [
     'letters of currencies',
     'CHF 5\t1 kr\t5 zł\nCHF 6\t2 kr\t6 zł',

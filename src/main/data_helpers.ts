@@ -112,6 +112,11 @@ export function getValue(text: string, origin: Origin = {}): string | undefined 
   return isSingle && isValue(column[0]) ? column[0] : undefined;
 }
 
+/** The number that a text is, and not a formula such as 2000-10. */
+export function getNumber(text: string, origin: Origin): string | undefined {
+  return /^-?[\d.,'’\s]+$/.test(trimCell(text)) ? getValue(text, origin) : undefined;
+}
+
 /** A line an expression; the numbers of a single row, or of a column under a name or not, are one list. */
 export function getExpressions(text: string, origin: Origin = {}): ExpressionLine[] | undefined {
   const lines = text.split(/\r?\n/).filter((line) => !isBlank(line));

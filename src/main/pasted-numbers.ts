@@ -32,7 +32,7 @@ const wholeNumber = (pattern: string) =>
 const [withPoint, withComma] = [pointNumber, commaNumber].map(wholeNumber);
 /** Its comma can only be a decimal sign: 1.234,5. */
 const groupsAndDecimals = /^[-+]?[1-9]\d{0,2}(\.\d{3})+,\d+$/;
-const price = /,(\d\d|\d{3}(\.\d\d)?)$/;
+const price = /,(\d\d?|\d{3}(\.\d\d)?)$/;
 
 /** Words with a letter that neither formulas nor units have, such as zł, Kč, руб. and 元. */
 const foreign = '[a-zA-Z]*(?=\\p{L})(?!\\p{Script=Greek})[^\\0-~µ]\\p{L}*\\.?';
@@ -54,10 +54,10 @@ export function hasDecimalComma(text: string): boolean {
   );
 }
 
-/** Whether the number is only one with a decimal point: 0.125, 2.1 or 1,234.5, but not 1.234. */
+/** Whether the number is only one with a decimal point: 0.125, 2.1, 1,234.5 or 1,00,000, but not 1.234. */
 function hasDecimalPoint(text: string): boolean {
   const number = trimCell(text);
-  if (/^[-+]?\d{1,3}(,\d{2,3})*,\d{3}[,.]\d/.test(number)) return true;
+  if (/^[-+]?\d{1,3}(,\d{2,3})*,(\d{3}\.\d|\d\d,\d{3}|\d{3},\d{3})/.test(number)) return true;
   return /^[-+]?\d*\.\d/.test(number) && !/^[-+]?[1-9]\d{0,2}\.\d{3}(?!\d|e[-+]?\d)/i.test(number);
 }
 
@@ -133,8 +133,8 @@ export function isColumn(lines: string[], { isSpreadsheet, signs }: Origin): boo
   if (isParted(/\d \d/) && !isGrouped && group.trim() !== '') return false;
   if (!isParted(/,/)) return true;
   const patterns = [quantity];
-  if (decimal === ',' || numbers.some((cell) => groupsAndDecimals.test(cell)))
-    patterns.push(withComma);
+  const isComma = decimal === ',' && !numbers.some(hasDecimalPoint);
+  if (isComma || numbers.some((cell) => groupsAndDecimals.test(cell))) patterns.push(withComma);
   else if (isGrouped) patterns.push(withPoint);
   if (isMoney) patterns.push(price);
   return numbers.every((cell) => patterns.some((pattern) => pattern.test(cell)));

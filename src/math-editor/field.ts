@@ -13,6 +13,7 @@ import { elementOf, nearestBorder, placeAtPoint, pointOfFinger } from './places'
 import { readPasted } from './plain';
 import { readLatex } from './read';
 import { symbolNode, wordEnd, wordStart } from './rows';
+import { speak } from './speech';
 import { atEnd, finishAll, moveTo, removeSelection, type State, selectionOf } from './state';
 import { type Place, type Row, replaceRow, rowAt } from './tree';
 import { TypesetField } from './typeset';
@@ -346,11 +347,15 @@ export class EditableField extends TypesetField implements MathField {
       restartComposition: () => this._change(this._beforeComposition),
       selectedLatex: () => this.selectedLatex(),
       cut: () => {
-        this._change(removeSelection(this._state, this._rules));
+        const before = this._state;
+        this._change(removeSelection(before, this._rules));
+        announce(describeKey(before, this._state, this._rules));
         onCut?.();
       },
       paste: (text) => {
-        this._change(insertRow(this._ended(), readPasted(text, this._rules), this._rules));
+        const row = readPasted(text, this._rules);
+        this._change(insertRow(this._ended(), row, this._rules));
+        announce(speak(row, this._rules));
         onPaste?.();
       },
       focused: () => {

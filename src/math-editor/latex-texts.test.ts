@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest';
-import { getAutoCommands, getAutoOperators } from '#lib/math-field-operators';
+import { findFunction } from '#lib/foreign-functions';
+import { getAutoCommands, getAutoOperators } from '#main/math-field-operators';
 import { formulaLines } from './latex-texts';
 import { makeRules } from './names';
 import { readPasted } from './plain';
 import { writeLatex } from './write';
 
-const rules = makeRules(getAutoOperators(), getAutoCommands());
+const rules = { ...makeRules(getAutoOperators(), getAutoCommands()), findFunction };
 
 test.for([
   ['$\\frac{1}{2}$', '\\frac{1}{2}'],
@@ -22,6 +23,10 @@ test.for([
   // Texts set by LaTeX
   ['v_{\\text{avg}}+k_\\mathrm{max}', 'v_{avg}+k_{max}'],
   ['3\\,x', '3\\,x'],
+  [
+    '\\frac{sen(x)}{2}\\mathrm{tg}^{2}\\,x',
+    '\\frac{\\operatorname{sen}\\left(x\\right)}{2}\\operatorname{tg}^{2}\\,x',
+  ],
   ['3{,}14+1{,}000+0{,}125', '3.14+1000+0.125'],
   ['\\boxed{\\mathbf{f}^{\\prime\\prime}(x)}', "f''\\left(x\\right)"],
   [
@@ -33,6 +38,7 @@ test.for([
     'f\\left(x\\right)=\\left\\{x>0:1,0\\right\\}',
   ],
   ['\\begin{equation*}\ny = x^2 \\label{a}\n\\end{equation*}', 'y=x^{2}'],
+  ['\\binom{n}{k}p^k\\quad', '\\operatorname{nCr}\\left(n,k\\right)p^{k}'],
   ['{}^{2}\\log(8) + ⁵⁄₄x^{2}', '\\log_{2}\\left(8\\right)+\\frac{5}{4}x^{2}'],
   [
     'f(x) = \\left\\{\\begin{array}{ll} x^2 & x>0 \\\\ 1 & x<0 \\end{array}\\right.',

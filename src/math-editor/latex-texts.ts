@@ -86,7 +86,10 @@ export function isLatex(text: string): boolean {
 }
 
 const LOOK =
-  /\\(?:(?:label|tag)\s*\{[^}]*\}|(?:displaystyle|textstyle|(?:no)?limits|[bB]igg?[lrm]?|boxed|boldsymbol|bm|vec|math(?:bf|it|sf)|rm|bf|it|no(?:number|tag))(?![a-zA-Z]))/g;
+  /\\(?:(?:label|tag)\s*\{[^}]*\}|(?:displaystyle|textstyle|(?:no)?limits|[bB]igg?[lrm]?|boxed|boldsymbol|bm|vec|math(?:bf|it|sf)|rm|bf|it|q?quad|no(?:number|tag))(?![a-zA-Z]))/g;
+
+/** "sen" in "sen^{2}(x)". */
+const CALLED = /(?<![\\a-zA-Z])[a-zA-Z]{2,}(?=(?:\^(?:2|\{(?:2|-1)\}))?\s*(?:\\left\s*)?\()/g;
 
 /** "{}^{2}\\log(8)", where the base stands before the name. */
 const OTHER_BASE_OF_LOG =
@@ -94,9 +97,14 @@ const OTHER_BASE_OF_LOG =
 
 /** LaTeX with nothing but the formula: "\mathrm{d}x" is "dx", and "3{,}14" is "3.14". */
 export function pureLatex(latex: string, rules: Rules): string {
+  const withFunction = (letters: string, otherwise = letters) => {
+    const name = rules.findFunction?.(letters);
+    return name ? `${letters.slice(0, -name.length)}\\operatorname{${name}}` : otherwise;
+  };
   return braceRadicands(withCommands(latex))
     .replace(LOOK, '')
     .replace(/\\cfrac(?![a-zA-Z])/g, '\\frac')
+    .replace(/\\[dt]?binom\s*\{([^{}]*)\}\s*\{([^{}]*)\}/g, '\\operatorname{nCr}($1,$2)')
     .replace(OTHER_BASE_OF_LOG, '\\log_$1')
     .replace(/\^\s*\{?\s*((?:\\prime\s*)+)\}?/g, (_, primes) =>
       "'".repeat(primes.split('p').length - 1),
@@ -107,8 +115,9 @@ export function pureLatex(latex: string, rules: Rules): string {
     )
     .replace(/\\(?:mathrm|text)\{([a-zA-Z]+)\}/g, (word, letters) => {
       if (letters.length === 1) return ` ${letters}`;
-      return rules.names.has(letters) ? `\\operatorname{${letters}}` : word;
+      return rules.names.has(letters) ? `\\operatorname{${letters}}` : withFunction(letters, word);
     })
+    .replace(CALLED, (letters) => withFunction(letters))
     .replace(/\d+(?:\{,\}\d+)+/g, (number) => {
       const isGrouped = /^[1-9]\d{0,2}(?:\{,\}\d{3})+$/.test(number);
       return number.replaceAll('{,}', isGrouped ? '' : '.');

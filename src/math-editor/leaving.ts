@@ -11,6 +11,7 @@ import {
   endOfDifferential,
   endsValue,
   isD,
+  isFunctionWord,
   isLetter,
   isNumberPart,
   isSymbol,
@@ -193,7 +194,7 @@ function isNumberOfName(root: Row, path: Path, row: Row): boolean {
 function isScriptOfName(root: Row, path: Path): boolean {
   const [node, block] = path[path.length - 1];
   const base = rowAt(root, path.slice(0, -1))[node - 1];
-  const isName = base?.k === 'word' ? base.s !== 'ans' : base?.k === 'sym' && base.name;
+  const isName = isFunctionWord(base) || (base?.k === 'sym' && base.name);
   return SCRIPTS.includes(block) && !!isName;
 }
 

@@ -9,8 +9,10 @@ test.for([
   ['a) -x+1', '-x+1'],
   ['• y=2x', 'y=2x'],
   ['3. y=2x', 'y=2x'],
+  ['- y = 2x', 'y = 2x'],
+  ['2º) y=2x', 'y=2x'],
   // A sign, a factor, part of a formula, and numbers.
-  ['- y = 2x', '- y = 2x'],
+  ['- x = 2y', '- x = 2y'],
   ['y = x^2\n- 2x\n- 3', 'y = x^2\n- 2x\n- 3'],
   ['(a) y\n(a) x', '(a) y\n(a) x'],
   ['x)+3', 'x)+3'],

@@ -1,7 +1,7 @@
 /** The marks that worksheets, notes and chat answers set before each line: "1.", "b)", "(iii)", "•", "-". */
 
 const DASH = /^\s*(?:[-–—*·]|o(?=\t))\s+(?=\S)/;
-const LABEL = /^\s*([([]?)(\d{1,3}|[a-zA-Z]|[ivx]{2,4})(\.?\)|[.\]])\s+(?=\S)/;
+const LABEL = /^\s*([([]?)(\d{1,3}|[a-zA-Z]|[ivx]{2,4})([.ºª°]?\)|[.\]])\s+(?=\S)/;
 const ROMAN = ['i', 'ii', 'iii', 'iv', 'v', 'vi', 'vii', 'viii', 'ix', 'x'];
 
 /** What no formula begins with. */
@@ -9,8 +9,10 @@ const CERTAIN_MARKS = [
   // Bullets; word processors have the last two in a font of their own.
   /^\s*[•‣◦▪▫■□●○►▶➢➤✓✔☐☑①-⑳\uf0a7\uf0b7]\s*(?=\S)/,
   /^\s*\d{1,3}\.\s+(?=.*[-+=<>≤≥*/^(²³√·×])/,
+  // Before what is defined: "- y = 2x", "- f(x) = 2x".
+  /^\s*[-–—*·]\s+(?=(?:y|[a-zA-Z]\w*\([a-zA-Z,\s]+\))\s*=)/,
   // Without its "(", and before a value: "x)+3" is part of a formula.
-  /^\s*(?:\d{1,3}|[a-zA-Z]|[ivx]{2,4})\.?\)(?=\s-|\s*[\p{L}\p{N}√∫∑([{|$\\])\s*/u,
+  /^\s*(?:\d{1,3}|[a-zA-Z]|[ivx]{2,4})[.ºª°]?\)(?=\s-|\s*[\p{L}\p{N}√∫∑([{|$\\])\s*/u,
 ];
 
 /** The text without these marks, where nothing else can be meant or several lines have them in a row. */

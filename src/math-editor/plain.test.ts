@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest';
-import { getAutoCommands, getAutoOperators } from '#lib/math-field-operators';
+import { findFunction } from '#lib/foreign-functions';
+import { getAutoCommands, getAutoOperators } from '#main/math-field-operators';
 import { makeRules } from './names';
 import { readPasted } from './plain';
 import { readLatex } from './read';
 import { writeLatex } from './write';
 
-const rules = makeRules(getAutoOperators(), getAutoCommands());
+const rules = { ...makeRules(getAutoOperators(), getAutoCommands()), findFunction };
 
 test.for([
   ['1/2+3', '\\frac{1}{2}+3'],
@@ -33,6 +34,7 @@ test.for([
   ['log10(100)/log_2(8)', '\\frac{\\log_{10}\\left(100\\right)}{\\log_{2}\\left(8\\right)}'],
   ['ｙ＝２ｘ＋（1，2）', 'y=2x+\\left(1,2\\right)'],
   ['ln 8/ln 2 - sin π/4', '\\frac{\\ln\\space8}{\\ln2}-\\sin\\space\\frac{\\pi}{4}'],
+  ['ln x/x - cos πx/L', '\\frac{\\ln\\space x}{x}-\\cos\\space\\frac{\\pi x}{L}'],
   // Properties and members stay with what they belong to, factors do not.
   ['12/L.total + a/P.x', '\\frac{12}{L.\\operatorname{total}}+\\frac{a}{P.x}'],
   [
@@ -45,10 +47,19 @@ test.for([
     '\\frac{1}{n}\\left(1+2\\right)+\\frac{P\\left(A\\right)}{P\\left(B\\right)}',
   ],
   ['2/f(x+1) + 1/h(x+h)', '\\frac{2}{f\\left(x+1\\right)}+\\frac{1}{h}\\left(x+h\\right)'],
+  [
+    'n!/k!(n-k)! - 5!/2!(3+1)',
+    '\\frac{n!}{k!\\left(n-k\\right)!}-\\frac{5!}{2!}\\left(3+1\\right)',
+  ],
+  ['Δs/Δt', '\\frac{\\Delta s}{\\Delta t}'],
   ['ω₀x + λ_max + π₁', '\\omega_{0}x+\\lambda_{max}+\\pi_{1}'],
   ['2⁵⁄₄ - √{16}∣x∣', '2\\space\\frac{5}{4}-\\sqrt{16}\\left|x\\right|'],
   // As other countries write
   ['f`(2) + f´(2) + f″(2) + x´', "f'\\left(2\\right)+f'\\left(2\\right)+f''\\left(2\\right)+x´"],
+  [
+    'f(x)=xsen(x)/tg²(x) + 1/Sin (30)',
+    'f\\left(x\\right)=\\frac{x\\operatorname{sen}\\left(x\\right)}{\\operatorname{tg}^{2}\\left(x\\right)}+\\frac{1}{\\sin\\left(30\\right)}',
+  ],
   ['²log(8) + x²log(8)', '\\log_{2}\\left(8\\right)+x^{2}\\log\\left(8\\right)'],
   ['у = 2х + ٣٫٥', 'y=2x+3.5'],
   // Word processors

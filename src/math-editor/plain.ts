@@ -3,6 +3,7 @@
  * whereas a user who types it sees the cursor go on in the denominator.
  */
 import { writeOutExponents } from '#core/lib/number-to-latex';
+import { functionNodes } from './calling';
 import {
   BASE_OF_LOG,
   EXPONENTS,
@@ -21,6 +22,7 @@ import {
   comparisonOf,
   endsValue,
   followsLog,
+  isFunctionWord,
   isSymbol,
   PARTNERS,
   pushName,
@@ -91,6 +93,14 @@ const PLACES = new RegExp(
   'u',
 );
 
+/** What follows a function that is known by its bracket only: "sen(x)", "tg^2(x)". */
+const CALL = /(\^(2|-1|\((2|-1)\)))? ?\(/;
+/** What belongs to the denominator as well: "n!/k!(n-k)!" and "Δs/Δt". */
+const REST = new Map([
+  ['!', /(\w+|\([^()]*\))!/],
+  ['\\Delta', /\p{L}/u],
+]);
+
 class PlainReader {
   isTooDeep = false;
   private _at = 0;
@@ -150,8 +160,7 @@ class PlainReader {
   }
 
   private _divide(row: MathNode[]): void {
-    // "ln x / ln 2" divides the logarithm, "sin x/2" the angle.
-    const isInArgument = /^[^ ]\/\d$/.test(this._text.slice(this._at - 1, this._at + 2));
+    const isInArgument = this._isInArgument();
     const isOperand = (at: number) =>
       !separates(row, at) ||
       (!isInArgument && isSymbol(row[at], '\\space') && awaitsArgument(row, at));
@@ -160,6 +169,18 @@ class PlainReader {
     while (from > 0 && isOperand(from - 1)) from--;
     const num = withoutBrackets(row.splice(from));
     row.push({ k: 'frac', num, den: withoutBrackets(this._readOperand(true)) });
+  }
+
+  /**
+   * Whether a slash behind "sin x" divides the angle, as in "sin x/2" and "sin πx/L". In "ln x / 2",
+   * "ln x/ln 2" and "ln x/x" it divides the logarithm.
+   */
+  private _isInArgument(): boolean {
+    const argument = this._text.slice(this._text.lastIndexOf(' ', this._at - 1) + 1, this._at);
+    const letters = /^[a-zA-Z]*/.exec(this._text.slice(this._at + 1))![0];
+    const cancels = letters !== '' && argument.includes(letters[0]);
+    const isTight = argument !== '' && this._text[this._at + 1] !== ' ';
+    return isTight && !cancels && nameLengthAt(letters, 0, this._rules) === 0;
   }
 
   /** A denominator, an exponent or an argument: one factor with its sign. */
@@ -181,7 +202,7 @@ class PlainReader {
   private _readFactor(withArgument: boolean): MathNode[] {
     const row = this._readBase();
     const [first] = row;
-    const isName = first?.k === 'sym' && first.name !== undefined;
+    const isName = first?.k === 'sym' ? first.name !== undefined : isFunctionWord(first);
     if (!isName) this._readMembers(row);
     for (let sign = this._take(/[\^'!]/); sign; sign = this._take(/[\^'!]/)) {
       if (sign === '^') {
@@ -189,7 +210,10 @@ class PlainReader {
         this._readIndex(row);
       } else row.push(symbolNode(sign));
     }
-    const isPrimed = isSymbol(row[row.length - 1], "'");
+    const last = row[row.length - 1];
+    const rest = last?.k === 'sym' && REST.get(last.c);
+    if (withArgument && rest && this._find(rest)) return [...row, ...this._readFactor(true)];
+    const isPrimed = isSymbol(last, "'");
     const isCall = first?.k === 'sym' && this._isCall(first.c, isPrimed);
     if (withArgument && (isName || isCall)) row.push(...this._readOperand(true));
     return row;
@@ -250,6 +274,8 @@ class PlainReader {
     if (derived) return [derived];
     const start = this._at;
     const letters = this._take(/[a-zA-Z]+/);
+    const called = this._find(CALL) && this._rules.findFunction?.(letters);
+    if (called && called.length === letters.length) return functionNodes(called, this._rules);
     const name = letters.slice(0, nameLengthAt(letters, 0, this._rules));
     const word = this._rules.autoWords.find(
       (it) => letters.startsWith(it) && this._fits(it, letters),

@@ -140,6 +140,11 @@ function isNamed(node: MathNode, c: string, name: 'first' | 'more'): boolean {
   return node.k === 'sym' && node.c === c && node.name === name;
 }
 
+/** Whether a node is the name of a function that is no marked letters. */
+export function isFunctionWord(node: MathNode | undefined): boolean {
+  return node?.k === 'word' && node.s !== 'ans';
+}
+
 /** Whether a node goes on with the operator name that the one before it belongs to. */
 export function isMoreOfName(node: MathNode | undefined): boolean {
   return node?.k === 'sym' && node.name === 'more';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getAutoCommands, getAutoOperators } from '#lib/math-field-operators';
+import { getAutoCommands, getAutoOperators } from '#main/math-field-operators';
 import { makeRules } from './names';
 import { readLatex } from './read';
 import { speak } from './speech';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { parse } from '#core/math/parser/latex-parser';
 import { findFunction } from '#lib/foreign-functions';
-import { getAutoCommands, getAutoOperators } from '#lib/math-field-operators';
+import { getAutoCommands, getAutoOperators } from '#main/math-field-operators';
 import { runCommand } from './commands';
 import { pressKey, selectAll } from './keys';
 import { makeRules } from './names';
@@ -85,6 +85,7 @@ test.for([
   ['d/dth(t)+d/det(A)', '\\frac{d}{dt}h\\left(t\\right)+\\frac{d}{\\det\\left(A\\right)}'],
   // Behind a complete exponent, base or limit
   ['int_0^1 e^-x^2 dx', '\\int_{0}^{1}\\space e^{-x^{2}}\\space dx'],
+  ['sin^2 (x) / 3', '\\frac{\\sin^{2}\\left(x\\right)}{3}'],
   ['2^sin x + 1', '2^{\\sin\\space x}\\space+\\space1'],
   ['{x^2≤4:(t^2,t)}', '\\left\\{x^{2}\\le4:\\left(t^{2},t\\right)\\right\\}'],
   ['sin^2(x)+sin^-1(x)', '\\sin^{2}\\left(x\\right)+\\sin^{-1}\\left(x\\right)'],

@@ -1,6 +1,6 @@
 /** What typed characters do to a formula. */
 import { closeBracket, cut, openBracket, typeBar, wrap } from './brackets';
-import { nameFunction } from './calling';
+import { nameFunction, withoutBlanks } from './calling';
 import { fractionOf, LOWERED, ordinaryForm, RAISED, typedForm } from './characters';
 import {
   commandBefore,
@@ -198,7 +198,7 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
     case '(':
       if (now.last === 'entered an argument') return { root: now.root, head: now.head };
       if (now.backticks) now = insert(now, symbolNodes("'".repeat(now.backticks)), rules);
-      return openBracket(withBaseOfLog(now, rules), key, rules);
+      return openBracket(withoutBlanks(withBaseOfLog(now, rules), rules), key, rules);
     case '[':
     case '{':
       return openBracket(now, bracketOf(key), rules);

@@ -90,15 +90,18 @@ test('a small calculator has a line to type in, and shows the longest results wh
   expect((await lines.boundingBox())!.height).toBeGreaterThan(64);
 });
 
-test('each pasted line becomes one of the calculator', async () => {
+test.for([
+  ['each line of a text', '1+2\r\n\r\n3*4\v√16\n\u200b', ['1+2', '3\\cdot4', '\\sqrt{16}']],
+  ['a number with a decimal comma', '1.234,5', ['1234.5']],
+] as const)('%s, pasted, becomes a line of the calculator', async ([, text, latexes]) => {
   const page = await openPage('/host', { host });
   await page.click('#scientific .lmr-basic-expression .lmr-mf');
-  await page.evaluate(() => {
+  await page.evaluate((it) => {
     const clipboardData = new DataTransfer();
-    clipboardData.setData('text/plain', '1+2\r\n\r\n3*4\v√16\n\u200b');
+    clipboardData.setData('text/plain', it);
     const paste = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true });
     document.activeElement!.dispatchEvent(paste);
-  });
+  }, text);
   const { list } = await page.evaluate(() => basics[1].getState().expressions);
-  expect(list.map(({ latex }) => latex)).toEqual(['1+2', '3\\cdot4', '\\sqrt{16}']);
+  expect(list.map(({ latex }) => latex)).toEqual(latexes);
 });

@@ -40,6 +40,24 @@ test('Enter speaks the result of what was typed, and nothing when it was heard b
   expect(await spoken(page)).toBe(before);
 });
 
+test('what is cut and pasted is spoken', async () => {
+  const page = await openPage('/calculator', {
+    permissions: ['clipboard-read', 'clipboard-write'],
+  });
+  await page.keyboard.type('a+b');
+  await page.keyboard.press('Shift+ArrowLeft');
+  await page.keyboard.press('Control+x');
+  await expect.poll(() => spoken(page)).toBe('b');
+  for (const [text, words] of [
+    ['1/2', '1 over 2'],
+    ['3,000\n', '3000'],
+  ]) {
+    await page.evaluate((it) => navigator.clipboard.writeText(it), text);
+    await page.keyboard.press('Control+v');
+    await expect.poll(() => spoken(page)).toBe(words);
+  }
+});
+
 test('empty fields tell what holds without an entry', async () => {
   const page = await openPage();
   await setItems(page, [{ latex: 'a=1' }]);

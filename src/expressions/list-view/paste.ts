@@ -2,13 +2,15 @@
 import type { ItemState } from '#core/graphing-calc/json/state';
 import { isNumber } from '#geometry/math/isNumber';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
+import { alert } from '#lib/aria';
 import { getClipboardData } from '#lib/get-clipboard-data';
 import { escapeForRegex } from '#lib/latex-search-helpers';
 import { holdsLatex, type MathField, MathFieldInterface } from '#lib/math-field';
+import { getMathspeakFromText } from '#lib/mathspeak';
 import { getFocusedBrailleElement } from '#lmrview-helpers/math-field-braille-wrapper';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import type GraphingController from '#main/controller';
-import { getCells, getExpressions, getValue, parse } from '#main/data_helpers';
+import { getCells, getExpressions, getNumber, getValue, parse } from '#main/data_helpers';
 import { getSigns } from '#main/decimal-sign';
 import { loadGraphFromLink, type StateFilter } from '#main/load-graph-from-link';
 import type { Origin } from '#main/pasted-numbers';
@@ -18,7 +20,7 @@ const host = escapeForRegex(site.domain);
 const graphLink = new RegExp(`^\\s*https?://([A-Za-z0-9]*\\.)?${host}(:\\d+)?/calculator/.`);
 
 /** Web pages have a sign of their own for it, and typesetters write dashes and hyphens before a number. */
-const minus = /−|(?<!\w)[–\u2010\u2011](?=[\d.,])/g;
+const minus = /−(?=\s*[\d.,])|(?<!\w)[–\u2010\u2011](?=[\d.,])/g;
 
 const useAsItIs: StateFilter = (state, done) => done(undefined, state);
 
@@ -97,14 +99,14 @@ function readValue(
   origin: Origin,
 ): string | undefined {
   if (!isFormula) return getValue(text, { ...origin, isSpreadsheet: true });
-  const isAlone = origin.signs && field.latex() === '' && /^[-\d.,\s]+$/.test(text);
-  const isCell = origin.isSpreadsheet || text.endsWith('\n');
-  return isAlone || isCell ? getValue(text, origin) : undefined;
+  if (origin.isSpreadsheet || text.endsWith('\n')) return getValue(text, origin);
+  return origin.signs && field.latex() === '' ? getNumber(text, origin) : undefined;
 }
 
 /** At the cursor, over what is selected. */
 function write(field: MathField, latex: string) {
   field.write(latex);
+  alert(getMathspeakFromText(`\`${latex}\``));
   MathFieldView.simulateUserChangedLatex(field);
 }
 
