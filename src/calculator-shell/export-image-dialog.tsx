@@ -8,7 +8,6 @@
 import '#styles/spinner.css';
 import '#styles/toggle-option.css';
 import './export-image-dialog.css';
-import $ from 'jquery';
 import { Calculator } from '#api/calculator';
 import { IS_MOBILE } from '#browser';
 import { get as getConfig } from '#config';
@@ -37,7 +36,6 @@ const paperSizes: Record<string, string> = {
   vpmax8: '8.5 x 11',
   vpmax11: '11.5 x 11',
 };
-const namespace = '.svg-dropdown';
 
 export default class ExportImageDialog extends Class<{ controller: () => HeaderController }> {
   controller!: HeaderController;
@@ -302,9 +300,11 @@ export default class ExportImageDialog extends Class<{ controller: () => HeaderC
     return (
       <div
         class="lmr-svg-popover lmr-popover lmr-top"
-        beside={() => ({ control: document.querySelector('.lmr-svg-dropdown'), place: 'nw' })}
-        didMount={() => this._closeDropdownOnOutsideTap()}
-        willUnmount={() => $(document).off(namespace)}
+        beside={() => ({
+          control: document.querySelector('.lmr-svg-dropdown'),
+          place: 'nw',
+          close: () => this._setDropdownOpen(false),
+        })}
       >
         <div class="lmr-popover-interior">
           <DownloadButton
@@ -319,13 +319,6 @@ export default class ExportImageDialog extends Class<{ controller: () => HeaderC
         <div class="lmr-arrow" />
       </div>
     );
-  }
-
-  private _closeDropdownOnOutsideTap() {
-    $(document).on(`lmr-tap${namespace}`, ({ target }) => {
-      if ($(target).closest('.lmr-svg-dropdown, .lmr-svg-popover').length === 0)
-        this._setDropdownOpen(false);
-    });
   }
 
   private _setDropdownOpen(isOpen: boolean) {

@@ -1,7 +1,7 @@
 /** The menu for the size of an exported picture. */
 import './export-image-size-options.css';
-import $ from 'jquery';
 import { Class, If } from '#lmrview';
+import { type ClosedBy, closeFromOutside } from '#lmrview/close-from-outside';
 import type { HeaderController } from './controller';
 import { isBrailleSize, sizes } from './export-image-dialog/sizes';
 
@@ -11,12 +11,11 @@ interface SizeOptionsProps {
   selectSize: (size: string) => void;
 }
 
-const namespace = '.export-image-size-options';
-
 export default class ExportImageSizeOptions extends Class<SizeOptionsProps> {
   controller!: HeaderController;
   menuOpen!: boolean;
   private _button!: HTMLElement;
+  private _stopClosing!: () => void;
 
   override init() {
     this.controller = this.props.controller();
@@ -44,10 +43,6 @@ export default class ExportImageSizeOptions extends Class<SizeOptionsProps> {
     );
   }
 
-  override didUnmount() {
-    $(document).off(namespace);
-  }
-
   private _renderMenu() {
     const { s } = this.controller;
     const names = Object.keys(sizes);
@@ -60,7 +55,16 @@ export default class ExportImageSizeOptions extends Class<SizeOptionsProps> {
       />
     );
     return (
-      <div class="lmr-options-positioning-container">
+      <div
+        class="lmr-options-positioning-container"
+        didMount={(node) => {
+          this._stopClosing = closeFromOutside(node, () => ({
+            control: this._button,
+            close: (by) => this._close(by),
+          }));
+        }}
+        willUnmount={() => this._stopClosing()}
+      >
         <div
           class="lmr-options-container"
           role="group"
@@ -81,25 +85,17 @@ export default class ExportImageSizeOptions extends Class<SizeOptionsProps> {
   }
 
   private _toggleMenu() {
-    if (this.menuOpen) {
-      this._close();
-      return;
-    }
-    this.menuOpen = true;
-    $(document).on(`lmr-tap${namespace}`, ({ target }) => {
-      if ($(target).closest('.lmr-export-image-size-options').length === 0) this._close();
-    });
+    this.menuOpen = !this.menuOpen;
     this._refresh();
   }
 
-  private _close() {
-    $(document).off(namespace);
+  private _close(by: ClosedBy) {
     this.menuOpen = false;
     this._refresh();
+    if (by === 'Escape') this._button.focus();
   }
 
   private _select(size: string) {
-    $(document).off(namespace);
     this.menuOpen = false;
     this.props.selectSize(size);
     if (this.controller.getModalDevice() === 'keyboard') this._button.focus();

@@ -1,7 +1,6 @@
 /** The frame of the header's menus. Escape and a tap anywhere else close it. */
 import './menu.css';
 import $ from 'jquery';
-import { ESCAPE, lookup } from '#keys';
 import { Class, If } from '#lmrview';
 import type { Controller, MenuName } from './controller';
 
@@ -14,6 +13,13 @@ interface MenuProps {
 }
 
 export class Menu extends Class<MenuProps> {
+  /** Had the focus before, also where keys opened the menu from afar. */
+  private _opener!: Element | null;
+
+  override init() {
+    this._opener = document.activeElement;
+  }
+
   template() {
     const { controller, type, label, title } = this.props;
     return (
@@ -23,7 +29,14 @@ export class Menu extends Class<MenuProps> {
         }
         role="complementary"
         aria-label={label}
-        beside={() => ({ control: document.querySelector(this._getButton()), place: 'sw' })}
+        beside={() => ({
+          control: document.querySelector(this._getButton()),
+          place: 'sw',
+          close: (by) => {
+            controller().dispatch({ type: 'toggle-menu', payload: 'none' });
+            if (by === 'Escape') this._giveFocusBack();
+          },
+        })}
       >
         <div class="lmr-popover-interior">
           <If predicate={() => title?.()}>
@@ -36,34 +49,18 @@ export class Menu extends Class<MenuProps> {
     );
   }
 
-  override didMount() {
-    const { controller } = this.props;
-    const button = this._getButton();
-    const close = () => controller().dispatch({ type: 'toggle-menu', payload: 'none' });
-    $(document.body)
-      .on(`lmr-tapstart.${this._namespace()}`, ({ target }) => {
-        if (!target.closest(`.lmr-popover, ${button}`)) close();
-      })
-      .on(`keydown.${this._namespace()}`, (event) => {
-        if (lookup(event) !== ESCAPE) return;
-        // The layer below, such as the drawer, stays open.
-        event.stopPropagation();
-        close();
-        $(button).trigger('focus');
-      });
+  override willUnmount() {
+    // A dialog that was chosen here gives the focus back to what has it now.
+    if (this.findRootNode().contains(document.activeElement)) this._giveFocusBack();
   }
 
-  override willUnmount() {
-    $(document.body).off(`.${this._namespace()}`);
-    // A dialog that was chosen here gives the focus back to what has it now.
-    if (this.findRootNode().contains(document.activeElement)) $(this._getButton()).trigger('focus');
+  private _giveFocusBack() {
+    const opener = this._opener as HTMLElement | null;
+    if (opener?.isConnected && opener !== document.body) opener.focus();
+    else $(this._getButton()).trigger('focus');
   }
 
   private _getButton(): string {
     return `[lmr-menu-button="${this.props.type()}"]`;
-  }
-
-  private _namespace(): string {
-    return `menu-${this.props.type()}`;
   }
 }

@@ -5,7 +5,6 @@ import { IS_IN_IFRAME, IS_IPAD } from '#browser';
 import { type ItemType, itemTypes } from '#core/graphing-calc/json/state';
 import type { FocusLocation } from '#graphing-calc/models/focus';
 import { isOffered } from '#graphing-calc/models/list';
-import { lookup } from '#keys';
 import { Tooltip } from '#lib/tooltip';
 import { Class, If } from '#lmrview';
 import type GraphingController from '#main/controller';
@@ -19,17 +18,12 @@ const addButton: FocusLocation = { type: 'add-item-btn' };
 /** The button that shows the keypad lies over the menu; with its margin, in pixels. */
 const KEYPAD_BUTTON_HEIGHT = 42;
 
-let instanceCount = 0;
-
 export class AddExpressionView extends Class<{ controller: () => GraphingController }> {
   controller!: GraphingController;
-  private _namespace!: string;
   private _button: HTMLElement | undefined;
-  private _popover: HTMLElement | undefined;
 
   override init() {
     this.controller = this.props.controller();
-    this._namespace = `add-expression-view-${instanceCount++}`;
   }
 
   template() {
@@ -82,9 +76,14 @@ export class AddExpressionView extends Class<{ controller: () => GraphingControl
           control: this._button,
           place: controller.isNarrow() ? 'en' : 'se',
           roomHeight: controller.computeMajorLayout().keypad.top - KEYPAD_BUTTON_HEIGHT,
+          closesOnWheel: true,
+          close: (by) =>
+            controller.dispatch({
+              type: 'close-add-expression',
+              focusIconAfterClose: by !== 'pointer',
+            }),
         })}
         didMount={(element) => this.didMountPopover(element)}
-        didUnmount={() => this.didUnmountPopover()}
       >
         <div class="lmr-arrow" />
         <div class="lmr-popover-interior">
@@ -145,32 +144,6 @@ export class AddExpressionView extends Class<{ controller: () => GraphingControl
   }
 
   didMountPopover(element: HTMLElement) {
-    this._popover = element;
     if (IS_IPAD && IS_IN_IFRAME) $(element).on('lmr-tapstart', (event) => event.preventDefault());
-    const namespace = this._namespace;
-    $(document)
-      .on(`lmr-tapstart.${namespace} wheel.${namespace}`, (event: JQuery.TriggeredEvent) => {
-        if (this.eventShouldClosePopover(event)) {
-          this._close((event as { device?: unknown }).device === 'keyboard');
-        }
-      })
-      .on(`keydown.${namespace}`, (event) => this._onKeydown(event));
-  }
-
-  didUnmountPopover() {
-    this._popover = undefined;
-    $(document).off(`.${this._namespace}`);
-  }
-
-  eventShouldClosePopover({ target }: JQuery.TriggeredEvent): boolean {
-    return !this._popover?.contains(target) && !this._button?.contains(target);
-  }
-
-  private _close(focusIconAfterClose: boolean) {
-    this.controller.dispatch({ type: 'close-add-expression', focusIconAfterClose });
-  }
-
-  private _onKeydown(event: JQuery.KeyDownEvent) {
-    if (lookup(event) === 'Esc') this._close(true);
   }
 }

@@ -39,6 +39,8 @@ declare module '#submodules/lmrview/src/element-attributes' {
     multitap?: Attribute<'true'>;
     /** Touches inside the element never scroll the page. */
     disablescroll?: Attribute<'true'>;
+    /** Fingers touch what lies behind the element. */
+    mouseonly?: Attribute<'true'>;
     /** The text that the page's hover tips show. */
     tooltip?: Attribute<string>;
   }

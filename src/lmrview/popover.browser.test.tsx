@@ -75,6 +75,23 @@ test.for<[Place, number, string]>([
   },
 );
 
+test.for([300, 100])(
+  'a popover below a button with %i pixels below it covers no part of the button',
+  async (roomBelow) => {
+    window.scrollTo(0, 0);
+    const top = window.innerHeight - roomBelow - 440;
+    host.style.cssText = `position: absolute; top: ${top}px; left: 0; width: 400px`;
+    document.body.append(host);
+    mountToNode(Calculator, host, { left: () => 20, place: () => 'se' });
+    await nextFrames();
+    const find = (selector: string) => host.querySelector(selector)!.getBoundingClientRect();
+    const [button, box] = [find('button'), find('.lmr-popover')];
+    expect(box.top > button.bottom || box.bottom < button.top).toBe(true);
+    expect(box.bottom).toBeLessThanOrEqual(window.innerHeight);
+    expect(box.height).toBeGreaterThan(250);
+  },
+);
+
 test('in the corner of its room a popover points at the near part of its button', async () => {
   document.body.append(host);
   mountToNode(Calculator, host, { left: () => 362, place: () => 'nw' });

@@ -7,6 +7,8 @@
  *       <div class="lmr-arrow" />
  *     </div>
  *
+ * With `close`, Escape and a press on anything else close it, too.
+ *
  * A box never leaves what the user sees of its calculator, or of the page when it belongs to none; what
  * is larger scrolls inside. An open popover is measured in every frame. So it follows whatever scrolls,
  * slides or grows, and nobody has to tell it. The getter is only read when the view is updated.
@@ -23,9 +25,9 @@ import {
 } from '#lib/place-beside';
 import { scrollVisible } from '#scroll_helpers';
 import { addCustomAttribute, type Getter } from '#submodules/lmrview/lmrview';
+import { type Closing, closeFromOutside } from './close-from-outside';
 
-export interface Beside {
-  control: Element | null | undefined;
+export interface Beside extends Closing {
   place: Place;
   /** Of the upper part of the calculator that nothing covers; without it all of the calculator. */
   roomHeight?: number;
@@ -56,6 +58,7 @@ const PATIENCE = 300;
 addCustomAttribute('beside', (getBeside: Getter<Beside>) => {
   let beside: Beside | undefined;
   let frame = 0;
+  let stopClosing: (() => void) | undefined;
   return {
     bindings: {
       onUpdate() {
@@ -70,8 +73,12 @@ addCustomAttribute('beside', (getBeside: Getter<Beside>) => {
           frame = requestAnimationFrame(follow);
         };
         follow();
+        if (beside?.close) stopClosing = closeFromOutside(node as Element, () => beside);
       },
-      willUnmount: () => cancelAnimationFrame(frame),
+      willUnmount: () => {
+        cancelAnimationFrame(frame);
+        stopClosing?.();
+      },
     },
   };
 });
@@ -80,6 +87,8 @@ class Popover {
   private _roomHeight = Number.POSITIVE_INFINITY;
   /** When the room was last no higher than it is taken to be. */
   private _lastFit = 0;
+  private _asked: Place | undefined;
+  private _place!: Place;
 
   constructor(private readonly _root: HTMLElement) {}
 
@@ -87,18 +96,22 @@ class Popover {
     if (!control?.isConnected) return;
     const root = this._root;
     const target = control.getBoundingClientRect();
-    const side = place[0] as Side;
-    const isUpright = side === 'n' || side === 's';
     const isLower = this._takeHeight(roomHeight);
     const room = this._findRoom(target);
-
-    const rest = {
-      n: target.top - room.top,
-      s: room.bottom - target.bottom,
-      w: target.left - room.left,
-      e: room.right - target.right,
-    }[side];
-    const length = rest - GAP < LEAST_SIZE ? Number.POSITIVE_INFINITY : rest - GAP;
+    const lengths = {
+      n: target.top - room.top - GAP,
+      s: room.bottom - target.bottom - GAP,
+      w: target.left - room.left - GAP,
+      e: room.right - target.right - GAP,
+    };
+    // It stays there when it grows: what is pressed in it must not leap to the other side.
+    if (place !== this._asked) {
+      this._asked = place;
+      this._place = findPlace(place, lengths, root.getBoundingClientRect());
+    }
+    const side = this._place[0] as Side;
+    const isUpright = isAboveOrBelow(side);
+    const length = lengths[side] < LEAST_SIZE ? Number.POSITIVE_INFINITY : lengths[side];
     const [maxWidth, maxHeight] = isUpright
       ? [room.width, Math.min(room.height, length)]
       : [Math.min(room.width, length), room.height];
@@ -108,7 +121,7 @@ class Popover {
 
     const box = root.getBoundingClientRect();
     const inset = Math.max(INSET, (isUpright ? target.width : target.height) / 2);
-    const { left, top } = placeBeside(box, target, place, GAP, inset);
+    const { left, top } = placeBeside(box, target, this._place, GAP, inset);
     const shiftX = getShiftIntoRoom(left, box.width, room.left, room.width);
     const shiftY = getShiftIntoRoom(top, box.height, room.top, room.height);
     // A host page may show its calculator smaller or larger.
@@ -154,6 +167,20 @@ class Popover {
     const bottom = Math.min(end, Math.max(clientHeight, target.bottom)) - MARGIN;
     return new DOMRect(left, top, right - left, bottom - top);
   }
+}
+
+const isAboveOrBelow = (side: Side) => side === 'n' || side === 's';
+
+const opposite = { n: 's', s: 'n', w: 'e', e: 'w' } as const;
+
+/** Where the whole box has room: as asked, on the other side, or before it covers its control, around the corner. */
+function findPlace(place: Place, lengths: Record<Side, number>, box: DOMRect): Place {
+  const [side, way] = place as unknown as [Side, Side | undefined];
+  const places = [place, `${opposite[side]}${way ?? ''}`];
+  if (way && lengths[side] < LEAST_SIZE) places.push(`${way}${side}`, `${opposite[way]}${side}`);
+  const hasRoom = ([other]: string) =>
+    lengths[other as Side] >= (isAboveOrBelow(other as Side) ? box.height : box.width);
+  return (places.find(hasRoom) as Place | undefined) ?? place;
 }
 
 /** Parts of a pixel are errors of rounding. */

@@ -108,6 +108,18 @@ test('Tab goes round between the button and the settings while they are open', a
   expect(focused()).toMatch(/^X Axis Minimum/);
 });
 
+test('no setting moves when the button for square axes comes', () => {
+  const { controller, find, host } = openSettings();
+  const measure = () =>
+    [...host.querySelectorAll('[tabindex="0"], [data-lmr-limit]')]
+      .filter((it) => !it.matches('.lmr-action-zoom-square'))
+      .map((it) => it.getBoundingClientRect().top);
+  const places = measure();
+  controller.dispatch({ type: 'set-graph-settings', squareAxes: false });
+  expect(find('.lmr-action-zoom-square').getBoundingClientRect().height).toBeGreaterThan(0);
+  expect(measure()).toEqual(places);
+});
+
 test('the settings stay open for the keypad while a limit is typed, and for undo', async () => {
   const { controller, find, host } = openSettings();
   const places = ['lmr-keypad lmr-do-not-blur', 'lmr-action-undo', 'lmr-grapher'].map((name) => {
@@ -134,7 +146,7 @@ test('the settings stay open for the keypad while a limit is typed, and for undo
   expect(controller.isGraphSettingsOpen()).toBe(false);
   controller.dispatch({ type: 'toggle-graph-settings' });
   // Now the button belongs to another calculator.
-  controller.setRootElt(host);
+  document.body.append(undo);
   expect(await staysOpenAfter(undo)).toBe(false);
   for (const place of places) place.remove();
 });

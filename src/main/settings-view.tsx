@@ -8,7 +8,6 @@ import './settings-view.css';
 import $ from 'jquery';
 import type { GraphSettingsState } from '#core/graphing-calc/json/graph-settings';
 import type { SettingsField } from '#graphing-calc/models/focus';
-import { lookup } from '#keys';
 import { Tooltip } from '#lib/tooltip';
 import type { BrailleMode } from '#lib/vesko-helpers';
 import { Class, If } from '#lmrview';
@@ -33,7 +32,6 @@ let instanceCount = 0;
 
 export class GraphSettingsView extends Class<{ controller: () => GraphingController }> {
   controller!: GraphingController;
-  node: HTMLElement | undefined;
   private _namespace!: string;
   private _button: HTMLElement | undefined;
   /** The limits that were checked last, with the answer. */
@@ -89,8 +87,15 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
           control: this._button,
           place: 'ws',
           roomHeight: this.controller.computeMajorLayout().keypad.top,
+          companions: this._getCompanions(),
+          closesOnWheel: true,
+          close: (by) =>
+            this.controller.dispatch({
+              type: 'close-graph-settings',
+              focusIconAfterClose: by !== 'pointer',
+            }),
         })}
-        didMount={(node) => this._didMountPopover(node)}
+        didMount={() => this._didMountPopover()}
         didUnmount={() => this._didUnmountPopover()}
       >
         <div class="lmr-popover-interior" role="complementary" aria-label="Graph Settings">
@@ -195,7 +200,7 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
         onTap: () => this._setArrows(mode),
       });
     return (
-      <div class="lmr-settings-section">
+      <div class="lmr-settings-section lmr-grid-section">
         <div class="lmr-settings-row">
           {renderCheckbox(controller, {
             label: 'graphing-calculator-label-settings-grid',
@@ -345,41 +350,19 @@ export class GraphSettingsView extends Class<{ controller: () => GraphingControl
 
   // The popover
 
-  private _didMountPopover(node: HTMLElement) {
-    this.node = node;
-    $(document)
-      .on(`keydown.${this._namespace}`, (event) => this._onKeydown(event))
-      .on(
-        `lmr-tapstart.${this._namespace} wheel.${this._namespace}`,
-        (event: JQuery.TriggeredEvent) => {
-          if (!this.eventShouldClosePopover(event)) return;
-          this._close((event as Partial<TapEvent>).device === 'keyboard');
-        },
-      );
+  private _didMountPopover() {
+    $(document).on(`keydown.${this._namespace}`, (event) => {
+      followTab(this.controller, event);
+    });
   }
 
   private _didUnmountPopover() {
-    this.node = undefined;
     $(document).off(`.${this._namespace}`);
   }
 
-  private _close(focusIconAfterClose: boolean) {
-    this.controller.dispatch({ type: 'close-graph-settings', focusIconAfterClose });
-  }
-
-  /**
-   * The keypad types into the limits. The button of the settings closes them itself. Those of other
-   * calculators are like the rest of the page.
-   */
-  eventShouldClosePopover({ target }: JQuery.TriggeredEvent): boolean {
-    if (!this.controller.rootElt?.contains(target)) return true;
-    const keepsOpen = ['.lmr-action-settings', '.lmr-action-undo', '.lmr-action-redo'];
-    if (this.getFocusedLimit() !== undefined) keepsOpen.push('.lmr-keypad');
-    return !this.node?.contains(target) && !target.closest(keepsOpen.join());
-  }
-
-  private _onKeydown(event: JQuery.KeyDownEvent) {
-    if (lookup(event) === 'Esc') this._close(true);
-    followTab(this.controller, event);
+  /** The keypad types into the limits. */
+  private _getCompanions(): string {
+    const undoing = '.lmr-action-undo, .lmr-action-redo';
+    return this.getFocusedLimit() === undefined ? undoing : `${undoing}, .lmr-keypad`;
   }
 }

@@ -41,7 +41,7 @@ export abstract class BaseTour implements Tour {
       this.requireExpressionsVisible() ??
       (this.usesEditListMode ? undefined : this.requireNotEditListMode()) ??
       this.findStep();
-    return step && { position: 'e', ...step };
+    return step && { position: 'e', ...(this._requireListBar(step) ?? step) };
   }
 
   /** Whether the user already has the kind of item that the tour is about. */
@@ -158,6 +158,17 @@ export abstract class BaseTour implements Tour {
       position: 's',
       content: this.label('require-not-edit-list-mode'),
       sel: '.lmr-action-toggle-edit',
+    };
+  }
+
+  /** In a low window the keypad takes the place of the bar above the list. */
+  private _requireListBar({ sel }: TourStep): TourStep | undefined {
+    const isInBar = sel === '.lmr-add-expression-btn' || sel === '.lmr-action-toggle-edit';
+    if (!isInBar || this.controller.hasRoomForListBar()) return undefined;
+    return {
+      content: this.s('graphing-calculator-label-hide-keypad'),
+      sel: '.lmr-minimize-keypad',
+      delayBeforeExit: 300,
     };
   }
 }

@@ -134,10 +134,12 @@ export class Trip {
   }
 
   private _place(block: HTMLElement, position: string | undefined, target: DOMRect): void {
+    const room = findRoom();
+    block.style.setProperty('--lmr-trip-room', `${room.height}px`);
     const { side, left, top, shift } = placeBubble(
       { width: block.offsetWidth, height: block.offsetHeight },
       target,
-      findRoom(),
+      room,
       sides.find((name) => name === position) ?? 'n',
     );
     pointArrow(block.querySelector('.trip-arrow')!, side, '50%');

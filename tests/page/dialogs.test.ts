@@ -40,6 +40,24 @@ test('dialogs opened by key take the focus and keep it until Escape', async () =
   }
 });
 
+test('Escape closes the list that is open in a dialog, and leaves the dialog', async () => {
+  const page = await openPage();
+  await dialogs.at(-1)![1](page);
+  const dialog = page.getByRole('dialog');
+  for (const [button, list] of [
+    ['.lmr-selected-option', '.lmr-options-container'],
+    ['.lmr-svg-dropdown:not(.lmr-disabled)', '.lmr-svg-popover'],
+  ]) {
+    await page.click(button);
+    await page.locator(list).waitFor();
+    await page.keyboard.press('Escape');
+    await expect.poll(() => page.locator(list).count(), { message: list }).toBe(0);
+    expect(await dialog.count()).toBe(1);
+  }
+  await page.keyboard.press('Escape');
+  await expect.poll(() => dialog.count()).toBe(0);
+});
+
 test('keys change nothing below an open dialog', async () => {
   const page = await openPage();
   await page.keyboard.type('y=1');

@@ -31,8 +31,12 @@ test('the whole graph and every row are printed, and the page is then as it was'
       graph: measure('.lmr-printed-graph')[0],
       rows: measure('.lmr-expressionitem .lmr-mf'),
       height: document.documentElement.scrollHeight,
+      masked: [...document.querySelectorAll('.lmr-container *')].filter(
+        (it) => getComputedStyle(it).maskImage !== 'none',
+      ).length,
     };
   });
+  expect(paper.masked, 'some printers leave out what has a mask').toBe(0);
   // Upright A4 is 794 pixels wide, with its margins.
   expect(paper.graph.width).toBeLessThan(700);
   expect(paper.graph.height, 'the graph does not grow with its page').toBeLessThan(700);
@@ -55,7 +59,7 @@ test('a table goes on over the pages with all its rows, and ends with the last o
   await setItems(page, [makeTable(38)]);
   expect(await countPages(page, { format: 'A4' })).toBe(2);
   await page.emulateMedia({ media: 'print' });
-  await expect.poll(() => page.locator('.lmr-cell:visible').count()).toBeGreaterThanOrEqual(76);
+  await expect.poll(() => page.locator('.lmr-cell:visible').last().textContent()).toContain('37');
   // Below ten rows there is just no room for another one.
   await setItems(page, [{ latex: 'y=1' }, { latex: 'y=2' }, makeTable(10)]);
   expect(await countPages(page, { format: 'A4' })).toBe(1);

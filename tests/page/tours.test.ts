@@ -155,6 +155,16 @@ const plays = [
     phoneRegressions,
     { ...phones['iPhone 13'], defaultBrowserType: undefined },
   ] as const,
+  [
+    'regressions',
+    'on a phone held sideways, where the keypad leaves no room for the bar of the list',
+    [['Hide Keypad', click('.lmr-minimize-keypad')], ...phoneRegressions],
+    {
+      ...phones['iPhone 13'],
+      defaultBrowserType: undefined,
+      viewport: { width: 844, height: 290 },
+    },
+  ] as const,
 ];
 
 test.concurrent.for(plays)(

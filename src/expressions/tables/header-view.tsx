@@ -41,13 +41,15 @@ export default class TableHeaderView extends AbstractCellView<TableColumnModel> 
         onTap={(event) => this.focusThisCell(event)}
       >
         <div class="lmr-inner-border" />
-        <If predicate={() => !this.isRightSide()}>
-          {() => <TableIconView controller={this.props.controller} model={this.props.model} />}
-        </If>
-        {IfElse(() => controller.isInEditListMode(), {
-          true: () => this._renderReadOnlyMath(),
-          false: () => this._renderMathField(() => this.shouldFocus()),
-        })}
+        <div class="lmr-column-heading">
+          <If predicate={() => !this.isRightSide()}>
+            {() => <TableIconView controller={this.props.controller} model={this.props.model} />}
+          </If>
+          {IfElse(() => controller.isInEditListMode(), {
+            true: () => this._renderReadOnlyMath(),
+            false: () => this._renderMathField(() => this.shouldFocus()),
+          })}
+        </div>
         <If predicate={() => model.dragMode !== DragMode.NONE && !model.error}>
           {() => (
             <span

@@ -133,6 +133,7 @@ export default class GraphingCalculatorView extends Class<Props> {
               'lmr-overgraph-icon': true,
               'lmr-rotated': controller.isNarrow(),
             })}
+            style={() => ({ background: controller.getPillboxBackgroundColor() })}
             role="button"
             tabindex="0"
             aria-label={label}
@@ -160,6 +161,7 @@ export default class GraphingCalculatorView extends Class<Props> {
         <Tooltip tooltip={label} gravity="se">
           <div
             class="lmr-action-opendrawer lmr-in-api-action-opendrawer lmr-overgraph-icon"
+            style={() => ({ background: this.controller.getPillboxBackgroundColor() })}
             role="button"
             aria-label={label}
             onTap={() => this.controller.dispatch({ type: 'open-drawer' })}

@@ -1,0 +1,60 @@
+/** Closes boxes that lie over others on Escape, and when something else is used. */
+import $ from 'jquery';
+import { ESCAPE, lookup } from '#keys';
+import type { TapEvent } from '#touchtracking';
+
+/** `key` is a press of Enter or the space bar on something else. */
+export type ClosedBy = 'Escape' | 'key' | 'pointer';
+
+export interface Closing {
+  /** What opened the box, and closes it itself. */
+  control: Element | null | undefined;
+  close?: (by: ClosedBy, target: Element) => void;
+  /** Selects what else the calculator around the box offers for use beside it. */
+  companions?: string;
+  closesOnWheel?: boolean;
+}
+
+/** The open boxes, the newest last: Escape closes one at a time. */
+const boxes: Element[] = [];
+let count = 0;
+
+/** Returns the function that ends it. */
+export function closeFromOutside(box: Element, getClosing: () => Closing | undefined): () => void {
+  const namespace = `.close-from-outside-${count++}`;
+  boxes.push(box);
+  $(document.body).on(`keydown${namespace}`, (event) => {
+    if (lookup(event) !== ESCAPE || boxes.at(-1) !== box || !isForBox(box, event.target)) return;
+    // The layers below, such as a dialog, stay open.
+    event.stopPropagation();
+    getClosing()?.close?.('Escape', event.target);
+  });
+  $(document).on(`lmr-tapstart${namespace} wheel${namespace}`, (event: JQuery.TriggeredEvent) => {
+    const closing = getClosing();
+    if (!closing || !eventShouldClosePopover(box, closing, event)) return;
+    const isKey = (event as Partial<TapEvent>).device === 'keyboard';
+    closing.close?.(isKey ? 'key' : 'pointer', event.target);
+  });
+  return () => {
+    boxes.splice(boxes.indexOf(box), 1);
+    $([document, document.body]).off(namespace);
+  };
+}
+
+/** Companions in other calculators are like the rest of the page. */
+function eventShouldClosePopover(
+  box: Element,
+  { control, companions, closesOnWheel }: Closing,
+  { type, target }: JQuery.TriggeredEvent,
+): boolean {
+  if (type === 'wheel' && !closesOnWheel) return false;
+  if (box.contains(target) || control?.contains(target)) return false;
+  const isCompanion = companions !== undefined && target.closest(companions) !== null;
+  return !isCompanion || !box.closest('.lmr-container')?.contains(target);
+}
+
+/** What is typed into a page around the calculator is none of its business. */
+function isForBox(box: Element, target: Element): boolean {
+  const outermost = $(box).parents('.lmr-calculator-api-container').last()[0];
+  return target === document.body || !outermost || outermost.contains(target);
+}
