@@ -188,8 +188,7 @@ export default class TableView extends AbstractItemView<TableModel> {
 
   getVisibleRowModels(): readonly RowEntry[] {
     const { model } = this;
-    // The last row only waits for a value.
-    if (this.controller.inPrintMode) return model.rowModels.slice(0, -1);
+    if (this.controller.inPrintMode) return model.rowModels;
     const focusedRow = this.getSelectedCell()?.row;
     return chooseRows(model.rowModels, getCollapsedRange(model), focusedRow, () => this._measure());
   }

@@ -100,6 +100,24 @@ test('callbacks run once the engine has answered all that was asked before', () 
   expect(log).toEqual(['results', 'first', 'second']);
 });
 
+test('each statement tells whether its last change was answered', () => {
+  const { evaluator, log, answer } = makeEvaluator();
+  const thread = startedThread();
+  const note = () => log.push(['1', '2'].map((id) => evaluator.hasAnswered(id)).join());
+  evaluator.addStatement(statement('1', 'a'));
+  evaluator.tick();
+  evaluator.addStatement(statement('2', 'b'));
+  note();
+  evaluator.notifyWhenSynced(note);
+  answer(thread, { syncId: 2 });
+  note();
+  answer(thread, { syncId: 3 });
+  expect(log).toEqual(['false,false', 'results', 'true,false', 'results', 'true,true']);
+  // Another calculator has ended the thread: nothing is asked anew.
+  pool.killWorker(pool.workers[0]);
+  expect([evaluator.hasAnswered('1'), evaluator.hasAnswered('3')]).toEqual([true, true]);
+});
+
 test('a new graph does not wait for the answer about the old one, which is dropped', () => {
   const { evaluator, log, answer } = makeEvaluator();
   const thread = startedThread();

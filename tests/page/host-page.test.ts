@@ -5,7 +5,7 @@ import type { Page } from 'playwright';
 import { afterAll, beforeAll, expect, inject, test } from 'vitest';
 import type { ItemRecord } from '#api/expressions';
 import type { GraphingCalculator } from '#api/graphing';
-import { openPage } from './browser';
+import { openPage, swipe } from './browser';
 
 declare global {
   var first: GraphingCalculator;
@@ -345,4 +345,20 @@ test('in a label of the host, a click reaches the row under it', async () => {
   await page.keyboard.press('End');
   await page.keyboard.type('7');
   expect(await readLatex(page, '3')).toBe('1+17');
+});
+
+test.for([
+  ['a locked graph', 'GraphingCalculator(element, { lockViewport: true, expressions: false })'],
+  ['a list with nothing to scroll', 'GraphingCalculator(element, { graphpaper: false })'],
+  ['a scientific calculator', 'ScientificCalculator(element)'],
+])('on a phone a swipe over %s scrolls the page', async ([, calculator]) => {
+  const page = await openPage('/phone', {
+    host: `<div id="element" style="height: 100vh"></div><p style="height: 100vh">more</p>
+      <script src="${site}/api/calculator.js"></script><script>Lumaro.${calculator}</script>`,
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+  });
+  await page.locator('.lmr-tap-container').first().waitFor();
+  await swipe(page, [100, 500], [100, 300]);
+  expect(await page.evaluate(() => window.scrollY)).toBeGreaterThan(100);
 });

@@ -1,47 +1,51 @@
 import type { ExpressionState } from '#core/graphing-calc/json/expression';
-import { identifierToLatex, latexToIdentifier, trimLatex } from '#core/lib/label';
+import { deepEqual } from '#core/lib/deep-equal';
+import { identifierToLatex } from '#core/lib/label';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import type { ExpressionModel } from '#graphing-calc/models/expression';
 import { moveFocusToItem, setFocusLocation } from '#graphing-calc/models/focus';
 import * as List from '#graphing-calc/models/list';
 import { computeDefaults, type SliderBounds } from '#lib/smart-slider-defaults';
 import type GraphingController from '#main/controller';
-import { createItemModel, insertItemAt, showItem } from './list-operations';
+import { parse } from '#parser';
+import { createItemModel, showItem, toplevelInsertItemAt } from './list-operations';
 
-/** The rows that defined variables here, as they were made. */
-const untouchedSliders = new WeakMap<ItemModel, Pick<ExpressionModel, 'latex' | 'slider'>>();
+/** A slider that was made here, as it was then. */
+export interface MadeSlider extends Pick<ExpressionModel, 'latex' | 'slider'> {
+  variable: string;
+}
 
 /**
- * The variables that Enter defines: those that the item lacks, but no parameter of a function, whose definition
- * that would break.
+ * The variables that Enter defines: those that the item lacks. What the list has defined since the engine read
+ * the item is left out, and so are parameters, indices and the like, which no definition may share.
  */
 export function listVariablesToDefine(controller: GraphingController, item: ItemModel): string[] {
   const missing = List.getMissingVariablesForItem(item);
   if (missing.length === 0) return missing;
-  const parameters = new Set(controller.getAllItemModels().flatMap(listParameters));
-  return missing.filter((variable) => !parameters.has(variable));
+  const taken = new Set(controller.getAllItemModels().flatMap(listTakenNames));
+  return missing.filter((variable) => !taken.has(variable));
 }
 
-function listParameters(item: ItemModel): string[] {
-  const latex = item.type === 'expression' ? item.latex : '';
-  const [, names] = /^[^=()]*\(([^=()]*?)(?:\\right)?\)\s*=/.exec(latex) ?? [];
-  return names?.split(',').map((name) => latexToIdentifier(trimLatex(name))) ?? [];
+function listTakenNames(item: ItemModel): string[] {
+  if (item.type !== 'expression') return [];
+  const tree = parse(item.latex);
+  return [...tree.getExports(), ...tree.getDummyDependencies()];
 }
 
 /** A definition that is typed takes the place of the slider that stood in for it, unless that was used. */
 export function replaceSlider(controller: GraphingController, item: ItemModel, latex: string) {
-  const [, name] = /^([^=]+)=./.exec(latex) ?? [];
-  if (!name) return;
-  const slider = controller.getAllItemModels().find((other) => {
-    const made = other === item ? undefined : untouchedSliders.get(other);
-    return (
-      made?.latex.startsWith(`${name}=`) &&
-      other.type === 'expression' &&
-      other.latex === made.latex &&
-      other.slider === made.slider
-    );
-  });
-  if (slider) List.removeItemById(controller.listModel, slider.id);
+  const { listModel, madeSliders } = controller;
+  if (madeSliders.size === 0) return;
+  const names = parse(latex).getExports();
+  for (const [id, made] of madeSliders) {
+    if (id === item.id || !names.includes(made.variable)) continue;
+    const slider = controller.getItemModel(id);
+    const isUntouched =
+      slider?.type === 'expression' &&
+      slider.latex === made.latex &&
+      deepEqual(slider.slider, made.slider);
+    if (isUntouched) List.removeItemById(listModel, id);
+  }
 }
 
 /**
@@ -64,9 +68,10 @@ export function createSlidersForItem(
   for (const [position, variable] of variables.entries()) {
     last = makeSliderState(controller.generateId(), variable, defaults.get(variable));
     const model = createItemModel(controller, last);
-    insertItemAt(controller, item.index + 1 + position, model, { folderId });
+    toplevelInsertItemAt(controller, item.index + 1 + position, model, { folderId });
     if (variable !== '' && model.type === 'expression') {
-      untouchedSliders.set(model, { latex: model.latex, slider: model.slider });
+      const { latex, slider } = model;
+      controller.madeSliders.set(model.id, { variable, latex, slider });
     }
   }
   // The user types on below the new rows.

@@ -115,13 +115,13 @@ test('Enter before the engine has read the expression defines what it lacks in t
 const listLatex = ({ controller }: Calculator) =>
   controller.getAllItemModels().map((item) => 'latex' in item && item.latex);
 
-test('Enter defines no parameter of a function', () => {
-  const items = [row('a', '', 's\\left(t\\right)=gt^{2}'), row('b', '', "s'(t)+k")];
-  const calculator = makeCalculator(items);
-  calculator.answer('b', { variables: ['t', 'k'] });
-  calculator.controller.dispatch({ type: 'move-focus-to-item', id: 'b' });
+test('Enter defines no parameter, no index and nothing that was defined meanwhile', () => {
+  const texts = ['s\\left(t\\right)=gt^{2}', '\\sum_{n=1}^{5}n', 'm=5', "s'(t)+mn+k"];
+  const calculator = makeCalculator(texts.map((latex, index) => row(String(index), '', latex)));
+  calculator.answer('3', { variables: ['t', 'm', 'n', 'k'] });
+  calculator.controller.dispatch({ type: 'move-focus-to-item', id: '3' });
   calculator.controller.dispatch({ type: 'on-special-key-pressed', key: 'Enter' });
-  expect(listLatex(calculator).slice(2)).toEqual(['k=1', '']);
+  expect(listLatex(calculator).slice(4)).toEqual(['k=1', '']);
 });
 
 test('a typed definition takes the place of a slider that was never used', () => {
@@ -140,6 +140,8 @@ test('a typed definition takes the place of a slider that was never used', () =>
   expect(controller.getItemModel(m)).toBeDefined();
   controller.dispatch({ type: 'set-item-latex', id: blank, latex: 'a=5' });
   expect(controller.getItemModel(a)).toBeDefined();
+  controller.dispatch({ type: 'set-item-latex', id: blank, latex: 'm\\left(x\\right)=x' });
+  expect(controller.getItemModel(m)).toBeUndefined();
 });
 
 function openTable(columns: string[][]) {

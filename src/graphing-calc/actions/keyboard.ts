@@ -12,8 +12,8 @@ import * as Table from '../models/table';
 import { createSlidersForItem, listVariablesToDefine } from './create-sliders';
 import {
   createBlankExpression,
-  insertItemAt,
   removeExpressionSynchronously,
+  toplevelInsertItemAt,
 } from './list-operations';
 
 /** There, the system's keyboard stays open as long as anything has the focus. */
@@ -44,7 +44,10 @@ export function onEnterPressed(controller: GraphingController) {
   if (selected.type !== 'folder') folderId = selected.folderId;
   else if (!selected.collapsed) folderId = selected.id;
   else index += controller.getNumberOfItemsInFolder(selected.id);
-  insertItemAt(controller, index, createBlankExpression(controller), { focus: true, folderId });
+  toplevelInsertItemAt(controller, index, createBlankExpression(controller), {
+    focus: true,
+    folderId,
+  });
 }
 
 /** Defines what the item lacks as soon as the engine has read it; the user types on meanwhile. */

@@ -19,7 +19,7 @@ export function createItemModel(controller: GraphingController, state: ItemState
 /** An empty one. A table has two columns, such as x_{1} and y_{1}, with one row. */
 export function createNewItem(controller: GraphingController, type: ItemType): ItemModel {
   if (type !== 'table') return createItemModel(controller, { type, id: controller.generateId() });
-  const subscript = List.findAvailableColumnSubscript(controller.listModel);
+  const subscript = List.generateTableXSubscript(controller.listModel);
   return createItemModel(controller, Table.makeTableState(subscript, [[''], ['']], controller));
 }
 
@@ -45,7 +45,7 @@ export function setEditListMode(controller: GraphingController, inEditListMode: 
   updateLayout(controller, { inEditListMode });
 }
 
-export function insertItemAt(
+export function toplevelInsertItemAt(
   controller: GraphingController,
   index: number,
   item: ItemModel,
@@ -57,7 +57,7 @@ export function insertItemAt(
 }
 
 /** The new item stays in the folder of the old one. */
-export function replaceItemAt(
+export function toplevelReplaceItemAt(
   controller: GraphingController,
   index: number,
   item: ItemModel,
@@ -70,7 +70,7 @@ export function replaceItemAt(
   }
   const folderId = replaced.type === 'folder' ? undefined : replaced.folderId;
   List.removeItemAtIndex(controller.listModel, index);
-  insertItemAt(controller, index, item, { focus, folderId });
+  toplevelInsertItemAt(controller, index, item, { focus, folderId });
 }
 
 /** Removes the item, a folder with its members. There always is a row to type in. */
@@ -130,7 +130,7 @@ export function toplevelNewItemAtSelection(
   const selected = controller.getSelectedItem();
   const folder = selected && List.getParentFolderModel(selected);
   if (selected && replacesSelected(item, selected, folder !== undefined)) {
-    replaceItemAt(controller, selected.index, item, shouldFocus);
+    toplevelReplaceItemAt(controller, selected.index, item, shouldFocus);
     return;
   }
   const isFolder = item.type === 'folder';
@@ -145,7 +145,7 @@ export function toplevelNewItemAtSelection(
   } else {
     index = findToplevelIndexInView(controller);
   }
-  insertItemAt(controller, index, item, { focus: shouldFocus, folderId });
+  toplevelInsertItemAt(controller, index, item, { focus: shouldFocus, folderId });
 }
 
 /** In a folder, a blank row gives way only to what could not be typed there. */

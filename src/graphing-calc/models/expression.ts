@@ -32,7 +32,11 @@ import {
   isPolar,
 } from './expression/queries';
 import { type ExpressionModel, ownFields } from './expression/record';
-import { blankOutExpressionAfterClearingLatex, makeBlankForm } from './expression/setters';
+import {
+  blankOutExpressionAfterClearingLatex,
+  fieldsOfBlankForm,
+  makeBlankForm,
+} from './expression/setters';
 import { setSliderIsPlaying, takeSliderResult, updateDisplayLatex } from './expression/slider';
 import type { ItemLocation } from './focus/controls';
 import { isParentFolderHidden } from './list/visibility';
@@ -206,10 +210,12 @@ export function getState(
 
 export function restoreState(model: ExpressionModel, state: ExpressionState) {
   const { latex } = model;
-  restoreFields(model, state, ownFields);
+  // The user may go on in a row that is empty again: like one emptied by hand, it keeps the rest until then.
+  const isEmptied = state.latex === '' && latex !== '';
+  restoreFields(model, state, isEmptied ? fieldsOfBlankForm : ownFields);
   if (model.latex === latex) return;
   setSliderIsPlaying(model, false);
-  model.isEmptied = false;
+  model.isEmptied = isEmptied;
 }
 
 export function eachLatex(model: ExpressionModel, visit: LatexVisitor) {

@@ -196,6 +196,8 @@ test('an emptied row keeps its rules and its label until the user leaves it', ()
   const kept = { label: 'P', clickableInfo };
   controller.dispatch({ type: 'move-focus-to-item', id: '2' });
   type('');
+  type('7');
+  controller.dispatch({ type: 'undo' });
   type('(2,3)');
   expect(point).toMatchObject(kept);
   type('');

@@ -28,6 +28,25 @@ test('the owner shows the shortcuts, where there is a graph to trace', () => {
   expect(shows).toEqual([true, false, false]);
 });
 
+test.for<[height: number, isOpen: boolean]>([
+  [600, true],
+  [200, false],
+])(
+  'in a calculator of height %i, the keypad comes with the trace: %s; it goes with it',
+  ([height, isOpen]) => {
+    const { controller, grapher } = makeCalculator([{ type: 'expression', id: '1' }]);
+    controller.dispatch({ type: 'ui/container-resized', size: { width: 320, height } });
+    Object.assign(grapher.audioGraph, { audioTraceActive: true });
+    controller.dispatch({ type: 'keypad/audio' });
+    expect(controller.isKeypadOpen()).toBe(isOpen);
+    Object.assign(grapher.audioGraph, { audioTraceActive: false });
+    controller.dispatch({ type: 'keypad/123' });
+    controller.dispatch({ type: 'ui/container-resized', size: { width: 1000, height } });
+    controller.dispatch({ type: 'move-focus-to-item', id: '1' });
+    expect([controller.needsFakeKeypad(), controller.isKeypadOpen()]).toEqual([true, false]);
+  },
+);
+
 test.for([400, 1000])('at a width of %i the keys of the trace hide and come back', (width) => {
   const { controller, grapher } = makeCalculator();
   controller.dispatch({ type: 'ui/container-resized', size: { width, height: 600 } });

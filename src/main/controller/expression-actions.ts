@@ -4,9 +4,9 @@ import { DragMode } from '#core/lib/dragmode';
 import { replaceSlider } from '#graphing-calc/actions/create-sliders';
 import {
   createNewItem,
-  replaceItemAt,
   setItemHidden,
   stopPlayingSimulation,
+  toplevelReplaceItemAt,
 } from '#graphing-calc/actions/list-operations';
 import * as Expression from '#graphing-calc/models/expression';
 import * as List from '#graphing-calc/models/list';
@@ -22,7 +22,7 @@ const easterEggWords = ['virivadado', 'pride'];
 
 function setItemLatex(item: Expression.ExpressionModel, latex: string, c: GraphingController) {
   const otherType = List.findTypedKind(c, latex);
-  if (otherType) replaceItemAt(c, item.index, createNewItem(c, otherType), true);
+  if (otherType) toplevelReplaceItemAt(c, item.index, createNewItem(c, otherType), true);
   else if (easterEggWords.includes(latex)) c.runAfterDispatch(() => c.triggerEasterEgg?.(latex));
   else {
     Expression.setLatex(item, latex);

@@ -3,6 +3,7 @@ import type { ParsableState } from '#core/graphing-calc/json/state';
 import type { PackedMessage } from '#core/lib/worker-i18n';
 import type { DragDropExpressions } from '#expressions/dragdrop_expressions';
 import type { Grapher } from '#graphing/grapher';
+import type { MadeSlider } from '#graphing-calc/actions/create-sliders';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import type { FocusLocation } from '#graphing-calc/models/focus';
 import type { ParsableHelperExpression } from '#graphing-calc/models/helper-expression';
@@ -60,6 +61,8 @@ export abstract class ControllerFields {
 
   /** Deleted items whose rows are still shown for a moment. */
   itemsFadingOut = new Set<ItemModel>();
+  /** The sliders that were made for variables without a definition, by id. */
+  madeSliders = new Map<string, MadeSlider>();
   __nextItemId = 0;
   __pendingImageUploads = new Set<string>();
   /** When a failed picture was last loaded again, and how often since one last worked. */

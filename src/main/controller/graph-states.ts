@@ -111,6 +111,7 @@ export function setState(
 ) {
   const { grapher, listModel } = controller;
   controller.isCurrentlyDoingSetState = true;
+  controller.madeSliders.clear();
   controller.invalidatePlayingSimulationCache();
   if (state.graph) grapher?.setGrapherState(state.graph);
   if (state.expressions) {

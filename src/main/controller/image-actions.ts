@@ -3,8 +3,8 @@ import { DragMode } from '#core/lib/dragmode';
 import { identifierToLatex } from '#core/lib/label';
 import {
   createItemModel,
-  insertItemAt,
   setItemHidden,
+  toplevelInsertItemAt,
   toplevelNewItemAtSelection,
   updateLayout,
 } from '#graphing-calc/actions/list-operations';
@@ -67,7 +67,7 @@ export const imageActions = {
   /** Moves the centre to a point of its own, which can then be dragged. */
   'convert-image-to-draggable': onImage((image, _, controller) => {
     const { listModel } = controller;
-    const name = identifierToLatex(`C_${List.findAvailableColumnSubscript(listModel)}`);
+    const name = identifierToLatex(`C_${List.generateTableXSubscript(listModel)}`);
     const point = createItemModel(controller, {
       type: 'expression',
       id: controller.generateId(),
@@ -75,7 +75,7 @@ export const imageActions = {
       dragMode: DragMode.XY,
       hidden: true,
     });
-    insertItemAt(controller, image.index + 1, point, { folderId: image.folderId });
+    toplevelInsertItemAt(controller, image.index + 1, point, { folderId: image.folderId });
     Image.setMathAttribute(image, 'center', name);
     Image.setDraggable(image, true);
     Image.setForeground(image, true);

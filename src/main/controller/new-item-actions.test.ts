@@ -203,3 +203,13 @@ test('new columns from the host keep what they leave open, and the results shown
   expect(table.columnModels[0]).toMatchObject({ id: '3', latex: 'x', color: '#123456' });
   expect(table.columnModels[1].computedValues).toEqual(['1', '4']);
 });
+
+test('the column of a table gives way to an item for which the host chose the same id', () => {
+  const { controller, get } = makeCalculator();
+  const add = (state: object) =>
+    controller.dispatch({ type: 'add-item-to-end-from-api', state: state as ItemState });
+  add({ type: 'table', id: 't', columns: [{ latex: 'x_1', values: ['1'] }] });
+  const [{ id }] = get('table', 't').columns;
+  add(row(id));
+  expect(get('table', 't').cachedViewState!.columns.map((column) => column.id)).not.toContain(id);
+});

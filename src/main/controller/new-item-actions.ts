@@ -5,17 +5,18 @@ import {
   createBlankExpression,
   createItemModel,
   createNewItem,
-  insertItemAt,
   removeExpressionSynchronously,
-  replaceItemAt,
   setEditListMode,
   showItem,
+  toplevelInsertItemAt,
   toplevelNewItemAtSelection,
+  toplevelReplaceItemAt,
   updateLayout,
 } from '#graphing-calc/actions/list-operations';
 import * as Expression from '#graphing-calc/models/expression';
 import { getFocusedItem, moveFocusToItem } from '#graphing-calc/models/focus';
 import * as List from '#graphing-calc/models/list';
+import * as Table from '#graphing-calc/models/table';
 import type GraphingController from '#main/controller';
 import type { NewItemType } from './actions';
 import { setExpressionPropertiesFromAPI } from './api-properties';
@@ -60,20 +61,23 @@ export const newItemActions = {
     if (selected?.type !== 'expression') return;
     const state = { id: controller.generateId(), latex: selected.latex + latex };
     const item = createItemModel(controller, { type: 'expression', ...state });
-    replaceItemAt(controller, selected.index, item, true);
+    toplevelReplaceItemAt(controller, selected.index, item, true);
   },
   'duplicate-expression'(controller, { id }) {
     const original = controller.getItemModel(id);
     if (original?.type !== 'expression') return;
     const state = Expression.getState(original, { stripDefaults: false });
     const copy = createItemModel(controller, { ...state, id: controller.generateId() });
-    insertItemAt(controller, original.index + 1, copy, { folderId: original.folderId });
+    toplevelInsertItemAt(controller, original.index + 1, copy, { folderId: original.folderId });
   },
   'insert-item-at-index'(controller, { index, state, focus, folderId }) {
-    insertItemAt(controller, index, createItemModel(controller, state), { focus, folderId });
+    toplevelInsertItemAt(controller, index, createItemModel(controller, state), {
+      focus,
+      folderId,
+    });
   },
   'replace-item-at-index'(controller, { index, state, focus }) {
-    replaceItemAt(controller, index, createItemModel(controller, state), focus);
+    toplevelReplaceItemAt(controller, index, createItemModel(controller, state), focus);
   },
   'remove-item-by-id'(controller, { id }) {
     List.removeItemById(controller.listModel, id);
@@ -119,9 +123,18 @@ export const newItemActions = {
       // Nobody misses it enough to undo that alone.
       controller.changedByHost.add(last.id);
     }
+    freeColumnId(controller, item.id);
     List.insertItemAtEnd(listModel, item);
   },
   'add-helper-expression'(controller, { state }) {
     List.addHelperExpression(controller.listModel, state);
   },
 } satisfies Partial<Handlers>;
+
+/** Each graph has one id: the column of a table gives way to an item for which a host chose the same. */
+function freeColumnId(controller: GraphingController, id: string) {
+  for (const table of controller.getAllItemModels()) {
+    const column = table.type === 'table' && Table.getColumnModel(table, id);
+    if (column) column.id = table.columns[column.index].id = controller.generateId();
+  }
+}

@@ -4,7 +4,7 @@ import { IOS_VERSION, IS_IPAD } from '#browser';
 import type { GraphState, ViewportState } from '#core/graphing-calc/json/state';
 import { colors, shadeColor } from '#core/lib/color-helpers';
 import { DragMode } from '#core/lib/dragmode';
-import { Opacity, LineStyle, PointStyle } from '#core/types/styles';
+import { LineStyle, Opacity, PointStyle } from '#core/types/styles';
 import type { ConfigOptions } from '#graphing-calc/json/config-options';
 import { ControllerFields } from './fields';
 

@@ -33,6 +33,13 @@ test('the engine hears of changed items only', () => {
   expect(evaluator.takeLog()).toEqual(['remove 2', 'remove 3', 'remove 4', `remove ${blank.id}`]);
 });
 
+test('an item may take the place and the id of a column that goes', () => {
+  const { controller, evaluator } = makeCalculator([table]);
+  const state: ItemState = { type: 'expression', id: '3', latex: 'x' };
+  controller.dispatch({ type: 'replace-item-at-index', index: 0, state });
+  expect([...evaluator.statements.keys()]).toEqual(['3']);
+});
+
 test('an emptied expression loses its graph at once', () => {
   const { controller, grapher } = makeCalculator([{ type: 'expression', id: '1', latex: 'x' }]);
   grapher.graphSketches.set('1', []);

@@ -23,17 +23,18 @@ export function requestParseForAllItems(controller: GraphingController, isHistor
   const last = controller.lastParsableObjects;
   const current = collectStatements(controller);
   updateImagesOfPaper(controller, last, current);
-  for (const [id, statement] of current) {
-    const earlier = last.get(id);
-    if (earlier && areParsableObjectsEqual(earlier, statement)) continue;
-    if (statement.type === 'statement' && statement.latex === '') grapher?.removeGraphSketch(id);
-    evaluator.addStatement(statement);
-  }
+  // First, for an item may have the id of a column that went.
   for (const [id, statement] of last) {
     if (current.has(id)) continue;
     evaluator.removeStatement(id);
     if (statement.type !== 'table') continue;
     for (const column of statement.columns) evaluator.removeStatement(column.id);
+  }
+  for (const [id, statement] of current) {
+    const earlier = last.get(id);
+    if (earlier && areParsableObjectsEqual(earlier, statement)) continue;
+    if (statement.type === 'statement' && statement.latex === '') grapher?.removeGraphSketch(id);
+    evaluator.addStatement(statement);
   }
   controller.lastParsableObjects = current;
 }

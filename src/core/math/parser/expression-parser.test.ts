@@ -88,6 +88,7 @@ test.for([
   ['2|x|+|y|', 'Add(Juxt(2,Pipes(x)),Pipes(y))'],
   ['||x|-\\lvert f(|y|)\\rvert|', 'Pipes(Sub(Pipes(x),Pipes(Call(f,Pipes(y)))))'],
   ['\\dfrac{a}{2}\\ast b', 'Mul(Frac(a,2),b)'],
+  ['\\int_0^1v_{\\text{max}}\\!\\mathrm{d}t', 'Integral(t,0,1,v_max)'],
   ['.5', '.5'],
   ['2\\space\\frac{1}{3}', '2_1/3'],
   ['1.5\\frac{1}{2}', 'Juxt(1.5,Frac(1,2))'],

@@ -20,6 +20,8 @@ const ownKindCommands = new Map<string, LatexTokenType>([
   ['\\dfrac', 'Frac'],
   ['\\tfrac', 'Frac'],
   ['\\operatorname', 'OperatorName'],
+  ['\\mathrm', 'OperatorName'],
+  ['\\text', 'OperatorName'],
 ]);
 
 export type LatexTokenType =

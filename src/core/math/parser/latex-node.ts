@@ -86,8 +86,8 @@ export function OperatorName(span: Span, arg: Group): OperatorName {
   return { type: 'OperatorName', span, arg };
 }
 
+const spacing = new Set('\\space \\quad \\qquad \\, \\: \\; \\!'.split(' ')).add('\\ ');
+
 export function isSpacing(atom: Atom): boolean {
-  if (atom.type === 'Cmd') return atom.val === '\\space';
-  if (atom.type !== 'EscapedSymbol') return false;
-  return atom.val === '\\ ' || atom.val === '\\,' || atom.val === '\\:' || atom.val === '\\;';
+  return (atom.type === 'Cmd' || atom.type === 'EscapedSymbol') && spacing.has(atom.val);
 }

@@ -222,11 +222,15 @@ function parseSqrt(reader: Reader): Sqrt {
   return Sqrt(spanStates(start, reader.state), index, arg);
 }
 
-function parseOperatorName(reader: Reader): OperatorName {
+/** A single upright letter means the same as any other: "\mathrm{d}x". */
+function parseOperatorName(reader: Reader): OperatorName | Leaf {
   const start = reader.state;
   const owner = consume(reader);
   const arg = parseArgument(reader, owner);
-  return OperatorName(spanStates(start, reader.state), arg);
+  const span = spanStates(start, reader.state);
+  const [first] = arg.args;
+  if (arg.args.length === 1 && first.type === 'Letter') return { ...first, span };
+  return OperatorName(span, arg);
 }
 
 /** One item after `owner`: a group in braces, or a single atom without them. */

@@ -100,7 +100,7 @@ export function blankOutExpressionAfterClearingLatex(model: ExpressionModel) {
   Object.assign(model, makeBlankForm(model), { isEmptied: false });
 }
 
-/** What becomes of the saved fields when the expression is cleared. */
+/** What becomes of the saved fields when the expression is cleared: all but these have their defaults. */
 export function makeBlankForm(
   model: ExpressionModel,
 ): Omit<FullExpressionState, 'type' | 'id' | keyof Fit> {
@@ -108,3 +108,4 @@ export function makeBlankForm(
   const { color, folderId, secret, isLogModeRegression } = model;
   return { ...blank, color, folderId, secret, isLogModeRegression };
 }
+export const fieldsOfBlankForm = ['latex', 'color', 'folderId', 'secret', 'isLogModeRegression'];

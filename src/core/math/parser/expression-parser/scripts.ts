@@ -39,7 +39,8 @@ export function parseSubscriptName({ sub }: SupSub): Alphanumeric | undefined {
   if (!sub) return undefined;
   if (sub.args.length === 0) throw Err(sub.span, Kind.EmptySubscript());
   let name = '';
-  for (const atom of sub.args) {
+  const atoms = sub.args.flatMap((atom) => (atom.type === 'OperatorName' ? atom.arg.args : [atom]));
+  for (const atom of atoms) {
     if (atom.type !== 'Letter' && atom.type !== 'Digit') {
       throw Err(atom.span, Kind.InvalidSubscript(slice(atom.span)));
     }
