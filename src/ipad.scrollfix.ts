@@ -1,11 +1,14 @@
 /**
  * Keeps touches from scrolling the page itself: a touch scrolls only a region around it that can
  * move in the touch's first direction. Two fingers may enlarge the page, and one moves it then.
+ *
+ * A calculator on someone else's page leaves the page those touches that nothing in it can use.
  */
 
 interface Ability {
-  up: boolean;
-  down: boolean;
+  /** Towards the top or the left. */
+  back: boolean;
+  forth: boolean;
 }
 
 let isDocumentLimited = false;
@@ -25,31 +28,36 @@ export function limitScrollOnDocument(): void {
 
 function limit(region: HTMLElement | Document, signal?: AbortSignal) {
   // Not passive, or the browser would scroll without waiting for the answer to the first move.
-  region.addEventListener('touchstart', (event) => watchTouch(event as TouchEvent), {
+  region.addEventListener('touchstart', (event) => watchTouch(event as TouchEvent, region), {
     passive: false,
     signal,
   });
 }
 
-function watchTouch(start: TouchEvent) {
+function watchTouch(start: TouchEvent, region: HTMLElement | Document) {
   watch.abort();
   watch = new AbortController();
   const { signal } = watch;
-  const ability = findAbility(start.target);
-  const startY = start.touches[0].screenY;
-  let mayScroll = ability !== undefined;
+  const [first] = start.touches;
+  const isFree = !(start.target as Element).closest('[disablescroll]');
+  const vertical = isFree ? findAbility(start.target, region, 'y') : undefined;
+  const sideways = isFree ? findAbility(start.target, region, 'x') : undefined;
+  let mayScroll = vertical !== undefined || (isFree && region !== document);
   let hasMoved = false;
 
   document.addEventListener(
     'touchmove',
     (event) => {
-      const distance = event.touches[0].screenY - startY;
-      if (ability && !hasMoved && distance !== 0) {
+      const x = event.touches[0].screenX - first.screenX;
+      const y = event.touches[0].screenY - first.screenY;
+      if (vertical && !hasMoved && y !== 0) {
         hasMoved = true;
-        mayScroll = distance > 0 ? ability.up : ability.down;
+        mayScroll = y > 0 ? vertical.back : vertical.forth;
       }
+      const isSideways =
+        Math.abs(x) > Math.abs(y) && (x > 0 ? sideways?.back : sideways?.forth) === true;
       const isZoom = event.touches.length > 1 || (window.visualViewport?.scale ?? 1) > 1;
-      if (!mayScroll && !isZoom && event.cancelable) event.preventDefault();
+      if (!mayScroll && !isSideways && !isZoom && event.cancelable) event.preventDefault();
     },
     { passive: false, signal },
   );
@@ -58,18 +66,27 @@ function watchTouch(start: TouchEvent) {
   }
 }
 
-/** What the nearest scrollable element around the target can still do. */
-function findAbility(target: EventTarget | null): Ability | undefined {
+const axes = {
+  x: { position: 'scrollLeft', overflow: 'overflowX' },
+  y: { position: 'scrollTop', overflow: 'overflowY' },
+} as const;
+
+/** What the nearest scrollable element around the target can still do along an axis. */
+function findAbility(
+  target: EventTarget | null,
+  region: HTMLElement | Document,
+  axis: 'x' | 'y',
+): Ability | undefined {
+  const { position, overflow } = axes[axis];
   let element = target instanceof Element ? target : null;
-  if (element?.closest('[disablescroll]')) return undefined;
-  for (; element; element = element.parentElement) {
-    const { overflow, overflowY } = getComputedStyle(element);
-    if ([overflow, overflowY].some((value) => value === 'hidden' || value === 'visible')) continue;
-    const { scrollTop } = element;
-    element.scrollTop = scrollTop + 1;
-    const ability = { up: scrollTop !== 0, down: element.scrollTop !== scrollTop };
-    element.scrollTop = scrollTop;
-    if (ability.up || ability.down) return ability;
+  for (; element && element !== region; element = element.parentElement) {
+    const value = getComputedStyle(element)[overflow];
+    if (value !== 'auto' && value !== 'scroll') continue;
+    const before = element[position];
+    element[position] = before + 1;
+    const ability = { back: before !== 0, forth: element[position] !== before };
+    element[position] = before;
+    if (ability.back || ability.forth) return ability;
   }
   return undefined;
 }

@@ -25,10 +25,12 @@ test('on keyboards without Latin letters, shortcuts lie where they are on others
   const typed = [
     { key: 'р', keyCode: 72 },
     { key: 'π', keyCode: 80 },
+    { key: '\u0e49', keyCode: 72 },
+    { key: 'لا', keyCode: 66 },
     { key: 'ł', keyCode: 76 },
     { key: 'ю', keyCode: 190 },
   ];
-  expect(typed.map(lookupChar)).toEqual(['H', 'P', 'Ł', 'Ю']);
+  expect(typed.map(lookupChar)).toEqual(['H', 'P', 'H', 'B', 'Ł', 'Ю']);
 });
 
 test('a typed character comes in upper case, Enter and Tab as their control characters', () => {

@@ -100,8 +100,9 @@ export function lookupChar(event: KeyInput): string | undefined {
   return key === 'Tab' ? '\t' : undefined;
 }
 
+/** Some keys have two letters, or only the mark of one. */
 function isForeignLetter(key: string): boolean {
-  return /^(?!\p{Script=Latin})\p{L}$/u.test(key);
+  return /^(?!\p{Script=Latin})[\p{L}\p{M}]/u.test(key);
 }
 
 export function isUndo(event: KeyInput): boolean {

@@ -94,7 +94,7 @@ test('half a second without a move is a long hold, and the tap after it knows', 
 
   taps = [];
   await mouse('mousePressed', place('inner'));
-  await moveMouse('inner', 12);
+  await mouse('mouseMoved', { ...place('inner', 12), buttons: 1 });
   await pause(550);
   expect(taps).toEqual(['tapstart mouse inner', 'tapmove mouse inner']);
   await mouse('mouseReleased', place('inner'));
@@ -191,15 +191,36 @@ test('marks on a tap event show on the tap that follows from the same release', 
   expect(seen).toEqual([true, false, true, true]);
 });
 
-// The mouse is ignored for a while after a touch: tests that need it stand above.
-
-test('a finger taps once, and the mouse events that follow it count for nothing', async () => {
+test('a finger taps once: only a real mouse counts right after it', async () => {
   await touch('touchStart', place('inner'));
   await touch('touchMove', place('inner', 11));
   await touch('touchEnd');
-  await pause(400);
-  await click('inner');
+  // Browsers make them up for a touch, without pointer events.
+  for (const type of ['mousemove', 'mousedown', 'mouseup']) {
+    find('inner').dispatchEvent(new MouseEvent(type, { bubbles: true, cancelable: true }));
+  }
   expect(taps).toEqual(['tapstart touch inner', 'tapend touch inner', 'tap touch inner']);
+  await click('keys');
+  expect(taps.at(-1)).toBe('tap mouse keys');
+});
+
+test('a press whose release got lost ends without a tap, once the mouse moves without a button', async () => {
+  await mouse('mousePressed', place('inner'));
+  await moveMouse('inner', 60);
+  expect(taps).toEqual(['tapstart mouse inner', 'tapend mouse inner', 'tapmove mouse inner']);
+});
+
+test('fingers touch what lies behind an element for the mouse', async () => {
+  const handle = document.createElement('div');
+  handle.id = 'handle';
+  handle.setAttribute('mouseonly', 'true');
+  handle.style.cssText = 'position: relative; margin-top: -40px';
+  find('keys').after(handle);
+  await touch('touchStart', place('keys'));
+  await touch('touchEnd');
+  expect(taps.at(-1)).toBe('tap touch keys');
+  await click('keys');
+  expect(taps.at(-1)).toBe('tap mouse handle');
 });
 
 test('a finger that scrolls a list taps nothing in it', async () => {
@@ -227,9 +248,14 @@ test('two fingers are no tap, also when one of them stays longer', async () => {
   expect(sent).toEqual(['tapstart', 'tapstart', 'tapend', 'tapend', 'tapstart', 'tapend']);
 });
 
-test('a second tap goes nowhere when another control has come under the finger', async () => {
+test.for([
+  ['goes nowhere', '', 'inner next'],
+  ['on the keys of a keypad is meant', '1', 'inner next next'],
+])('a second tap when another control has come under the finger %s', async (given) => {
+  const [, command, tapped] = given;
   await pause(400);
   const button = find('inner');
+  if (command) button.setAttribute('lmr-command', command);
   const next = button.cloneNode(true) as HTMLElement;
   button.tabIndex = next.tabIndex = 0;
   next.id = 'next';
@@ -240,10 +266,8 @@ test('a second tap goes nowhere when another control has come under the finger',
     await touch('touchEnd');
     await pause(wait);
   }
-  expect(taps.filter((tap) => tap.startsWith('tap '))).toEqual([
-    'tap touch inner',
-    'tap touch next',
-  ]);
+  const heard = taps.filter((tap) => tap.startsWith('tap '));
+  expect(heard.map((tap) => tap.replace('tap touch ', '')).join(' ')).toBe(tapped);
 });
 
 test('quick taps beside each other are both meant, and programs may click after a stray one', async () => {

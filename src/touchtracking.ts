@@ -14,6 +14,7 @@ import {
   begin,
   dispatch,
   dispatchLast,
+  endGhosts,
   getLastTapTarget,
   getMode,
   getPressedChain,
@@ -29,6 +30,7 @@ import type { TapPoint } from '#touchtracking/tap-event';
 import './touchtracking.css';
 
 export { getLastPressed } from '#touchtracking/double-press';
+export { runAfterPress } from '#touchtracking/gesture';
 export type { TapEvent, TapEventType, TapPoint } from '#touchtracking/tap-event';
 export { elIsFocusable } from '#touchtracking/text-taking';
 
@@ -88,8 +90,13 @@ function listenToTouches() {
 }
 
 function listenToPointers() {
-  on('pointerdown', press);
+  on('pointerdown', (event) => {
+    if (event.pointerType !== 'touch') endGhosts();
+    press(event);
+  });
   on('pointermove', (event) => {
+    // A pen that hovers may be the one that has just tapped.
+    if (event.pointerType === 'mouse') endGhosts();
     if (!isFinger(event) || donePointers.has(event.pointerId)) return;
     if (!activePointers.has(event.pointerId)) {
       // Of several fingers one is left: it may go on moving things, but its end is no tap.
@@ -156,6 +163,13 @@ function listenToPointers() {
 }
 
 function listenToMouse() {
+  /** The latest event since the press began. */
+  let last: MouseEvent;
+  /** Another program came to the front, and nobody told of the release: the press ended where it was. */
+  const endLostPress = () => {
+    preventTap();
+    dispatchLast('lmr-tapend', { ...fromMouse(last), touches: [] });
+  };
   on('mousedown', (event) => {
     if (event.button !== 0) return;
     if (mayBeGhost()) {
@@ -166,6 +180,7 @@ function listenToMouse() {
       if (isInScope(event.target) && !(takesText && isTapped)) event.preventDefault();
       return;
     }
+    last = event;
     begin('mouse', event.target);
     dispatch('lmr-tapstart', fromMouse(event));
   });
@@ -174,6 +189,8 @@ function listenToMouse() {
       log('ignored mousemove');
       return;
     }
+    if (getMode() === 'mouse' && event.buttons === 0 && last.buttons > 0) endLostPress();
+    last = event;
     updateHover(event.target, getPressedChain());
     dispatch('lmr-tapmove', fromMouse(event));
   });
@@ -249,11 +266,14 @@ function fromPointer(event: PointerEvent): Source {
 
 /**
  * Chromium moves a touch to the middle of the nearest text of a control. Where that lies below the
- * window, it finds nothing there but the document.
+ * window, it finds nothing there but the document. And some elements are there for the mouse only.
  */
 function findTouched({ target, clientX, clientY }: PointerEvent | Touch): EventTarget | null {
-  if (target !== document.documentElement) return target;
-  return document.elementFromPoint(clientX, clientY) ?? target;
+  const isMissed = (element: unknown) =>
+    element === document.documentElement ||
+    (element instanceof Element && element.closest('[mouseonly]') !== null);
+  if (!isMissed(target)) return target;
+  return document.elementsFromPoint(clientX, clientY).find((it) => !isMissed(it)) ?? target;
 }
 
 function fromMouse(event: MouseEvent): Source {

@@ -18,7 +18,11 @@ export class ExpListResizer extends Class<{ controller: () => GraphingController
   template() {
     return (
       <If predicate={() => this.isVisible()}>
-        {() => <div class="lmr-exp-list-resizer" onTapStart={(event) => this.onTapStart(event)} />}
+        {() => (
+          <div class="lmr-exp-list-resizer" onTapStart={(event) => this.onTapStart(event)}>
+            <div class="lmr-over-paper" mouseonly="true" />
+          </div>
+        )}
       </If>
     );
   }

@@ -9,7 +9,6 @@ import * as Expression from '#graphing-calc/models/expression';
 import type { FocusLocation } from '#graphing-calc/models/focus';
 import { lookup } from '#keys';
 import { findFunction } from '#lib/foreign-functions';
-import { getAutoOperators } from '#lib/math-field-operators';
 import { If, IfElse, SwitchUnion } from '#lmrview';
 import MathFieldBrailleWrapper, {
   brailleInputIsEmpty,
@@ -19,6 +18,7 @@ import MathFieldView from '#lmrview-helpers/math-field-view';
 import StaticMathView from '#lmrview-helpers/static-math-view';
 import { followKey } from '#main/follow-key';
 import { manageFocusHelper } from '#main/manage-focus-helper';
+import { getAutoOperators } from '#main/math-field-operators';
 import type { TapEvent } from '#touchtracking';
 import { AbstractItemView, claimSelectingTap } from './abstract-item-view';
 import { ClickableInfoView } from './clickable_info_view';

@@ -21,7 +21,7 @@ import {
   type ViewClass,
 } from '#lmrview';
 import type GraphingController from '#main/controller';
-import type { TapEvent } from '#touchtracking';
+import { runAfterPress, type TapEvent } from '#touchtracking';
 import type { AbstractItemView } from './abstract-item-view';
 import { DragContainerView } from './drag_container_view';
 import { ExpListResizer } from './exp-list-resizer';
@@ -30,7 +30,7 @@ import { ExpressionsHeader } from './expressions-header';
 import { itemKinds } from './item-kinds';
 import { ItemSettingsView } from './item-settings-view';
 import { keepScrollInside } from './list-view/keep-scroll-inside';
-import { handleListKey } from './list-view/keyboard';
+import { handleKeyDown } from './list-view/keyboard';
 import { handlePaste } from './list-view/paste';
 import { watchForDrag } from './list-view/pending-drag';
 import { NewExpressionView } from './new_expression_view';
@@ -75,8 +75,12 @@ export class ExpressionListView extends Class<ListProps> {
             class={() => ({
               'lmr-exppanel-container': true,
               'lmr-add-shadow': controller.shouldRenderList(),
+              'lmr-above-keypad': controller.isKeypadOpen(),
             })}
-            style={() => ({ transform: this._getSlide() })}
+            style={() => ({
+              '--lmr-keypad-height': `${controller.getKeypadHeight()}px`,
+              transform: this._getSlide(),
+            })}
           >
             <If predicate={() => controller.shouldRenderList() && controller.hasRoomForListBar()}>
               {() => <ExpressionsHeader {...shared} />}
@@ -111,7 +115,7 @@ export class ExpressionListView extends Class<ListProps> {
 
   private _listenToKeys() {
     $(document.documentElement).on(`keydown.${this.guid}`, (event) =>
-      handleListKey(this.controller, this._panel, event),
+      handleKeyDown(this.controller, this._panel, event),
     );
   }
 
@@ -144,7 +148,10 @@ export class ExpressionListView extends Class<ListProps> {
           <For each={() => controller.getAllItemModels()} key={({ guid }) => guid}>
             <div>
               {(model: ItemModel) => (
-                <span class="lmr-template-expressioneach">
+                <span
+                  class="lmr-template-expressioneach"
+                  onTapStart={(event) => this.onPress(event, model)}
+                >
                   {SwitchUnion(() => getDisplayState(model), {
                     shell: () => this.makeShellViewForModel(model),
                     render: () => this.makeViewForModel(model),
@@ -256,6 +263,26 @@ export class ExpressionListView extends Class<ListProps> {
   onDragStart(event: TapEvent, id: string, grabY: number, mouseY: number) {
     if (event.touches.length !== 1 || event.wasHandled('lmr-longhold')) return;
     this.controller.dispatch({ type: 'start-dragdrop', id, grabY, mouseY });
+  }
+
+  /** Whoever presses a row while it fades out, as it is deleted, means the one that comes in its place. */
+  onPress({ changedTouches, target }: TapEvent, model: ItemModel) {
+    const { controller } = this;
+    if (!controller.itemsFadingOut.has(model) || controller.isInEditListMode()) return;
+    if (target.closest('.lmr-top-level-delete')) return;
+    const { id } = model;
+    const type = 'finish-deleting-item-after-animation';
+    controller.dispatch({ type, id, setFocusAfterDelete: false });
+    const [{ clientX, clientY }] = changedTouches;
+    const focusRow = () => {
+      const row = document.elementFromPoint(clientX, clientY)?.closest('[expr-id]');
+      if (!row) return;
+      controller.dispatch({ type: 'move-focus-to-item', id: row.getAttribute('expr-id')! });
+    };
+    $(document).one('lmr-tapend lmr-tapcancel', (event) => {
+      // A finger that scrolls means no row.
+      if ((event as unknown as TapEvent).type === 'lmr-tapend') runAfterPress(focusRow);
+    });
   }
 
   onExppanelTapstart({ device, target }: TapEvent) {

@@ -32,6 +32,9 @@ interface SmartTextareaProps {
   onKeydown?: (event: KeyboardEvent) => void;
 }
 
+/** Browsers need seconds to lay out a million letters. Of a longer text the beginning is shown. */
+const LONGEST = 50_000;
+
 /** There the system's keyboard would cover the page that holds the calculator. */
 const leavesFocusToUser = IS_IPAD && IS_IN_IFRAME;
 
@@ -43,7 +46,8 @@ export default class SmartTextarea extends Class<SmartTextareaProps> {
   private _hasLinks: boolean | undefined;
 
   template() {
-    const { ariaLabel, onInput, placeholder, text } = this.props;
+    const { ariaLabel, onInput, placeholder } = this.props;
+    const text = () => this._getShownText();
     return (
       <div class="lmr-smart-textarea-container">
         <div
@@ -94,7 +98,7 @@ export default class SmartTextarea extends Class<SmartTextareaProps> {
   }
 
   renderDisplayText() {
-    const text = this.props.text() ?? '';
+    const text = this._getShownText();
     const hasLinks = this.props.controller().areLinksEnabled();
     if (text === this._shownText && hasLinks === this._hasLinks) return;
     this._shownText = text;
@@ -140,8 +144,13 @@ export default class SmartTextarea extends Class<SmartTextareaProps> {
     return this.props.controller().isFocusLocationFocused(this.props.location());
   }
 
+  private _getShownText(): string {
+    const text = this.props.text() ?? '';
+    return text.length > LONGEST ? `${text.slice(0, LONGEST)}…` : text;
+  }
+
   private _isReadOnly(): boolean {
-    return this.props.readonly?.() ?? false;
+    return this._getShownText().length > LONGEST || (this.props.readonly?.() ?? false);
   }
 
   private _isFocused(): boolean {

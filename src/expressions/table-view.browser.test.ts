@@ -47,6 +47,14 @@ test('a table is filled from the keyboard, and grows at its ends', async () => {
   expect([columns(), place()]).toEqual([['x: 1 2 4', 'y: 5 6 '], '0,1']);
 });
 
+test('a column is wide enough for its icon and a long heading', () => {
+  const { cell } = openTable({ x: ['1'], 'T_{emperature}': ['2'], 'w_{indspeed}': ['3'] });
+  for (const column of [1, 2]) {
+    const heading = cell(0, column).querySelector('.lmr-mf-block')!;
+    expect(heading.scrollWidth).toBeLessThanOrEqual(heading.clientWidth);
+  }
+});
+
 test('arrows go through the cells, and out of the table into the rows around it', async () => {
   const { cell, columns, controller, place, takeActions } = openTable({ x: ['12'], y: ['3'] }, [
     'a',

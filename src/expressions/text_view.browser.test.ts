@@ -30,6 +30,15 @@ test('a note shows its text as typed, and only its web addresses are links', () 
   expect([display.childElementCount, display.textContent]).toEqual([0, text]);
 });
 
+test('of a very long note the beginning is shown, and none of it gets lost', () => {
+  const text = 'a '.repeat(500_000);
+  const { controller, find } = openList([{ type: 'text', text }]);
+  const field = find('textarea') as HTMLTextAreaElement;
+  expect([field.readOnly, field.value.length < 100_000]).toEqual([true, true]);
+  expect(find('.lmr-displayTextarea').textContent).toBe(field.value);
+  expect(controller.getItemModel('1')).toMatchObject({ text });
+});
+
 test('the field is as high as its text, also with an empty line at its end', async () => {
   const { find } = openList([{ type: 'text', text: 'a' }]);
   const field = find('textarea') as HTMLTextAreaElement;

@@ -60,7 +60,8 @@ export class DragDrop extends ObservableModelShim {
   private _end(event: TapEvent): void {
     if (!this.dragging) return;
     $(document).off(this._namespace);
-    this._drag(event);
+    // The end of a cancelled press has no place.
+    if (event.type !== 'lmr-tapcancel') this._drag(event);
     this.setProperty('dragging', false);
     this._tell('onDrop', event);
   }

@@ -38,8 +38,14 @@ const adjustments = new Map<string | undefined, SliderAdjustment>([
   [keys.END, 'max'],
 ]);
 
+/** A finger on the track that moves so far up or down scrolls, in pixels. */
+const SCROLL_DISTANCE = 8;
+
 export default class SliderWidget extends Class<SliderProps> {
   private _dragDrop: DragDrop | undefined;
+  /** Of a finger on the track, until it moves sideways or taps: it may be there to scroll. */
+  private _pendingPress: TapEvent | undefined;
+  private _valueAtGrab!: number;
   /** The distance of the tick marks that are drawn, in percent; 0 for none. */
   private _tickSpacing!: number;
 
@@ -52,8 +58,10 @@ export default class SliderWidget extends Class<SliderProps> {
     return (
       <div
         class={() => ({ 'lmr-slider-interior': true, 'lmr-disable-slider': min() === max() })}
-        style="touch-action: none"
-        onTapStart={(event) => this._startDrag(event)}
+        style="touch-action: pan-y"
+        onTapStart={(event) => this._press(event)}
+        onTapMove={(event) => this._followFinger(event)}
+        onTapEnd={(event) => this._followFinger(event)}
       >
         <div class="lmr-track">
           <div
@@ -71,7 +79,7 @@ export default class SliderWidget extends Class<SliderProps> {
           role="slider"
           tabindex="0"
           disablescroll="true"
-          style={() => ({ left: this._percent(value()) })}
+          style={() => ({ left: this._percent(value()), 'touch-action': 'none' })}
           aria-label={ariaLabel}
           aria-valuemin={min}
           aria-valuemax={max}
@@ -89,13 +97,15 @@ export default class SliderWidget extends Class<SliderProps> {
   override didMount() {
     this._dragDrop = new DragDrop();
     this._dragDrop.observeEvent('onGrab', () => {
+      this._valueAtGrab = this.props.value();
       this.update();
       this.props.onGrab?.();
     });
     this._dragDrop.observeEvent('onDrag', (_, record: DragRecord) => {
       this.props.onDragUpdate(this._valueAt(record.x));
     });
-    this._dragDrop.observeEvent('onDrop', () => {
+    this._dragDrop.observeEvent('onDrop', (_, { evt }: DragRecord) => {
+      if (evt.type === 'lmr-tapcancel') this.props.onDragUpdate(this._valueAtGrab);
       this.update();
       this.props.onDrop?.();
     });
@@ -111,9 +121,27 @@ export default class SliderWidget extends Class<SliderProps> {
     return { shouldBeFocused: isFocused, onFocusedChanged };
   }
 
+  private _press(event: TapEvent): void {
+    if (event.device === 'keyboard' || !event.target) return;
+    const mayScroll = event.device === 'touch' && !event.target.closest('.lmr-thumb');
+    this._pendingPress = mayScroll ? event : undefined;
+    if (!mayScroll) this._startDrag(event);
+  }
+
+  private _followFinger({ type, changedTouches: [touch] }: TapEvent): void {
+    const press = this._pendingPress;
+    if (!press) return;
+    const [{ clientX, clientY }] = press.changedTouches;
+    const across = Math.abs(touch.clientX - clientX);
+    const upOrDown = Math.abs(touch.clientY - clientY);
+    if (type === 'lmr-tapmove' && Math.max(across, upOrDown) < SCROLL_DISTANCE) return;
+    this._pendingPress = undefined;
+    // The drag hears of this event, too, once it reaches the document.
+    if (upOrDown < Math.max(across, SCROLL_DISTANCE)) this._startDrag(press);
+  }
+
   /** Grabbing the thumb leaves it where it is; the track answers when the press ends. */
   private _startDrag(event: TapEvent): void {
-    if (event.device === 'keyboard' || !event.target) return;
     event.preventDefault();
     conditionalBlur();
     const { left, width } = this.findRootNode().getBoundingClientRect();

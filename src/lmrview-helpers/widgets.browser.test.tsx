@@ -177,3 +177,50 @@ test('a download link always holds the latest file and leaves none behind', asyn
   expect(released).toHaveBeenCalledTimes(3);
   released.mockRestore();
 });
+
+// After a finger, made-up mouse events count for nothing for a while: others stand above.
+
+test.for([
+  ['that taps sets the value', [[100, 66]], 'pointerup', 5],
+  [
+    'that moves sideways sets the value',
+    [
+      [130, 70],
+      [160, 90],
+    ],
+    'pointerup',
+    8,
+  ],
+  [
+    'that moves up scrolls the list',
+    [
+      [102, 56],
+      [160, 20],
+    ],
+    'pointerup',
+    1,
+  ],
+  [
+    'that the browser stops leaves the value',
+    [
+      [130, 70],
+      [160, 66],
+    ],
+    'pointercancel',
+    1,
+  ],
+] as const)('a finger on the track %s', async ([, way, end, value]) => {
+  const { props } = mountSlider({ min: 0, max: 10, value: 1 });
+  const track = find('.lmr-track');
+  const touch = (type: string, [x, clientY]: readonly [number, number]) => {
+    const pointer = { pointerId: 2, pointerType: 'touch', clientX: 50 + x, clientY };
+    track.dispatchEvent(new PointerEvent(type, { ...pointer, bubbles: true }));
+  };
+  touch('pointerdown', [100, 66]);
+  for (const place of way) {
+    touch('pointermove', place);
+    await nextFrame();
+  }
+  touch(end, end === 'pointerup' ? way[way.length - 1] : [0, 0]);
+  expect(props.value).toBe(value);
+});

@@ -64,9 +64,15 @@ export function install(): void {
 
 function press({ target, clientX: x, clientY: y }: MouseEvent, isSecond: boolean) {
   const control = findControl(target);
-  isStray = isSecond && isInScope(target) && !!last && control !== last.control && !isInPlace(last);
+  const isSecondOfTwo = isSecond && isInScope(target) && !!last && control !== last.control;
+  isStray = isSecondOfTwo && !isInPlace(last!) && !(isKey(control) && isKey(last!.control));
   last = { x, y, control, end: 0 };
   if (!isStray) lastPressed = getChain(target);
+}
+
+/** One types faster than one taps twice, also on keys that change their place. */
+function isKey(control: Element | null): boolean {
+  return control?.hasAttribute('lmr-command') === true;
 }
 
 /** Who presses beside a control that is still there means another one, as on a keypad. */

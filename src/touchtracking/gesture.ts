@@ -54,6 +54,8 @@ let ghostTimer: ReturnType<typeof setTimeout> | undefined;
 let ghostsEnd = Number.NEGATIVE_INFINITY;
 /** The element that was tapped and everything around it. */
 let lastTapped: readonly Element[] = [];
+/** To be told when nothing is pressed any more. */
+const waiting = new Set<() => void>();
 
 export function getMode(): Mode {
   return mode;
@@ -62,6 +64,12 @@ export function getMode(): Mode {
 /** The element pressed and everything around it, while something is pressed. */
 export function getPressedChain(): readonly Node[] | undefined {
   return mode === 'idle' ? undefined : gesture.startChain;
+}
+
+/** Calls back once nothing is pressed any more, after the tap itself. */
+export function runAfterPress(callback: () => void): void {
+  if (mode === 'idle') callback();
+  else waiting.add(callback);
 }
 
 /** Whether mouse events may come from a touch of just now. */
@@ -165,6 +173,9 @@ function end(source: Source) {
     if (isTouched()) expectGhosts();
     mode = 'idle';
     gesture = createGesture([]);
+    const callbacks = [...waiting];
+    waiting.clear();
+    for (const callback of callbacks) callback();
   }
 }
 
@@ -196,6 +207,13 @@ function getDevice(): TapEvent['device'] {
 
 function isTouched(): boolean {
   return mode === 'touch' || mode === 'pointer';
+}
+
+/** Made-up mouse events come without pointer events: those of a mouse or pen tell of a real one. */
+export function endGhosts(): void {
+  clearTimeout(ghostTimer);
+  ghostTimer = undefined;
+  ghostsEnd = Number.NEGATIVE_INFINITY;
 }
 
 function expectGhosts() {

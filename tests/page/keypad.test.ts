@@ -1,7 +1,7 @@
 /** The keypad on the screen of the built site, under a mouse and under a finger. */
 import { devices, type Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { openPage } from './browser';
+import { openPage, setItems } from './browser';
 
 /** Keys by their commands, and what the keyboard types for the same; → is the arrow key. */
 const formulas = [
@@ -74,6 +74,61 @@ test.for([
   expect([await read(page), await isFree()]).toEqual(['7', true]);
   await page.locator('.lmr-minimize-keypad').click();
   await expect.poll(keypad).toBe(false);
+});
+
+test.for([
+  [360, 540],
+  [667, 320],
+])('on a phone of %i × %i the answer of a formula shows above the keypad', async (size) => {
+  const [width, height] = size;
+  const phone = { viewport: { width, height }, hasTouch: true, isMobile: true };
+  const page = await openPage('/calculator', phone);
+  const field = page.locator('.lmr-expression-math-field');
+  await field.tap();
+  const keypad = page.locator('.lmr-show-keypad');
+  if (await keypad.isVisible()) await keypad.tap();
+  for (const key of ['7', '/', '4']) await page.locator(`[lmr-command="${key}"]`).tap();
+  const isSeen = (selector: string) =>
+    page.locator(selector).evaluate((element) => {
+      const { left, top, bottom } = element.getBoundingClientRect();
+      const seen = document.elementFromPoint(left + 5, (top + bottom) / 2);
+      return seen !== null && element.contains(seen);
+    });
+  await expect.poll(() => isSeen('.lmr-evaluation')).toBe(true);
+  expect(await isSeen('.lmr-expression-math-field')).toBe(true);
+});
+
+test('the first keys count while the keypad still comes up', async () => {
+  const page = await openPage();
+  await page.locator('.lmr-expression-math-field').click();
+  await page.locator('.lmr-show-keypad').click();
+  const { x, y } = (await page.locator('[lmr-command="7"]').boundingBox())!;
+  await page.locator('.lmr-minimize-keypad').click();
+  // It slides away.
+  await page.waitForTimeout(400);
+  await page.locator('.lmr-show-keypad').click();
+  await page.mouse.click(x + 10, y + 10);
+  expect(await read(page)).toBe('7');
+});
+
+test('rows show behind the keypad while it comes up, and the one in work above it', async () => {
+  const page = await openPage('/calculator', { viewport: { width: 1000, height: 600 } });
+  await setItems(
+    page,
+    Array.from({ length: 12 }, (_, index) => ({ latex: `y=${index}` })),
+  );
+  await page.locator('[expr-id="9"]').click();
+  const [hasRowBehind, room] = await page.evaluate(() => {
+    const { controller } = globalThis.Calc!;
+    controller.dispatch({ type: 'keypad/set-minimized', minimized: false });
+    const area = document.querySelector('.lmr-container')!.getBoundingClientRect();
+    const keypadTop = area.top + controller.computeMajorLayout().keypad.top;
+    const behind = document.elementsFromPoint(100, keypadTop + 20);
+    const row = document.querySelector('[expr-id="9"]')!.getBoundingClientRect();
+    return [behind.some((it) => it.matches('[expr-id]')), keypadTop - row.bottom];
+  });
+  expect(hasRowBehind).toBe(true);
+  expect(room).toBeGreaterThanOrEqual(0);
 });
 
 test('the held delete key goes on deleting', async () => {

@@ -1,7 +1,7 @@
 /** Rows of the list on the built site, under a mouse and under a finger. */
 import type { Locator, Page } from 'playwright';
 import { expect, test, vi } from 'vitest';
-import { openPage, readItems, setItems } from './browser';
+import { getFinger, openPage, readItems, setItems, swipe } from './browser';
 
 const pointers = [
   ['a mouse', {}],
@@ -81,14 +81,7 @@ test('a finger that scrolls a table leaves the focus where it is', async () => {
   const isKeypadOpen = () => page.evaluate(() => globalThis.Calc!.controller.isKeypadOpen());
   const cell = page.getByRole('gridcell').nth(3);
   const { x, y } = (await cell.boundingBox())!;
-  const touches = await page.context().newCDPSession(page);
-  for (let moved = 0; moved <= 60; moved += 10) {
-    await touches.send('Input.dispatchTouchEvent', {
-      type: moved === 0 ? 'touchStart' : 'touchMove',
-      touchPoints: [{ x: x + 20, y: y + 20 - moved }],
-    });
-  }
-  await touches.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await swipe(page, [x + 20, y + 20], [x + 20, y - 40]);
   await expect.poll(async () => (await cell.boundingBox())!.y).toBeLessThan(y);
   expect(await isKeypadOpen()).toBe(false);
   await cell.tap();
@@ -302,4 +295,83 @@ test('a finger reaches a row of which only the top shows above the edge of the w
   await page.waitForTimeout(300);
   await page.keyboard.type('2');
   expect(await readItems(page)).toMatchObject([{ latex: 'x' }, { latex: 'a=12' }]);
+});
+
+test('a tap at the blank end of a row puts the cursor there', async () => {
+  const { page } = await open(pointers[1][1], [{ latex: 'x' }, { latex: 'x' }]);
+  const { x, y, width } = (await page.locator('[expr-id="2"]').boundingBox())!;
+  await page.touchscreen.tap(x + width - 20, y + 28);
+  await page.keyboard.type('b');
+  expect(await readItems(page)).toMatchObject([{ latex: 'x' }, { latex: 'xb' }]);
+});
+
+test('with the keypad open, the first press on a control counts', async () => {
+  const phone = { ...pointers[1][1], viewport: { width: 390, height: 844 } };
+  const { page, press } = await open(phone, [{ latex: 'y=x' }, { latex: 'a=1' }, { latex: 'y=2' }]);
+  const touch = await getFinger(page);
+  for (const id of ['3', '2', '1']) {
+    await press('[expr-id="3"] .lmr-expression-math-field');
+    await page.locator('.lmr-keys').waitFor();
+    const icon = page.locator(`[expr-id="${id}"] .lmr-circular-icon-container`).first();
+    const { x, y } = (await icon.boundingBox())!;
+    await touch('touchStart', [x + 10, y + 10]);
+    // A finger rests longer than the list needs to grow.
+    await page.waitForTimeout(100);
+    await touch('touchEnd');
+  }
+  expect(await readItems(page)).toMatchObject([
+    { hidden: true },
+    { slider: { isPlaying: true } },
+    { hidden: true },
+  ]);
+});
+
+test('a dragged row stays under the pointer, and a graph that is loaded ends the drag', async () => {
+  const { page, press } = await open({}, formulas);
+  await press('[expr-id="1"]');
+  await press('.lmr-show-keypad');
+  const { x, y } = (await page.locator('[expr-id="4"] .lmr-num').boundingBox())!;
+  await page.mouse.move(x, y);
+  await page.mouse.down();
+  await page.mouse.move(x, y + 30, { steps: 3 });
+  const dragged = (await page.locator('.lmr-drag-container').boundingBox())!;
+  expect(y + 30 - dragged.y).toBeGreaterThan(0);
+  expect(y + 30 - dragged.y).toBeLessThan(dragged.height);
+  const numbers = [...'123456'].map((latex) => ({ latex }));
+  await setItems(page, numbers);
+  await page.mouse.move(x, y - 100, { steps: 3 });
+  await page.mouse.up();
+  expect(await readItems(page)).toMatchObject(numbers);
+});
+
+test.for(pointers)('%s on a row that fades out means the next one', async ([, options]) => {
+  const { page, press } = await open(
+    options,
+    [...'abc'].map((latex) => ({ latex })),
+  );
+  await press('[expr-id="2"] .lmr-expression-math-field');
+  const { x, y } = (await page.locator('[expr-id="2"] .lmr-mf-block').boundingBox())!;
+  await press('[expr-id="2"] .lmr-top-level-delete');
+  if ('hasTouch' in options) await page.touchscreen.tap(x + 40, y + 10);
+  else await page.mouse.click(x + 40, y + 10);
+  await page.keyboard.type('d');
+  expect(await readItems(page)).toMatchObject([{ latex: 'a' }, { latex: 'cd' }]);
+});
+
+test('a finger moves a long formula sideways, also where the list has nothing to scroll', async () => {
+  const { page } = await open(pointers[1][1], [{ latex: 'a+'.repeat(60) }]);
+  const formula = page.locator('[expr-id="1"] .lmr-mf-block');
+  const { x, y, width } = (await formula.boundingBox())!;
+  await swipe(page, [x + width - 20, y + 10], [x + 20, y + 14]);
+  await expect.poll(() => formula.evaluate((block) => block.scrollLeft)).toBeGreaterThan(50);
+});
+
+test('a tap on the row below an open error message closes it and selects the row', async () => {
+  const { page, press } = await open(pointers[1][1], [{ latex: 'x+' }, { latex: 'y=x' }]);
+  await press('.lmr-tooltipped-error');
+  const message = page.locator('.lmr-tooltip-message');
+  const { x, y, height } = (await message.boundingBox())!;
+  await page.touchscreen.tap(x + 60, y + height - 10);
+  await expect.poll(() => message.count()).toBe(0);
+  expect(await page.locator('[expr-id="2"].lmr-selected').count()).toBe(1);
 });

@@ -19,7 +19,7 @@ import { followTab } from '#main/follow-key';
 type Key = JQuery.KeyDownEvent;
 
 /** `panel` is the scrolling element of the list, whose fields see to their own keys. */
-export function handleListKey(
+export function handleKeyDown(
   controller: GraphingController,
   panel: HTMLElement | undefined,
   event: Key,

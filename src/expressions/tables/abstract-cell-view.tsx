@@ -7,7 +7,6 @@ import {
   type TableModel,
 } from '#graphing-calc/models/table';
 import { lookup } from '#keys';
-import { getAutoOperators } from '#lib/math-field-operators';
 import { Class } from '#lmrview';
 import MathFieldBrailleWrapper, {
   type BrailleWrapperProps,
@@ -18,6 +17,7 @@ import MathFieldView from '#lmrview-helpers/math-field-view';
 import type GraphingController from '#main/controller';
 import { withDecimalPoint } from '#main/decimal-sign';
 import { followKey } from '#main/follow-key';
+import { getAutoOperators } from '#main/math-field-operators';
 import type { TapEvent } from '#touchtracking';
 import { claimSelectingTap } from '../abstract-item-view';
 

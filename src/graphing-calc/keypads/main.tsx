@@ -122,11 +122,13 @@ export class GraphingKeypadContainer extends LMRViewGraphing {
     return { left: controller.isListLow() ? `min(${width}px, 100% - 70px)` : undefined };
   }
 
+  /** It slides away, but comes in its place: the first keys may be pressed before it is all there. */
   private getSlideStyle() {
     const isClosed = !this.controller.isKeypadOpen();
+    const slides = isClosed && !this.controller.isNarrow();
     return {
       '--lmr-keypad-height': `${this.controller.getKeypadHeight()}px`,
-      transition: this.controller.isNarrow() ? undefined : 'transform .3s, opacity .3s',
+      transition: slides ? 'transform .3s, opacity .3s' : undefined,
       opacity: isClosed ? '0' : undefined,
       transform: isClosed ? 'translate3d(0, 255px, 0)' : undefined,
     };

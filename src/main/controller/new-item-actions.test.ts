@@ -204,12 +204,14 @@ test('new columns from the host keep what they leave open, and the results shown
   expect(table.columnModels[1].computedValues).toEqual(['1', '4']);
 });
 
-test('the column of a table gives way to an item for which the host chose the same id', () => {
+test('columns keep away from the ids that a host chooses for its items', () => {
   const { controller, get } = makeCalculator();
-  const add = (state: object) =>
-    controller.dispatch({ type: 'add-item-to-end-from-api', state: state as ItemState });
-  add({ type: 'table', id: 't', columns: [{ latex: 'x_1', values: ['1'] }] });
-  const [{ id }] = get('table', 't').columns;
-  add(row(id));
-  expect(get('table', 't').cachedViewState!.columns.map((column) => column.id)).not.toContain(id);
+  const columns = [{ latex: 'x_1', values: ['1'] }];
+  for (const id of ['1', '2', '3', '4']) {
+    const state = (id < '3' ? { type: 'table', id, columns } : row(id)) as ItemState;
+    controller.dispatch({ type: 'add-item-to-end-from-api', state });
+  }
+  const tables = [get('table', '1'), get('table', '2')];
+  const ids = tables.flatMap((table) => table.cachedViewState!.columns.map(({ id }) => id));
+  expect(new Set([...ids, '1', '2', '3', '4']).size).toBe(ids.length + 4);
 });

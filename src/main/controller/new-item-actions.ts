@@ -16,7 +16,6 @@ import {
 import * as Expression from '#graphing-calc/models/expression';
 import { getFocusedItem, moveFocusToItem } from '#graphing-calc/models/focus';
 import * as List from '#graphing-calc/models/list';
-import * as Table from '#graphing-calc/models/table';
 import type GraphingController from '#main/controller';
 import type { NewItemType } from './actions';
 import { setExpressionPropertiesFromAPI } from './api-properties';
@@ -123,18 +122,21 @@ export const newItemActions = {
       // Nobody misses it enough to undo that alone.
       controller.changedByHost.add(last.id);
     }
-    freeColumnId(controller, item.id);
     List.insertItemAtEnd(listModel, item);
+    keepColumnIdsApart(controller);
   },
   'add-helper-expression'(controller, { state }) {
     List.addHelperExpression(controller.listModel, state);
   },
 } satisfies Partial<Handlers>;
 
-/** Each graph has one id: the column of a table gives way to an item for which a host chose the same. */
-function freeColumnId(controller: GraphingController, id: string) {
+/** The host chooses the ids of its items: columns that have the same ones take others. */
+function keepColumnIdsApart(controller: GraphingController) {
   for (const table of controller.getAllItemModels()) {
-    const column = table.type === 'table' && Table.getColumnModel(table, id);
-    if (column) column.id = table.columns[column.index].id = controller.generateId();
+    if (table.type !== 'table') continue;
+    for (const column of table.columnModels) {
+      if (!controller.getItemModel(column.id)) continue;
+      column.id = table.columns[column.index].id = controller.generateId();
+    }
   }
 }
