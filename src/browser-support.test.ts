@@ -11,6 +11,7 @@ const oldest = { chrome: 111, firefox: 115, safari: 16.4 };
 
 /** Uses that are right all the same, by name. */
 const exceptions = {
+  currentCSSZoom: 'older browsers take the page as not enlarged',
   isComposing: 'Safari has it, but not for all events',
   toArray: "jQuery's",
 };

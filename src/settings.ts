@@ -117,7 +117,7 @@ function findOwnAddress(): string {
   const { protocol = '', origin = '' } = globalThis.location ?? {};
   const pageAddress = protocol.startsWith('http') ? origin : (environment.BASE_ADDRESS ?? '');
   const address = scriptOrigin || pageAddress;
-  return URL.canParse(address) ? address : 'https://www.lumaro.example';
+  return /^https?:\/\/[^/]/.test(address) ? address : 'https://www.lumaro.example';
 }
 
 /** In a page of someone else, an address without a host would lead to their server. */
