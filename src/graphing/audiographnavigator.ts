@@ -306,8 +306,8 @@ export default class AudioGraphNavigator {
     const sketch = this.getCurrentSketch();
     const mode = sketch?.branches[this.branch]?.graphMode;
     if (!point || !sketch || mode === undefined || mode === GraphMode.XYPOINT) return;
-    const { x, y, branch } = point;
-    const info = { sketch, branch, pt: { x, y } };
+    const { x, y, branch, type } = point;
+    const info = { sketch, branch, pt: { x, y }, type };
     if (isSameTrace(this.grapher.traceLayer.traceInfo, info)) return;
     this.grapher.traceLayer.traceInfo = info;
     this.grapher.redrawAllLayers();

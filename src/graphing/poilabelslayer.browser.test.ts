@@ -88,6 +88,14 @@ test('a trace shows, legibly, the value that belongs to the number shown, or tha
   expect(labels()).toEqual([]);
 });
 
+test('where a trace stops at a zero, its label says 0', () => {
+  draw([line(0, { compiled: { fn: (x: number) => x * x - 2 } as never })]);
+  const sketch = paper.grapher.getGraphSketch('1')!;
+  layer().traceInfo = { sketch, branch: 0, pt: { x: Math.SQRT2, y: 0 }, type: POIType.ZERO };
+  draw();
+  expect(labels().map(getText)).toEqual(['(1.414,0)']);
+});
+
 test('while a finger traces, the label stands above it', () => {
   draw([line(0)]);
   const sketch = paper.grapher.getGraphSketch('1')!;

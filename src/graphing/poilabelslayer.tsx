@@ -202,8 +202,8 @@ export class POILabelsLayer extends Class<{ grapher: () => Grapher }> {
     const { hoveredPOI } = this;
     if (hoveredPOI && !this.isOpenPOI(hoveredPOI)) add(hoveredPOI, 'hovered');
     if (traceInfo?.pt) {
-      const { sketch, branch, pt } = traceInfo;
-      add(new POI(pt.x, pt.y, POIType.TRACE, sketch, branch, 0), 'trace');
+      const { sketch, branch, pt, type = POIType.TRACE } = traceInfo;
+      add(new POI(pt.x, pt.y, type, sketch, branch, 0), 'trace');
     }
     return labels;
   }

@@ -2,6 +2,7 @@
 import { shadeColor } from '#core/lib/color-helpers';
 import { coordinate, point as pointLabels, type ValueLabel } from '#core/lib/label';
 import { classifyLabelText } from '#core/math/interpolatedlabel';
+import { POIType } from '#core/math/poi-type';
 import type { Rect } from '#core/math/recttransformation';
 import type { SketchBranch } from '#core/math/sketch-branch';
 import { GraphMode } from '#core/types/graphmode';
@@ -73,7 +74,7 @@ export function renderLabel(
   const { x: pt_x, y: pt_y } = projection.map_pt({ x, y });
   const rotation = pickFinite(poi.getLabelRotation(), index, 0);
   const size = pickFinite(poi.getLabelSize(), index, 1);
-  const content = getContent(poi, projection.viewport, isTrace);
+  const content = getContent(poi, projection.viewport);
   const styles: Record<string, string> = {
     left: `${pt_x}px`,
     top: `${pt_y}px`,
@@ -136,13 +137,13 @@ function pickFinite(values: number | number[] | undefined, index: number, fallba
 }
 
 /** The text of the label, or the coordinates of the point. */
-function getContent(poi: POI, viewport: Viewport, isTrace: boolean): LabelContent {
+function getContent(poi: POI, viewport: Viewport): LabelContent {
   const label = poi.getLabel().slice(0, LONGEST_TEXT);
   if (label !== '') {
     const type = classifyLabelText(label);
     return { is_hole: false, type, text: type === 'latex' ? label.slice(1, -1) : label };
   }
-  const [x, y] = getCoordinates(poi, viewport, isTrace);
+  const [x, y] = getCoordinates(poi, viewport);
   return {
     is_hole: !Number.isFinite(y.value),
     type: 'latex',
@@ -150,11 +151,11 @@ function getContent(poi: POI, viewport: Viewport, isTrace: boolean): LabelConten
   };
 }
 
-function getCoordinates(poi: POI, viewport: Viewport, isTrace: boolean): ValueLabel[] {
+function getCoordinates(poi: POI, viewport: Viewport): ValueLabel[] {
   const { width, height } = viewport;
   const mode = poi.getGraphMode();
   const curve = poi.getCompiledFunction();
-  if (isTrace && curve) {
+  if (poi.type === POIType.TRACE && curve) {
     // The value shown belongs to the number shown, not to the exact one.
     if (mode === GraphMode.Y) return pointLabels(poi.x, width, height, curve);
     if (mode === GraphMode.X) return pointLabels(poi.y, width, height, curve).reverse();

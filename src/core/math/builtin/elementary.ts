@@ -21,8 +21,9 @@ export function round(x: number, digits = 0): number {
 /** What only rounding keeps from a half counts as one: 100 · 1.005 is a little less than 100.5. */
 function roundHalfUp(x: number): number {
   const below = Math.floor(x);
-  const isHalf = Math.abs(x - below - 0.5) <= 4 * Number.EPSILON * Math.abs(x);
-  return isHalf ? below + 1 : Math.round(x);
+  // In large numbers the noise could be half a unit and more.
+  const noise = Math.min(4 * Number.EPSILON * Math.abs(x), 0.01);
+  return Math.abs(x - below - 0.5) <= noise ? below + 1 : Math.round(x);
 }
 
 export function gcd(a: number, b: number): number {

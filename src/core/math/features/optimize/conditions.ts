@@ -28,12 +28,11 @@ function withoutConditionsIn(node: Expression, elements: Symbols): Expression {
  */
 export function isConditionOnParameters(node: Expression, elements: Symbols): boolean {
   if (!(node instanceof Piecewise)) return false;
-  const [condition, , otherwise] = node.args;
-  return (
-    otherwise instanceof Constant &&
-    otherwise.isNaN() &&
-    !elements.some((symbol) => condition.dependsOn(symbol))
-  );
+  const [condition, value, otherwise] = node.args;
+  if (elements.some((symbol) => condition.dependsOn(symbol))) return false;
+  if (otherwise instanceof Constant) return otherwise.isNaN();
+  // One of several conditions has to hold, as in `{a > 0, b > 0}`.
+  return isOne(value) && isConditionOnParameters(otherwise, elements) && isOne(otherwise.args[1]);
 }
 
 function isOne(node: Expression): boolean {

@@ -41,6 +41,7 @@ test.for<
   [model: string, xs: number[], curve: (x: number) => number, expected: Record<string, number>]
 >([
   ['a\\sin(bx_1+c)+d\\{b>0\\}', months, (x) => 9 + 5 * Math.sin(x / 2 - 2), { b: 1 / 2 }],
+  ['a\\sin(bx_1+c)+d\\{a>0,b>0\\}', months, (x) => 9 + 5 * Math.sin(x / 2 - 2), { a: 5, b: 1 / 2 }],
   ['a\\sin(bx_1+c)+d\\{b<0\\}', months, (x) => 9 + 5 * Math.sin(x / 2 - 2), { b: -1 / 2 }],
   [
     'a\\cos(\\frac{2\\pi}{p}(x_1-c))+d\\{a>0\\}\\{10<p<14\\}\\{0<c<p\\}',
