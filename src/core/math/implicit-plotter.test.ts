@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { Deadline } from './deadline';
 import { sampleImplicit } from './implicit-plotter';
 import type { Polyline } from './sketch-branch';
 
@@ -100,4 +101,18 @@ test('a view hardly wider than the digits of its numbers comes to an end', () =>
 test('detail finer than the cells is reported', () => {
   const fn = (x: number, y: number) => Math.sin(100 * x) * Math.sin(100 * y) - 0.1;
   expect(sampleImplicit(fn, view).resolved).toBe(false);
+});
+
+test('where time is short, a pole still is no line', () => {
+  let calls = 0;
+  vi.spyOn(performance, 'now').mockImplementation(() => calls / 100);
+  const deadline = new Deadline(2000);
+  const fn = (x: number, y: number) => {
+    calls++;
+    return Math.exp(Math.tan(x)) / (Math.abs(y) + 4) - 0.5;
+  };
+  const { segments, resolved } = sampleImplicit(fn, { ...view, deadline });
+  expect(resolved).toBe(false);
+  const poles = segments.flatMap(pairsOf).filter(([x]) => Math.abs(Math.cos(x)) < 0.1);
+  expect(poles).toEqual([]);
 });

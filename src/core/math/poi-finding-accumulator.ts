@@ -163,12 +163,11 @@ export default class POIFindingAccumulator extends Accumulator {
     next: number,
     fn: Callable,
   ): { end: number; extremum?: Sample } | undefined {
-    const { xs, ys, count } = this;
-    const faint = faintShare * this.ytolerance;
+    const { xs, ys, count, ytolerance } = this;
     const height = ys[turn];
     const rise = Math.min(Math.abs(height - ys[turn - 1]), Math.abs(height - ys[next]));
-    if (rise >= faint) return undefined;
-    const { start, end, silent } = findNoise(fn, xs, ys, count, turn, faint);
+    if (rise >= ytolerance) return undefined;
+    const { start, end, silent } = findNoise(fn, xs, ys, count, turn, ytolerance);
     if (end - start < leastStretch) return undefined;
     const turns = start > 0 && end < count && ys[start - 1] > height === ys[end] > height;
     if (!turns) return { end };

@@ -54,9 +54,14 @@ export function findNoise(
   faint: number,
 ): { start: number; end: number; silent: Callable } {
   const value = ys[at];
-  const noise = noiseFactor * measureNoise(fn, xs[at], value, faint);
-  const level = Math.max(noise, leastNoise * Number.EPSILON * Math.abs(value));
-  const isNoise = (index: number) => Math.abs(ys[index] - value) <= level;
+  let level = leastNoise * Number.EPSILON * Math.abs(value);
+  const isNoise = (index: number) => {
+    const difference = Math.abs(ys[index] - value);
+    if (difference <= level) return true;
+    // It can grow along the stretch.
+    level = Math.max(level, noiseFactor * measureNoise(fn, xs[index], ys[index], faint));
+    return difference <= level;
+  };
   let start = at;
   let end = at + 1;
   while (start > 0 && isNoise(start - 1)) start--;
@@ -71,10 +76,13 @@ function levelOut(fn: Callable, value: number, level: number): Callable {
   };
 }
 
-/** How much the values at neighbouring numbers differ. What is further than `faint` from the given one lies behind a jump. */
+/**
+ * How much the values at neighbouring numbers differ; right beside each other, all can be rounded alike. What is
+ * further than `faint` from the given value lies behind a jump.
+ */
 function measureNoise(fn: Callable, t: number, value: number, faint: number): number {
   const values = Array.from({ length: neighbors }, (_, index) =>
-    fn(t + 3 * index * Number.EPSILON * t),
+    fn(t + 4 ** index * Number.EPSILON * t),
   ).filter((other) => Math.abs(other - value) < faint);
   return values.length > 0 ? Math.max(...values) - Math.min(...values) : 0;
 }

@@ -56,6 +56,10 @@ export function addEdgePoints(edges: Edges, samples: Samples): Sample {
       samples.addMiddle(a, b);
     } else if (jumps) {
       addBeforePole(nearsZeroFromA ? a : b, nearsZeroFromA ? b : a, samples);
+    } else if (!Number.isFinite(values[a] + values[b])) {
+      // One of them is on the pole itself.
+      const isPoleAtB = Number.isFinite(values[a]);
+      addBeforePole(isPoleAtB ? a : b, isPoleAtB ? b : a, samples);
     } else {
       const shareOfA = weightOfZero(slopeAtA, slopeAtB);
       const shareOfB = weightOfZero(slopeAtB, slopeAtA);

@@ -44,12 +44,14 @@ export function buildQuadTree(
     samples.add(xmin, ymin),
   );
   samples.evaluate();
+  // The other half is for the places of the zeros, and for what only looks like one.
+  const dividing = deadline.divide(1 / 2);
   let leaves = 1;
   let waiting = [root];
   const goesOn = () =>
     waiting.length > 0 &&
     leaves < mostLeaves &&
-    (cells.depths[waiting[0]] < leastDepth || samples.deadline.hasTime());
+    (cells.depths[waiting[0]] < leastDepth || dividing.hasTime());
   while (goesOn()) {
     const next: Cell[] = [];
     // Level by level, so that the cells that are left at the end are the smallest.
