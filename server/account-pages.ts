@@ -75,12 +75,11 @@ ${other && html`<p><label><input type="checkbox" required> ${say('account-shell-
       return id;
     })();
     site.signIn(context, userId);
-    const hasEarlierGraphs = graphs.list(userId, 'aside').length > 0;
-    const next = hasEarlierGraphs ? '/account/earlier-graphs' : '/calculator';
-    return context.redirect(getPath(context, next), 303);
+    return context.redirect(getPath(context), 303);
   });
 
-  // Who takes over an account that was never confirmed has perhaps made it, perhaps not.
+  // Who takes over an account that was never confirmed has perhaps made it, perhaps not. The calculator
+  // leads here until that is answered.
   app.get('/earlier-graphs', (context) => {
     const userId = sessions.requireUserId(context);
     const speaker = speak(context.get('lang'));

@@ -7,7 +7,14 @@ import { speak } from './messages';
 import { calculatorPage, embeddedPage, type Page } from './page';
 import { inPieces, readFile } from './pieces';
 import { Refusal } from './refusal';
-import { type Context, type Env, keepOutOfCaches, openToAnySite, wantsPage } from './requests';
+import {
+  type Context,
+  type Env,
+  getPath,
+  keepOutOfCaches,
+  openToAnySite,
+  wantsPage,
+} from './requests';
 import { getSignInSites } from './sign-in';
 import type { Site } from './site';
 
@@ -35,7 +42,13 @@ export function calculatorPages(site: Site): Hono<Env> {
   const app = new Hono<Env>();
   app.use(keepOutOfCaches);
 
-  app.get('/', (context) => sendCalculator(context));
+  app.get('/', (context) => {
+    const userId = sessions.findUserId(context);
+    const hasQuestion = userId && graphs.list(userId, 'aside').length > 0;
+    return hasQuestion
+      ? context.redirect(getPath(context, '/account/earlier-graphs'))
+      : sendCalculator(context);
+  });
 
   app.get('/:hash', async (context) => {
     const graph = await graphs.open(context.req.param('hash'), sessions.findUserId(context));

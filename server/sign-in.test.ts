@@ -127,9 +127,11 @@ test('who registered a foreign address loses the account, and its owner is asked
   const login = { email: 'ada@example.org', password: 'a long password' };
   expect((await stranger.post('/account/login_xhr', login)).status).toBe(403);
   expect(await countGraphs()).toEqual([0, 0]);
-  // They may be one and the same.
+  // Who closes the question comes to it again. They may be one and the same.
+  const visit = async () => (await owner.request('/calculator')).headers.get('location');
+  expect(await visit()).toBe('/account/earlier-graphs');
   await owner.post(page, { areMine: 'true' });
-  expect(await countGraphs()).toEqual([1, 1]);
+  expect([await countGraphs(), await visit()]).toEqual([[1, 1], null]);
 });
 
 test('a new password ends the ways in through other sites, but for who has the address', async () => {

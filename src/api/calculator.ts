@@ -3,6 +3,7 @@ import { CURRENT_API_VERSION } from '#core/constants';
 import { AxisArrowModes } from '#core/graphing-calc/json/graph-settings';
 import { Mathtools } from '#core/mathtools';
 import { BLACK, BLUE, GREEN, ORANGE, PURPLE, RED } from '#expressions/colors';
+import { imageFileToDataURL } from '#expressions/image_file_to_data_url';
 import { getClippingGraphType, mapSegmentToCanvas } from '#graphing/clipping';
 import {
   SanitizedColumnMode,
@@ -12,9 +13,8 @@ import {
   SanitizedLineStyle,
   SanitizedPointStyle,
 } from '#graphing-calc/api/sanitize-expression';
-import { FontSizes } from '#main/font_sizes';
-import { imageFileToDataURL } from '#expressions/image_file_to_data_url';
 import { MathFieldInterface } from '#lib/math-field';
+import { FontSizes } from '#main/font_sizes';
 import FourFunctionCalculator from './fourfunction';
 import GraphingCalculator from './graphing';
 import HeadlessGraphingCalculator from './headless';

@@ -38,12 +38,12 @@ const adjustments = new Map<string | undefined, SliderAdjustment>([
   [keys.END, 'max'],
 ]);
 
-/** A finger on the track that moves so far up or down scrolls, in pixels. */
+/** A finger that moves so far up or down scrolls, in pixels. */
 const SCROLL_DISTANCE = 8;
 
 export default class SliderWidget extends Class<SliderProps> {
   private _dragDrop: DragDrop | undefined;
-  /** Of a finger on the track, until it moves sideways or taps: it may be there to scroll. */
+  /** Of a finger, until it moves sideways or taps: it may be there to scroll. */
   private _pendingPress: TapEvent | undefined;
   private _valueAtGrab!: number;
   /** The distance of the tick marks that are drawn, in percent; 0 for none. */
@@ -78,8 +78,7 @@ export default class SliderWidget extends Class<SliderProps> {
           class={() => ({ 'lmr-thumb': true, 'lmr-down': this._dragDrop?.dragging })}
           role="slider"
           tabindex="0"
-          disablescroll="true"
-          style={() => ({ left: this._percent(value()), 'touch-action': 'none' })}
+          style={() => ({ left: this._percent(value()) })}
           aria-label={ariaLabel}
           aria-valuemin={min}
           aria-valuemax={max}
@@ -123,9 +122,8 @@ export default class SliderWidget extends Class<SliderProps> {
 
   private _press(event: TapEvent): void {
     if (event.device === 'keyboard' || !event.target) return;
-    const mayScroll = event.device === 'touch' && !event.target.closest('.lmr-thumb');
-    this._pendingPress = mayScroll ? event : undefined;
-    if (!mayScroll) this._startDrag(event);
+    this._pendingPress = event.device === 'touch' ? event : undefined;
+    if (!this._pendingPress) this._startDrag(event);
   }
 
   private _followFinger({ type, changedTouches: [touch] }: TapEvent): void {

@@ -293,6 +293,24 @@ test('a picture that cannot be drawn ends in the failure notice', async () => {
   expect([failed.mock.calls.length, server.requests]).toEqual([2, []]);
 });
 
+test('a version that did not arrive leaves none of the drafts before it in the list', async () => {
+  const controller = makeController();
+  controller.saveRecoveryGraph();
+  await settle();
+  answers.set(savePath, () => ({ status: 0 }));
+  controller.saveRecoveryGraph();
+  await settle();
+  type('one');
+  controller.save();
+  await settle();
+  answers.clear();
+  type('one and more');
+  controller.save();
+  await settle();
+  const sent = sentTo(savePath).map(fieldsOf);
+  expect(sent.at(-1)!.recovery_parent_hash).toBe(sent[0].graph_hash);
+});
+
 test('what is typed during a save stays unsaved', async () => {
   const controller = makeController();
   type('one');

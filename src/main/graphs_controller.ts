@@ -363,9 +363,15 @@ export class GraphsController extends GraphLists {
     return version;
   }
 
+  /** The next version follows on the last one that is stored, and takes the place of its draft. */
+  private _leaveOut({ hash, recoveryParentHash }: Graph) {
+    if (this.recoveryParentHash === hash) this.recoveryParentHash = recoveryParentHash;
+  }
+
   private _sendVersion(send: (graph: Graph) => Reply<Graph>, makeHash?: () => string): Sent {
     try {
-      return send(this._makeVersion(makeHash)) as Sent;
+      const version = this._makeVersion(makeHash);
+      return send(version).fail(() => this._leaveOut(version)) as Sent;
     } catch (error) {
       notify(error);
       return $.Deferred<Graph, undefined>().reject(undefined).promise() as Sent;
@@ -414,6 +420,7 @@ export class GraphsController extends GraphLists {
   }
 
   private _failSave(save: Save, failed: FailedRequest) {
+    this._leaveOut(save.version);
     if (!this._queue.fail(save, canRepeat(failed))) return;
     const message = rawParseJSONErrors(failed)[0]?.message;
     this._endSave(message || this.s('account-shell-error-unexpected-error'));

@@ -93,6 +93,9 @@ export function instantiateTopLevelComponents(options: TopLevelOptions) {
 
   /** As the undo history sees it. Whether the axes are square follows from the screen. */
   function getWork(): object {
+    // A zoom or a drag of the paper becomes a step only after a while: it must not count as later work.
+    controller.grapher!.settleUserRequestedViewport();
+    controller.dispatch({ type: 'render' });
     const { squareAxes: _follows, ...graph } = controller.grapher!.getUndoRedoState();
     return { graph, items: List.getUndoRedoDiffState(controller.listModel) };
   }

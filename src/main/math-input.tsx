@@ -5,7 +5,6 @@
 import '#styles/underlined-fields.css';
 import { type FocusLocation, findWay } from '#graphing-calc/models/focus';
 import { lookup } from '#keys';
-import { getAutoOperators } from '#main/math-field-operators';
 import { Class } from '#lmrview';
 import MathFieldBrailleWrapper, {
   getFocusedBrailleElement,
@@ -15,6 +14,7 @@ import type GraphingController from '#main/controller';
 import { withDecimalPoint } from '#main/decimal-sign';
 import { followKey } from '#main/follow-key';
 import { defaultOnFocusChanged } from '#main/manage-focus-helper';
+import { getAutoOperators } from '#main/math-field-operators';
 
 interface MathInputProps {
   controller: () => GraphingController;

@@ -101,14 +101,18 @@ test('signing up needs both consents and all fields', async () => {
   expect(shell.controller.getOpenModal()).toBe('none');
 });
 
-test('the change of the address says what is wrong with it', async () => {
-  shell.controller.dispatch({ type: 'show-modal', modal: 'change-email', device: 'keyboard' });
-  const message = 'Please choose a password of at least 8 characters.';
-  answers['/account/set_email'] = { status: 400, body: { errors: [{ message }] } };
-  await userEvent.fill(find('[name=newEmail]'), user.email);
-  await userEvent.fill(find('[name=password]'), 'short');
+test.for([
+  ['change-email', '/account/set_email', { newEmail: user.email, password: 'short' }],
+  ['account-settings', '/account/change_name', { name: ' ' }],
+] as const)('the dialog %s says what is wrong with what was entered', async (dialog) => {
+  const [modal, path, fields] = dialog;
+  shell.controller.dispatch({ type: 'show-modal', modal, device: 'keyboard' });
+  answers[path] = { status: 400, body: { errors: [{ message: 'Not like this.' }] } };
+  for (const [name, text] of Object.entries(fields)) {
+    await userEvent.fill(find(`[name=${name}]`), text);
+  }
   await userEvent.keyboard('{Enter}');
-  await expect.poll(() => find('[role=alert]')?.textContent).toBe(message);
+  await expect.poll(() => find('[role=alert]')?.textContent).toBe('Not like this.');
 });
 
 test('Tab stays in the dialog, and Escape leaves the question for consent open', async () => {

@@ -54,26 +54,28 @@ export class SharedProfileInfo extends AccountView {
           <div class="lmr-shared-setting-title" role="heading" aria-level="1">
             {this._text('shared-label-name')}
           </div>
-          <div class="lmr-shared-name-line">
-            <Input
-              class="lmr-text-field"
-              type="text"
-              name="name"
-              autocomplete="off"
-              aria-label={this._text('shared-label-name')}
-              value={() => this._name}
-              onInput={(text) => {
-                this._name = text;
-                this._redraw();
-              }}
-            />
-            <ActionButton
-              text={this._text('shared-button-save')}
-              color="blue"
-              isAvailable={() => this._name !== '' && this._name !== this._savedName}
-              onTap={() => this._saveName()}
-            />
-          </div>
+          <form onSubmit={(event) => this._saveName(event)}>
+            <div class="lmr-shared-name-line">
+              <Input
+                class="lmr-text-field"
+                type="text"
+                name="name"
+                autocomplete="off"
+                aria-label={this._text('shared-label-name')}
+                value={() => this._name}
+                onInput={(text) => {
+                  this._name = text;
+                  this._redraw();
+                }}
+              />
+              <ActionButton
+                text={this._text('shared-button-save')}
+                color="blue"
+                isAvailable={() => this._isNameNew()}
+              />
+            </div>
+            {this._errorList()}
+          </form>
           <If predicate={() => this._showsSaved}>
             {() => <DoneNotice text={this._text('shared-message-information-saved')} />}
           </If>
@@ -96,9 +98,15 @@ export class SharedProfileInfo extends AccountView {
     this._redraw();
   }
 
-  private _saveName(): void {
+  private _isNameNew(): boolean {
+    return this._name !== '' && this._name !== this._savedName;
+  }
+
+  private _saveName(event: Event): void {
+    event.preventDefault();
+    if (!this._isNameNew()) return;
     const name = this._name;
-    this._controller.userController.setName({ name, lang: this._lang }).done(() => {
+    this._follow(this._controller.userController.setName({ name, lang: this._lang }), () => {
       this._showsSaved = true;
       this._savedName = name;
       this._redraw();

@@ -141,6 +141,13 @@ test('Escape closes a menu of the header and gives the focus back', async () => 
   }
 });
 
+test('the help menu has room for long captions of tours', async () => {
+  const page = await openPage('/calculator?lang=de');
+  await page.click('.lmr-action-help');
+  const menu = page.locator('.lmr-help-container .lmr-popover-interior');
+  expect(await menu.evaluate((it) => it.scrollWidth - it.clientWidth)).toBe(0);
+});
+
 test('the share menu does not grow once its link arrives', async () => {
   const page = await open([{ latex: 'y=x' }]);
   let answer = () => {};

@@ -375,3 +375,28 @@ test('a tap on the row below an open error message closes it and selects the row
   await expect.poll(() => message.count()).toBe(0);
   expect(await page.locator('[expr-id="2"].lmr-selected').count()).toBe(1);
 });
+
+test.for(['.lmr-thumb', '.lmr-slider-interior .lmr-track'])(
+  'a finger on %s scrolls up and down, and sets the slider sideways',
+  async (part) => {
+    const phone = { ...pointers[1][1], viewport: { width: 390, height: 844 } };
+    const letters = [...'abcdfghk'];
+    const { page } = await open(
+      phone,
+      letters.map((letter) => ({ latex: `${letter}=1` })),
+    );
+    const grip = page.locator(`[expr-id="2"] ${part}`);
+    const start = async () => {
+      const { x, y, width, height } = (await grip.boundingBox())!;
+      return [x + width / 2, y + height / 2] as const;
+    };
+    const read = async () => ((await readItems(page))[1] as { latex: string }).latex;
+    const [x, y] = await start();
+    await swipe(page, [x, y], [x + 5, y - 90]);
+    await expect.poll(async () => (await start())[1]).toBeLessThan(y - 50);
+    expect(await read()).toBe('b=1');
+    const [nextX, nextY] = await start();
+    await swipe(page, [nextX, nextY], [nextX + 60, nextY + 5]);
+    await expect.poll(read).not.toBe('b=1');
+  },
+);

@@ -167,21 +167,26 @@ test('whoever comes after a log-out finds nothing of the graphs before', async (
   await page.getByText('New graph created.').waitFor();
   await page.getByRole('button', { name: 'Account Information' }).click();
   await page.getByRole('link', { name: 'Sign Out' }).click();
-  await page.getByRole('link', { name: 'Log In' }).waitFor();
+  // The drawer, which is closing, has one, too.
+  await page.getByRole('link', { name: 'Log In' }).first().waitFor();
   expect(await page.getByText('New graph created.').count()).toBe(0);
   await page.keyboard.press('Control+z');
   expect(await readItems(page)).toMatchObject([{ type: 'expression' }]);
   expect(new URL(page.url()).pathname).toBe('/calculator');
 });
 
-test('a slider that plays leaves a saved graph saved', async () => {
+test('neither a slider that plays nor a zoom just before makes a saved graph unsaved', async () => {
   const { page } = await openAs('Mira');
   await page.keyboard.type('a=1');
   await page.getByRole('button', { name: /^Play/ }).click();
   const readValue = async () => (await readItems(page))[0];
   const start = await readValue();
+  await page.mouse.move(700, 300);
+  await page.mouse.wheel(0, -200);
   await save(page);
   await page.getByText('Saved!').waitFor();
+  // A zoom settles after a second.
+  await page.waitForTimeout(1200);
   await expect.poll(readValue).not.toEqual(start);
   expect(await page.evaluate(() => globalThis.Calc!.controller.hasUnsavedChanges())).toBe(false);
 });

@@ -32,8 +32,10 @@ function divideDiscrete(
 ): CDFBranches {
   const first = Math.ceil(bounds[0]);
   const last = Math.min(Math.floor(bounds[1]), largest);
-  const inside = (min: number, max: number) => cdfSubrangeBranch(request, min, max, PointStyle.POINT);
-  const outside = (min: number, max: number) => cdfSubrangeBranch(request, min, max, PointStyle.OPEN);
+  const inside = (min: number, max: number) =>
+    cdfSubrangeBranch(request, min, max, PointStyle.POINT);
+  const outside = (min: number, max: number) =>
+    cdfSubrangeBranch(request, min, max, PointStyle.OPEN);
   const smallest = Number.NEGATIVE_INFINITY;
   if (first > last) return { topBranches: [outside(smallest, largest)] };
 

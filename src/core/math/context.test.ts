@@ -5,7 +5,6 @@ import { COLUMN_DEFAULTS } from '#core/graphing-calc/json/table';
 import type { ChangeSet, ChangeSetResult } from './change-set';
 import { Context } from './context';
 import { evaluate, type Row, statementsOf } from './context/test-calculator';
-import { workerconfig } from './workerconfig';
 
 afterEach(() => {
   vi.restoreAllMocks();
@@ -266,17 +265,16 @@ test('a slider that plays once shows its end while its state is loaded, and then
 test('settings change what all statements mean', () => {
   const context = settled(['\\sin(90)', 'y>x']);
   expect(context.processChangeSet({ degreeMode: true }).statusChanges['1'].constant_value).toBe(1);
-  try {
-    const { statusChanges } = context.processChangeSet({ plotInequalities: false });
-    expect(statusChanges['2'].error).toMatchObject({
-      key: 'shared-calculator-error-inequalities-disabled',
-    });
-    expect(
-      Object.keys(context.processChangeSet({ plotInequalities: false }).statusChanges),
-    ).toEqual([]);
-  } finally {
-    workerconfig.plotInequalities = true;
-  }
+  const { statusChanges } = context.processChangeSet({ plotInequalities: false });
+  const key = 'shared-calculator-error-inequalities-disabled';
+  expect(statusChanges['2'].error).toMatchObject({ key });
+  const { statusChanges: none } = context.processChangeSet({ plotInequalities: false });
+  expect(none).toEqual({});
+
+  // Another calculator of the same thread keeps its own settings.
+  const other = settled(['y>x']);
+  expect(edit(context, 'y>2x', '2').statusChanges['2'].error).toMatchObject({ key });
+  expect(edit(other, 'y>2x', '1').statusChanges['1'].error).toBeUndefined();
 });
 
 test('each graph that goes away is told', () => {

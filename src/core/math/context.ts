@@ -36,7 +36,7 @@ import type { SketchBranch } from './sketch-branch';
 import { StatementAnalysis } from './statementanalysis';
 import { SymbolFrame } from './symbolframe';
 import { ValueType } from './types';
-import { type WorkerConfig, workerconfig } from './workerconfig';
+import { allFeatures, type WorkerConfig, workerconfig } from './workerconfig';
 
 /** The settings of a change set in the order in which they are applied. */
 const settings = [
@@ -86,6 +86,7 @@ export class Context {
   functionDefinition = true;
   replaceRoundWithReciprocal = false;
   distributions = true;
+  private readonly _features: WorkerConfig = { ...allFeatures };
 
   /** What the language offers under the settings. */
   parent_frame = new SymbolFrame();
@@ -122,6 +123,8 @@ export class Context {
       graphChanges: emptyRecord(),
       intersectionChanges: emptyRecord(),
     };
+    // Another calculator may have been at work.
+    Object.assign(workerconfig, this._features);
     this._setInitialEvaluation(isCompleteState === true && !isUndoRedoState);
     if (isCompleteState) {
       this.statements.clear();
@@ -211,7 +214,7 @@ export class Context {
       if (!Object.hasOwn(changeSet, key)) continue;
       (this[setter] as (value: unknown) => void).call(this, changeSet[key]);
     }
-    for (const name of Object.keys(workerconfig) as (keyof WorkerConfig)[]) {
+    for (const name of Object.keys(allFeatures) as (keyof WorkerConfig)[]) {
       const value = changeSet[name];
       if (value !== undefined) this.setWorkerConfigProperty(name, value);
     }
@@ -280,9 +283,9 @@ export class Context {
     this.invalidate();
   }
 
-  /** The features are switched for all contexts of the thread. */
   setWorkerConfigProperty(name: keyof WorkerConfig, value: boolean): void {
-    if (workerconfig[name] === value) return;
+    if (this._features[name] === value) return;
+    this._features[name] = value;
     workerconfig[name] = value;
     this.invalidate();
   }

@@ -1,9 +1,12 @@
-/** Features of the engine that a calculator can switch off: one record a thread, written by the context. */
-export const workerconfig = {
+/** What a calculator can switch off in the engine; all is on at first. */
+export const allFeatures = {
   pointsOfInterest: true,
   plotSingleVariableImplicitEquations: true,
   plotImplicits: true,
   plotInequalities: true,
   sliders: true,
 };
-export type WorkerConfig = typeof workerconfig;
+export type WorkerConfig = typeof allFeatures;
+
+/** The features of the calculator at work: one record a thread, written by the contexts. */
+export const workerconfig: WorkerConfig = { ...allFeatures };

@@ -1,6 +1,6 @@
 /** How the points of a graph are marked, if at all. Points that can be dragged have a look of their own. */
 import { DragMode } from '#core/lib/dragmode';
-import { PointSize, PointOpacity } from '#core/types/styles';
+import { PointOpacity, PointSize } from '#core/types/styles';
 import * as Expression from '#graphing-calc/models/expression';
 import * as Table from '#graphing-calc/models/table';
 import { If } from '#lmrview';
