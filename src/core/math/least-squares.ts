@@ -80,7 +80,7 @@ export function optimizeNonLinear(
   );
   const results = [race(problem, guesses)];
   const scaled: Problem = { ...problem, isScaled: true };
-  const near = selectBest(starts, 10, (start) => solveLinear(scaled, start).MSE);
+  const near = selectBestGuesses(starts, 10, (start) => solveLinear(scaled, start).MSE);
   if (near.length > 0) results.push(race(scaled, near));
   const found = results.reduce((a, b) => (isAsGood(residuals, a, b) ? a : b));
   if (!preferredInitialGuess) return found;
@@ -91,13 +91,13 @@ export function optimizeNonLinear(
 /** Where the best of the starts leads. Few steps tell which of them deserve more. */
 function race(problem: Problem, starts: readonly Vector[]): LeastSquaresResult {
   const field = starts.map((start) => new Descent(problem, start));
-  const finalists = selectBest(field, 5, (descent) => descent.advance(3).MSE);
-  const [best] = selectBest(finalists, 1, (descent) => descent.advance(60).MSE);
+  const finalists = selectBestGuesses(field, 5, (descent) => descent.advance(3).MSE);
+  const [best] = selectBestGuesses(finalists, 1, (descent) => descent.advance(60).MSE);
   return best.advance(250);
 }
 
 /** Those with the least errors. */
-function selectBest<Entry>(
+function selectBestGuesses<Entry>(
   field: readonly Entry[],
   count: number,
   getError: (entry: Entry) => number,

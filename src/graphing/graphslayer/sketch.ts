@@ -48,7 +48,7 @@ export function drawSketchToCtx(sketch: GraphSketch, frame: Frame) {
 
   for (const branch of branches) {
     if (arePointsDrawnHere(branch, frame)) {
-      drawPoints(frame, sketch, branch, getColor(branch), emphasis.glow);
+      drawPointsToCtx(frame, sketch, branch, getColor(branch), emphasis.glow);
     }
   }
   ctx.restore();
@@ -69,7 +69,7 @@ function arePointsDrawnHere(
   return graphMode === GraphMode.XYPOINT_MOVABLE && !showMovablePoints && !scaleFactors;
 }
 
-function drawPoints(
+function drawPointsToCtx(
   { ctx, projection, labels }: Frame,
   sketch: GraphSketch,
   branch: SketchBranch,

@@ -44,11 +44,11 @@ export function strokeBranch(
     if (glow > 0) {
       ctx.lineWidth = width + GLOW_WIDTH;
       ctx.globalAlpha = alpha * glow;
-      strokeSegment(ctx, projection, branch, segment, style);
+      drawGraphStrokeToCtx(ctx, projection, branch, segment, style);
     }
     ctx.lineWidth = width;
     ctx.globalAlpha = alpha;
-    strokeSegment(ctx, projection, branch, segment, style);
+    drawGraphStrokeToCtx(ctx, projection, branch, segment, style);
   }
 }
 
@@ -61,7 +61,7 @@ function getLineStyle({ operator = '', style }: SketchBranch, sketchStyle: strin
   return styles.includes(LineStyle.DOTTED) ? LineStyle.DOTTED : LineStyle.SOLID;
 }
 
-function strokeSegment(
+function drawGraphStrokeToCtx(
   ctx: DrawingContext,
   { settings, viewport, screen }: Projection,
   { graphMode, operator }: SketchBranch,
