@@ -4,7 +4,7 @@ import numberToLatex from '#core/lib/number-to-latex';
 import type { TableInfo } from '#core/math/evaluation-state-record';
 import { getDisplayColor } from '#graphing-calc/models/abstract-item';
 import { type ExpressionModel, isPointOrPointList } from '#graphing-calc/models/expression';
-import { generateTableXSubscript } from '#graphing-calc/models/list';
+import { findAvailableColumnSubscript } from '#graphing-calc/models/list';
 import type GraphingController from '#main/controller';
 import { FunctionCall, Identifier } from '#parsenodes';
 import { parse } from '#parser';
@@ -65,6 +65,6 @@ function nameColumns(
   ) {
     return [independent_variable, dependent_column];
   }
-  const name = `x_{${generateTableXSubscript(listModel)}}`;
+  const name = `x_{${findAvailableColumnSubscript(listModel)}}`;
   return [name, dependent_column.slice(0, span.start) + name + dependent_column.slice(span.end)];
 }

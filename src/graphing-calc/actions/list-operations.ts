@@ -19,7 +19,7 @@ export function createItemModel(controller: GraphingController, state: ItemState
 /** An empty one. A table has two columns, such as x_{1} and y_{1}, with one row. */
 export function createNewItem(controller: GraphingController, type: ItemType): ItemModel {
   if (type !== 'table') return createItemModel(controller, { type, id: controller.generateId() });
-  const subscript = List.generateTableXSubscript(controller.listModel);
+  const subscript = List.findAvailableColumnSubscript(controller.listModel);
   return createItemModel(controller, Table.makeTableState(subscript, [[''], ['']], controller));
 }
 

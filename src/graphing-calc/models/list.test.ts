@@ -184,7 +184,7 @@ test('new columns get the first subscript that is free', () => {
   const controller = new TestController(
     latexes.map((latex, index) => expression(String(index), { latex })),
   );
-  expect(List.generateTableXSubscript(controller.list)).toBe(3);
+  expect(List.findAvailableColumnSubscript(controller.list)).toBe(3);
 });
 
 test('colours of every notation become the nearest of the palette where that is asked for', () => {

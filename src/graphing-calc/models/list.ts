@@ -374,7 +374,7 @@ export function getNextFreeColor(list: ListModel): string {
 }
 
 /** The smallest number that no variable of the list has as its subscript. */
-export function generateTableXSubscript(list: ListModel): number {
+export function findAvailableColumnSubscript(list: ListModel): number {
   const used = new Set<number>();
   const blanks = '(?:\\s|\\\\space)*';
   const subscripts = new RegExp(`_(?:(\\d)|\\{${blanks}(\\d+)${blanks}\\})`, 'g');

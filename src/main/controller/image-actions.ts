@@ -67,7 +67,7 @@ export const imageActions = {
   /** Moves the centre to a point of its own, which can then be dragged. */
   'convert-image-to-draggable': onImage((image, _, controller) => {
     const { listModel } = controller;
-    const name = identifierToLatex(`C_${List.generateTableXSubscript(listModel)}`);
+    const name = identifierToLatex(`C_${List.findAvailableColumnSubscript(listModel)}`);
     const point = createItemModel(controller, {
       type: 'expression',
       id: controller.generateId(),

@@ -28,7 +28,7 @@ export function pasteTable(controller: GraphingController, data: string[][]) {
     fillCells(controller, selected, cell, columns);
     if (columns.length > 1) showPoints(controller, selected, Math.max(1, cell.column));
   } else {
-    const subscript = List.generateTableXSubscript(controller.listModel);
+    const subscript = List.findAvailableColumnSubscript(controller.listModel);
     const state = Table.makeTableState(subscript, columns, controller);
     const table = createItemModel(controller, state) as Table.TableModel;
     toplevelNewItemAtSelection(controller, table, { shouldFocus: true });
@@ -95,7 +95,7 @@ function findHeading(
     isTaken ||= latex.includes(heading);
   });
   if (!isTaken) return heading;
-  return Table.makeHeading(column, List.generateTableXSubscript(listModel));
+  return Table.makeHeading(column, List.findAvailableColumnSubscript(listModel));
 }
 
 /** Of one column over the first. */

@@ -44,16 +44,16 @@ export class Descent {
   }
 
   /** Goes on until so many steps have been tried since the start, or none can help any more. */
-  advance(maxSteps: number): this {
+  advance(maxIterations: number): this {
     const { derivatives, searched } = this._problem;
-    while (this._steps < maxSteps && !this._isDone && Number.isFinite(this.MSE)) {
+    while (this._steps < maxIterations && !this._isDone && Number.isFinite(this.MSE)) {
       const slopes = searched.map((k) => derivatives[k](...this.solution).map(finiteOrZero));
       const remainders = slopes.map((slope) => removeLinear(this._linearPart, slope));
       const gradient = multiply(slopes, removeLinear(this._linearPart, this._residuals));
       const curvature = slopes.map((slope) => multiply(remainders, slope));
       this._isDone = !gradient.every(Number.isFinite);
       let hasImproved = false;
-      while (this._steps < maxSteps && !this._isDone && !hasImproved) {
+      while (this._steps < maxIterations && !this._isDone && !hasImproved) {
         hasImproved = this._tryStep(curvature, gradient);
       }
     }
