@@ -272,7 +272,7 @@ export class GraphList extends Class<{ drawer: () => Mygraphs }> {
         didDeleteGraphFail={() => graphs.didDeleteGraphFail(graph)}
         isSelected={() => this.drawer.previewGraph === graph}
         isExample={() => Boolean(graph.example)}
-        getTitle={() => this.drawer.getTitle(graph)}
+        getTitle={() => this.drawer.sanitizeTitle(graph)}
         getThumbURL={() => (this.drawer.needsPictures() ? graph.thumbURL : undefined)}
         getDisplayDate={() => controller().unpack(graph.displayDate())}
         s={this.s}

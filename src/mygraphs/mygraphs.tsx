@@ -187,7 +187,7 @@ export class Mygraphs extends Class<MygraphsProps> {
   filterGraphs(graphs: Graph[]): Graph[] {
     const filter = this.getFilter().toLowerCase();
     if (filter === '') return graphs;
-    return graphs.filter((graph) => this.getTitle(graph).toLowerCase().includes(filter));
+    return graphs.filter((graph) => this.sanitizeTitle(graph).toLowerCase().includes(filter));
   }
 
   getFilter(): string {
@@ -195,7 +195,7 @@ export class Mygraphs extends Class<MygraphsProps> {
   }
 
   /** The title of an example is the id of a message. */
-  getTitle({ title, example }: Graph): string {
+  sanitizeTitle({ title, example }: Graph): string {
     if (!title) return this.getGraphs().getUntitledString();
     return example ? this.s(title) : title;
   }
@@ -300,7 +300,7 @@ export class Mygraphs extends Class<MygraphsProps> {
     return (
       <GraphPreview
         alignToNode={() => this._selectedRow()}
-        getTitle={() => (this.previewGraph ? this.getTitle(this.previewGraph) : '')}
+        getTitle={() => (this.previewGraph ? this.sanitizeTitle(this.previewGraph) : '')}
         getGraphData={() => this.previewGraph?.graphData}
         didDataLoadFail={() => this._didDataLoadFail(this.previewGraph)}
         requestLoadGraphData={() => this._fetchAgain()}
