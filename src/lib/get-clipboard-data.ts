@@ -1,4 +1,4 @@
-import { withoutListMarks, withPlainShapes } from '#lib/math-field';
+import { withoutListMarks } from '#lib/math-field';
 
 /** The clipboard of the whole page, which only old browsers have. */
 interface PageClipboard {
@@ -12,8 +12,5 @@ const list = /(?<!\\)\[(?=\s*[-+.\d([])[^[\]]*(?:\[[^[\]]*\][^[\]]*)*\]/g;
 export function getClipboardData(event: ClipboardEvent): string | undefined {
   const { clipboardData } = globalThis as PageClipboard;
   const text = clipboardData?.getData('Text') ?? event.clipboardData?.getData('text/plain');
-  return (
-    text &&
-    withoutListMarks(withPlainShapes(text)).replace(list, (it) => it.replace(/\s*\n\s*/g, ' '))
-  );
+  return text && withoutListMarks(text).replace(list, (it) => it.replace(/\s*\n\s*/g, ' '));
 }

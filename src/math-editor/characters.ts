@@ -11,19 +11,16 @@ export const RAISED = /[⁰ⁱ¹²³⁴-ⁿʰ-ʸˡ-ˣᴬ-ᵛᶜᶠᶻ]/;
 export const LOWERED = /[₀-₎ₐ-ₜᵢ-ᵥⱼ]/;
 
 /** Runs of them in a text. In front of a root, "³√8", they are its index unless a value precedes them. */
-export const EXPONENTS = new RegExp(
+const EXPONENTS = new RegExp(
   `(?<=[\\w)\\]}|])${RAISED.source}+|${RAISED.source}+(?!${RAISED.source}|√)`,
   'g',
 );
-export const INDICES = new RegExp(`${LOWERED.source}+`, 'g');
+const INDICES = new RegExp(`${LOWERED.source}+`, 'g');
 
 /** The base of "²log(8)", as some countries write it. */
-export const BASE_OF_LOG = new RegExp(
-  `(?<![\\w)\\]}|])(${RAISED.source}+) ?(\\\\?log)(?![a-zA-Z])`,
-  'g',
-);
+const BASE_OF_LOG = new RegExp(`(?<![\\w)\\]}|])(${RAISED.source}+) ?(\\\\?log)(?![a-zA-Z])`, 'g');
 /** "⁵⁄₄", as it is when its slash has become an ordinary one. */
-export const SMALL_FRACTION = new RegExp(
+const SMALL_FRACTION = new RegExp(
   `(?<![a-zA-Z)\\]}|])(${RAISED.source}+)/(${LOWERED.source}+)`,
   'g',
 );
@@ -77,6 +74,20 @@ export function pastedForm(text: string): string {
     .replace(/[▒〖〗]/g, ' ')
     .replace(/√\(([\dn])&/g, (_, index) => ` ${'⁰¹²³⁴⁵⁶⁷⁸⁹'[index] ?? 'ⁿ'}√(`)
     .replace(/[∛∜]/g, (root) => (root === '∛' ? ' ³√' : ' ⁴√'));
+}
+
+/** The text with ordinary characters in place of small ones: "x^(-1)" or, with braces, "x^{-1}" for "x⁻¹". */
+export function writeOutSmall(
+  text: string,
+  [open, close]: string,
+  writeFraction: (num: string, den: string) => string,
+): string {
+  const enclose = (small: string) => open + ordinaryForm(small) + close;
+  return text
+    .replace(BASE_OF_LOG, (_, base, log) => `${log}_${enclose(base)}`)
+    .replace(SMALL_FRACTION, (_, num, den) => writeFraction(ordinaryForm(num), ordinaryForm(den)))
+    .replace(EXPONENTS, (run) => `^${enclose(run)}`)
+    .replace(INDICES, (run) => `_${enclose(run)}`);
 }
 
 /** What small characters say: "-12" for "⁻¹²". */

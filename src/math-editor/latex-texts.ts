@@ -2,16 +2,7 @@
  * LaTeX as web pages and chat answers hold it: between dollars, in environments of several lines, with
  * commands for its look, and with characters in place of commands.
  */
-import {
-  BASE_OF_LOG,
-  EXPONENTS,
-  fractionOf,
-  INDICES,
-  ordinaryForm,
-  pastedForm,
-  RAISED,
-  SMALL_FRACTION,
-} from './characters';
+import { fractionOf, ordinaryForm, pastedForm, RAISED, writeOutSmall } from './characters';
 import type { Rules } from './names';
 import { meaningOfTyped } from './symbols';
 import { wordOfSign } from './words';
@@ -134,11 +125,7 @@ export function withCommands(latex: string): string {
 const ROOT = new RegExp(`(${RAISED.source}*)√(\\d[\\d.]*)?`, 'g');
 
 function replaceSigns(latex: string): string {
-  return pastedForm(latex)
-    .replace(BASE_OF_LOG, (_, base, log) => `${log}_{${ordinaryForm(base)}}`)
-    .replace(SMALL_FRACTION, (_, num, den) => `\\frac{${ordinaryForm(num)}}{${ordinaryForm(den)}}`)
-    .replace(EXPONENTS, (run) => `^{${ordinaryForm(run)}}`)
-    .replace(INDICES, (run) => `_{${ordinaryForm(run)}}`)
+  return writeOutSmall(pastedForm(latex), '{}', (num, den) => `\\frac{${num}}{${den}}`)
     .replace(ROOT, (root, index, number, at, text) => {
       const command = `\\sqrt${index && `[${ordinaryForm(index)}]`}`;
       return number ? `${command}{${number}}` : apart(command, text[at + root.length]);

@@ -11,6 +11,7 @@ test.for([
   ['3. y=2x', 'y=2x'],
   ['- y = 2x', 'y = 2x'],
   ['2º) y=2x', 'y=2x'],
+  ['２）y=2x', 'y=2x'],
   // A sign, a factor, part of a formula, and numbers.
   ['- x = 2y', '- x = 2y'],
   ['y = x^2\n- 2x\n- 3', 'y = x^2\n- 2x\n- 3'],

@@ -1,4 +1,5 @@
 /** The marks that worksheets, notes and chat answers set before each line: "1.", "b)", "(iii)", "•", "-". */
+import { withPlainShapes } from './characters';
 
 const DASH = /^\s*(?:[-–—*·]|o(?=\t))\s+(?=\S)/;
 const LABEL = /^\s*([([]?)(\d{1,3}|[a-zA-Z]|[ivx]{2,4})([.ºª°]?\)|[.\]])\s+(?=\S)/;
@@ -15,9 +16,12 @@ const CERTAIN_MARKS = [
   /^\s*(?:\d{1,3}|[a-zA-Z]|[ivx]{2,4})[.ºª°]?\)(?=\s-|\s*[\p{L}\p{N}√∫∑([{|$\\])\s*/u,
 ];
 
-/** The text without these marks, where nothing else can be meant or several lines have them in a row. */
+/**
+ * The text in ordinary characters and without these marks, where nothing else can be meant or several lines
+ * have them in a row.
+ */
 export function withoutListMarks(text: string): string {
-  const lines = text.split('\n');
+  const lines = withPlainShapes(text).split('\n');
   const filled = lines.filter((line) => line.trim() !== '');
   const items = /:\s*$/.test(filled[0]) ? filled.slice(1) : filled;
   // Only some lines may begin with a minus.

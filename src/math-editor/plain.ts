@@ -4,16 +4,7 @@
  */
 import { writeOutExponents } from '#core/lib/number-to-latex';
 import { functionNodes } from './calling';
-import {
-  BASE_OF_LOG,
-  EXPONENTS,
-  fractionOf,
-  INDICES,
-  ordinaryForm,
-  pastedForm,
-  RAISED,
-  SMALL_FRACTION,
-} from './characters';
+import { fractionOf, ordinaryForm, pastedForm, RAISED, writeOutSmall } from './characters';
 import { formulaLines, isLatex, pureLatex } from './latex-texts';
 import { withoutListMarks } from './list-marks';
 import { nameLengthAt, type Rules } from './names';
@@ -68,11 +59,7 @@ export function readPasted(pasted: string, rules: Rules): Row {
 /** "10⁻³" is written as "10^(-3)", "x₁" as "x_(1)", "⁵⁄₄" as "5⁄4", and "2½" as "2 ½". */
 function spellOut(text: string): string {
   return (
-    pastedForm(text)
-      .replace(BASE_OF_LOG, (_, base, log) => `${log}_(${ordinaryForm(base)})`)
-      .replace(SMALL_FRACTION, (_, num, den) => ` ${ordinaryForm(num)}⁄${ordinaryForm(den)}`)
-      .replace(EXPONENTS, (run) => `^(${ordinaryForm(run)})`)
-      .replace(INDICES, (run) => `_(${ordinaryForm(run)})`)
+    writeOutSmall(pastedForm(text), '()', (num, den) => ` ${num}⁄${den}`)
       .replace(/\d(?=[¼-¾⅐-⅞])/g, '$& ')
       // Neighbouring cells are no single number.
       .replaceAll('\t', ',')
