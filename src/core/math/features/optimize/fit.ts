@@ -15,6 +15,7 @@ import { withoutConditions } from './conditions';
 import { findPeriods, invert } from './periods';
 import type { KeepRows } from './rows';
 import { fitResidualTree, type KnownValues } from './search';
+import { findWaves } from './waves';
 
 /** What all steps of a fit share. */
 export interface FitContext {
@@ -32,11 +33,39 @@ export interface Fit {
 
 export function fitRegression(context: FitContext, residuals: Expression, known: KnownValues): Fit {
   const free = withoutConditions(residuals);
-  if (free !== residuals) {
-    const fit = fitByFrequencies(context, free, known);
-    if (Number.isFinite(meanSquareAt(context, residuals, fit.parameters))) return fit;
+  if (free === residuals) return fitByFrequencies(context, residuals, known);
+  const errorOf = ({ parameters }: Fit) => meanSquareAt(context, residuals, parameters);
+  const freeFit = fitByFrequencies(context, free, known);
+  if (Number.isFinite(errorOf(freeFit))) return freeFit;
+  const fit = fitByFrequencies(context, residuals, known);
+  const sameWave = fitOtherPhases(context, residuals, freeFit.parameters);
+  return sameWave && !(errorOf(fit) <= errorOf(sameWave)) ? sameWave : fit;
+}
+
+/**
+ * The best fit with the frequencies that are the best without conditions, or with their opposites where
+ * only these are allowed: the same wave can be written with other phases and amplitudes.
+ */
+function fitOtherPhases(
+  context: FitContext,
+  residuals: Expression,
+  found: ConstantValues,
+): Fit | undefined {
+  const waves = findWaves(withoutConditions(residuals));
+  const symbols = new Set(waves.flatMap(({ frequency }) => frequency.getDependencies()));
+  if (symbols.size === 0) return undefined;
+  const known = { previous: found, stored: found };
+  for (const sign of [1, -1]) {
+    const frequencies: ConstantValues = new Map();
+    for (const symbol of symbols) {
+      frequencies.set(symbol, new Constant(sign * Number(found.get(symbol)?.asValue())));
+    }
+    const rest = fitResidualTree(context, residuals.substitute(frequencies), known);
+    const parameters = new Map([...found, ...frequencies, ...rest.parameters]);
+    if (!Number.isFinite(meanSquareAt(context, residuals, parameters))) continue;
+    return { parameters, isLinear: false, parameterWarning: false };
   }
-  return fitByFrequencies(context, residuals, known);
+  return undefined;
 }
 
 /** Fits a model with frequencies in the place of its periods. */
@@ -82,16 +111,23 @@ function fitRewritten(context: FitContext, residuals: Expression, known: KnownVa
     if (!(fit.MSE < bestError)) continue;
     const limited = fitWithLimitedFactor(context, residuals, fit.parameters, candidate);
     const symbols = residuals.getDependencies();
-    const parameters = limited ?? solveForOriginalParameters(fit.parameters, candidate, symbols);
+    const parameters =
+      limited?.parameters ?? solveForOriginalParameters(fit.parameters, candidate, symbols);
     const error = meanSquareAt(context, residuals, parameters);
     if (limited || !Number.isFinite(error)) parameterWarning = true;
-    // What comes closer than a limited factor ends in infinity right behind the data.
-    if (error < bestError || (limited && Number.isFinite(error))) {
+    const isSounder = Number.isFinite(error) && limited && isBeyond(limited, best);
+    if (isSounder || error < bestError) {
       bestError = error;
       best = parameters;
     }
   }
   return { parameters: best, isLinear: false, parameterWarning };
+}
+
+interface LimitedFit {
+  parameters: ConstantValues;
+  /** The symbol of the factor. */
+  symbol: string;
 }
 
 /** The best fit with the last factor that will do, where the right one is no number. */
@@ -100,14 +136,22 @@ function fitWithLimitedFactor(
   residuals: Expression,
   found: ConstantValues,
   candidate: Reparameterization,
-): ConstantValues | undefined {
+): LimitedFit | undefined {
   const limited = limitFactor(found, candidate);
   if (!limited) return undefined;
-  const start = solveForOriginalParameters(limited.values, candidate, residuals.getDependencies());
-  const factor = new Map([[limited.symbol, start.get(limited.symbol)!]]);
+  const { symbol, values } = limited;
+  const start = solveForOriginalParameters(values, candidate, residuals.getDependencies());
+  const factor = new Map([[symbol, start.get(symbol)!]]);
   const known = { previous: start, stored: start };
   const { parameters } = fitResidualTree(context, residuals.substitute(factor), known);
-  return new Map([...start, ...parameters]);
+  return { parameters: new Map([...start, ...parameters]), symbol };
+}
+
+/** Whether the factor lies beyond the limit: such a curve ends in infinity right behind the data. */
+function isBeyond({ parameters, symbol }: LimitedFit, others: ConstantValues): boolean {
+  const limit = Number(parameters.get(symbol)?.asValue());
+  const factor = Number(others.get(symbol)?.asValue());
+  return Math.log(factor / limit) * Math.log(Math.abs(limit)) > 0;
 }
 
 function meanSquareAt(

@@ -55,6 +55,25 @@ test.for<
     (x) => Math.exp(-(((x - 2014) / 3) ** 2)),
     { c: -3 },
   ],
+  [
+    'a\\sin(bx_1+c)+d\\{a<0\\}\\{0\\le c\\le2\\pi\\}',
+    years,
+    (x) => 9 + 5 * Math.sin(x - 2011),
+    { a: -5, b: 1 },
+  ],
+  [
+    'a\\cos(\\frac{2\\pi}{p}(x_1-c))+d\\{a>0\\}\\{0<c<p\\}',
+    years,
+    (x) => 9 + 5 * Math.cos(x - 2011),
+    { a: 5, p: 2 * Math.PI },
+  ],
+  [
+    // Steeper growth comes closest, and its factor is no number.
+    '\\frac{c}{1+ab^{x_1}}',
+    [1, 2, 3, 4],
+    (x) => [0, 260, 490, 460][x - 1],
+    { c: 475 },
+  ],
   ['a\\sin(b(x_1-c))^2\\{0<c<5\\}', months, (x) => Math.sin((x - 3) / 2) ** 2, { b: 1 / 2, c: 3 }],
   [
     // Its slope by c is no number at 0.
