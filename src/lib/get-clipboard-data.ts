@@ -1,4 +1,5 @@
 import { withoutListMarks } from '#lib/math-field';
+import { holdsTable } from '#main/data_helpers';
 
 /** The clipboard of the whole page, which only old browsers have. */
 interface PageClipboard {
@@ -12,5 +13,7 @@ const list = /(?<!\\)\[(?=\s*[-+.\d([])[^[\]]*(?:\[[^[\]]*\][^[\]]*)*\]/g;
 export function getClipboardData(event: ClipboardEvent): string | undefined {
   const { clipboardData } = globalThis as PageClipboard;
   const text = clipboardData?.getData('Text') ?? event.clipboardData?.getData('text/plain');
-  return text && withoutListMarks(text).replace(list, (it) => it.replace(/\s*\n\s*/g, ' '));
+  return (
+    text && withoutListMarks(text, holdsTable).replace(list, (it) => it.replace(/\s*\n\s*/g, ' '))
+  );
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getCells, getExpressions, getValue, parse } from './data_helpers';
+import { getCells, getExpressions, getValue, holdsTable, parse } from './data_helpers';
 import type { Origin } from './pasted-numbers';
 
 test.for<[what: string, text: string, columns: string[][] | undefined]>([
@@ -103,6 +103,8 @@ test.for<[what: string, text: string, columns: string[][] | undefined]>([
   ['names and one row of numbers', 'x\ty\n1\t2', undefined],
   ['a word in a row', '1\t2\n3\tfour', undefined],
   ['a row of one cell', '1\t2\n3', undefined],
+  ['a title over all columns', 'Towns\n1\t2\n3\t4', undefined],
+  ['absolute values', '|-7|\n|5|', undefined],
   ['lines of math', 'y=x\ny=x^2', undefined],
   ['a column', '1\n2\n3', undefined],
   ['a column with units and decimal commas', '1,5 V\n2,5 V', undefined],
@@ -116,6 +118,7 @@ test.for<[text: string, contents: string[] | undefined, isList?: true]>([
   ['1\n\n-2.5\n 3 ', ['\\left[1,-2.5,3\\right]'], true],
   ['7\n8,5\nNA\n1e5', ['\\left[7,8.5,100000\\right]'], true],
   ['1,5\t2,5\r\n', ['\\left[1.5,2.5\\right]'], true],
+  ['−5\n- 7.50\n+2', ['\\left[-5,-7.50,+2\\right]'], true],
   ['y=x\n\n  a=1\r\n', ['y=x', '  a=1']],
   ['U\n1,5 V\n\n-2 V\n2,5 V', ['U', '1.5 V', '-2 V', '2.5 V']],
   ['1\n2\nthree', ['1', '2', 'three']],
@@ -164,9 +167,38 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
     ],
   ],
   ['cells of a spreadsheet', '10,20\n30,40', { isSpreadsheet: true }, [['10.20', '30.40']]],
-  ['commas that only one number has', '1.234,5\n2,7', {}, [['1234.5', '2.7']]],
+  [
+    'pairs with three decimals',
+    '1.234,5\n2.345,7',
+    {},
+    [
+      ['1.234', '2.345'],
+      ['5', '7'],
+    ],
+  ],
+  ['amounts of money', '1,250.50\n2,375.25', {}, [['1250.50', '2375.25']]],
+  [
+    'accounts',
+    ' $ 1,250.50 \t1\n $ (5.00)\t−$2\n $ -   \t−',
+    {},
+    [
+      ['1250.50', '-5.00', ''],
+      ['1', '-2', ''],
+    ],
+  ],
+  ['a list that looks like Indian groups', '25,50,100', {}, [['25'], ['50'], ['100']]],
+  ['the same in a cell', '25,50,100', { isSpreadsheet: true }, [['2550100']]],
   ['thousands', '1,050.5\n12,000', {}, [['1050.5', '12000']]],
   ['Indian groups', '1,00,000\n12,34,567.5', {}, [['100000', '1234567.5']]],
+  [
+    'delimited text on a German page',
+    '1,45.928\n2,46.1',
+    german,
+    [
+      ['1', '2'],
+      ['45.928', '46.1'],
+    ],
+  ],
   ['German numbers', '1.250\n0,5\n1,250', german, [['1250', '0.5', '1.250']]],
   [
     'numbers with a point on a German page',
@@ -233,7 +265,8 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
 
 test.for<[text: string, value: string | undefined]>([
   ['5\r\n', '5'],
-  ['2,5\n', '2.5'],
+  ['2,5\n', undefined],
+  ['1.234,5', '1234.5'],
   ['$1,234.50', '1234.50'],
   ['1.234,50 €', '1234.50'],
   ["1'234", '1234'],
@@ -246,4 +279,13 @@ test.for<[text: string, value: string | undefined]>([
   ['5\n6', undefined],
 ])('the value of %j is %j', ([text, value]) => {
   expect(getValue(text)).toBe(value);
+});
+
+test.for([
+  ['1.\t$34\t+20\n2.\t$9\tNA', true],
+  ['1.\t15 + 27\n2.\t30 - 4', false],
+  ['•\ty=2x\n•\ty=3x', false],
+  ['1. 15\n2. 30', false],
+] as const)('%j holds a table and no list: %j', ([text, isTable]) => {
+  expect(holdsTable(text)).toBe(isTable);
 });

@@ -3,15 +3,13 @@ import Papa from 'papaparse';
 import { notify } from '#crash_reporter';
 import {
   beginsWithNumber,
-  chooseNumberReader,
-  hasDecimalComma,
   isColumn,
   isValue,
   isWord,
   isWrittenNumber,
   type Origin,
+  orderWays,
   readCell,
-  trimCell,
   withoutCurrency,
 } from './pasted-numbers';
 
@@ -24,12 +22,18 @@ export interface ExpressionLine {
 
 const isBlank = (text: string) => text.trim() === '';
 
-const isHeader = (row: string[]) => !beginsWithNumber(trimCell(row[0])) && row.some(isWord);
+const isHeader = (row: string[]) => !beginsWithNumber(row[0]) && row.some(isWord);
 
 /** The columns of a table of numbers; a first row of names is left out. */
 export function parse(text: string, origin: Origin = {}): string[][] | undefined {
   const columns = getCells(text, origin);
   return columns && columns.length > 1 && columns[0].length > 1 ? columns : undefined;
+}
+
+/** Whether a text has cells of numbers, and no formulas behind the marks of a list. */
+export function holdsTable(text: string): boolean {
+  const cells = text.includes('\t') ? getCells(text)?.flat() : undefined;
+  return cells !== undefined && !cells.some((cell) => /.[-+*=^]/.test(cell));
 }
 
 /** Also a single row, column or number. */
@@ -43,43 +47,48 @@ export function getCells(text: string, origin: Origin = {}): string[][] | undefi
   const mostNames = text.includes('\t') && first.length > 1 ? rows.length : 1;
   let names = 0;
   while (names < mostNames && isHeader(texts.map((column) => column[names]))) names++;
-  if (rows.slice(names).some((row) => row.length < Math.min(2, first.length))) return undefined;
+  if (rows.slice(names).some((row) => row.length > 1 !== first.length > 1)) return undefined;
   const data = texts.map((column) => column.slice(names));
-  const readNumber = chooseNumberReader(data.flat(), origin.signs);
-  const columns = data.map((column) => column.map((cell) => readCell(cell, readNumber)));
+  // Where commas part the cells, the numbers have a decimal point.
+  const isParted = first.length > 1 && text.includes(',') && !/[\t;]/.test(text);
+  const ways = orderWays(data.flat(), isParted ? undefined : origin.signs);
+  const columns = data.map((column) => column.map((cell) => readCell(cell, ways)));
   const isTable = columns[0].length > 0 && !columns.some((column) => column.includes(undefined));
   return isTable ? (columns as string[][]) : undefined;
 }
 
-function readRows(given: string, origin: Origin): string[][] {
-  const text = given.replace(/[\r\n]+$/, '');
-  if (text.includes('\t')) return splitRows(text, '\t');
+/** Web pages have a sign of their own for it, and typesetters write dashes and hyphens before a number. */
+const minus = /−|(?<!\w)[\u2010-\u2014](?=\s?\p{Sc}?[\d.,])/gu;
+
+/** Accountants write -5 as (5). */
+const inBrackets = /^([\s\p{Sc}]*)\(([\s\p{Sc}]*\d[\d.,'’\s]*%?)\)([\s\p{Sc}]*)$/u;
+
+function readRows(given: string, { isSpreadsheet, signs }: Origin): string[][] {
+  const text = given.replace(/[\r\n]+$/, '').replace(minus, '-');
+  if (isSpreadsheet || text.includes('\t')) {
+    const rows = splitRows(text, '\t');
+    return rows.map((row) => row.map((cell) => cell.replace(inBrackets, '-$1$2$3')));
+  }
   const lines = text.split(/\r?\n/);
   const filled = lines.filter((line) => !isBlank(line));
-  // Programs copy a single cell with a line break.
-  const isSpreadsheet = origin.isSpreadsheet || (filled.length === 1 && given !== text);
-  if (isColumn(filled, { ...origin, isSpreadsheet })) return lines.map((line) => [line]);
-  const table = withoutFrame(lines);
-  return splitAtBlanks(table) ?? splitRows(table.join('\n'), findDelimiter(table, origin));
+  if (isColumn(filled, signs)) return lines.map((line) => [line]);
+  // Markdown and programs draw bars and dashes around a table.
+  const rows = filled
+    .filter((line) => !/^[\s|+:=-]{3,}$/.test(line))
+    .map((line) => line.replace(/^\s*\|(.*\|.*)\|\s*$/, '$1'));
+  if (rows.some((line) => /^\s*\|[^|]*\|\s*$/.test(line))) return []; // |-7| is a value.
+  // Semicolons leave the comma to the numbers.
+  const delimiter = rows.every((line) => line.includes(';')) ? ';' : '';
+  return splitAtBlanks(rows) ?? splitRows(rows.join('\n'), delimiter);
 }
 
 /** The rows of a report, with blanks between their numbers. */
 function splitAtBlanks(lines: string[]): string[][] | undefined {
-  const filled = lines.map((line) => line.trim()).filter((line) => line !== '');
-  const rows = filled.slice(filled[0] && isWord(filled[0]) ? 1 : 0).map((line) => line.split(/ +/));
-  const isTable =
-    rows.length > 1 &&
-    rows[0].length > 1 &&
-    rows.every((row) => row.length === rows[0].length && row.every(isWrittenNumber)) &&
-    !rows.flat().some((cell) => /^0\d/.test(cell));
-  return isTable ? rows : undefined;
-}
-
-/** The rows of a table without the bars and dashes that Markdown and programs draw around them. */
-function withoutFrame(lines: string[]): string[] {
-  const rows = lines.filter((line) => !/^[\s|+:=-]{3,}$/.test(line));
-  const isFramed = rows.every((row) => isBlank(row) || /^\s*\|.*\|.*\|\s*$/.test(row));
-  return isFramed ? rows.map((row) => row.trim().slice(1, -1)) : rows;
+  const rows = lines.slice(isWord(lines[0] ?? '') ? 1 : 0).map((line) => line.trim().split(/ +/));
+  const isTable = rows.every(
+    (row) => row.length > 1 && row.length === rows[0].length && row.every(isWrittenNumber),
+  );
+  return rows.length > 1 && isTable ? rows : undefined;
 }
 
 function splitRows(text: string, delimiter: string): string[][] {
@@ -92,29 +101,16 @@ function splitRows(text: string, delimiter: string): string[][] {
   return data;
 }
 
-/** Where the comma is the decimal sign, semicolons part the cells. Else the parser finds the delimiter, if any. */
-function findDelimiter(lines: string[], { signs }: Origin): string {
-  const hasComma = (line: string) => line.split(';').some(hasDecimalComma);
-  if (
-    lines.every((line) => isBlank(line) || line.includes(';')) &&
-    (signs?.decimal === ',' || lines.some(hasComma))
-  ) {
-    return ';';
-  }
-  const { errors, meta } = Papa.parse(lines.join('\n'), { preview: 10, skipEmptyLines: true });
-  return errors.some(({ type }) => type === 'Delimiter') ? '\t' : meta.delimiter;
-}
-
 /** The only value of a text, such as that of one copied cell. */
 export function getValue(text: string, origin: Origin = {}): string | undefined {
-  const [column, ...others] = getCells(text, origin) ?? [];
-  const isSingle = column?.length === 1 && others.length === 0 && !text.trim().includes('\n');
-  return isSingle && isValue(column[0]) ? column[0] : undefined;
+  const cells = text.trim().includes('\n') ? [] : (getCells(text, origin)?.flat() ?? []);
+  return cells.length === 1 && isValue(cells[0]) ? cells[0] : undefined;
 }
 
 /** The number that a text is, and not a formula such as 2000-10. */
 export function getNumber(text: string, origin: Origin): string | undefined {
-  return /^-?[\d.,'’\s]+$/.test(trimCell(text)) ? getValue(text, origin) : undefined;
+  const isNumber = /^[-−\s]*(?:\p{L}{0,3}\p{Sc})?-?[\d.,'’\s]+\p{Sc}?\s*$/u.test(text);
+  return isNumber ? getValue(text, origin) : undefined;
 }
 
 /** A line an expression; the numbers of a single row, or of a column under a name or not, are one list. */

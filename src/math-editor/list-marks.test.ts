@@ -5,6 +5,7 @@ test.for([
   ['1. 15 + 27\n2. 30 - 4', '15 + 27\n30 - 4'],
   ['Solve:\n\n(i) y=2x\n\n(ii) y=3x', 'Solve:\n\ny=2x\n\ny=3x'],
   ['Draw:\n- y = 2x\n- y = 3x', 'Draw:\ny = 2x\ny = 3x'],
+  ['* 15\n* 30', '15\n30'],
   // Nothing else can be meant.
   ['a) -x+1', '-x+1'],
   ['• y=2x', 'y=2x'],
@@ -17,7 +18,8 @@ test.for([
   ['y = x^2\n- 2x\n- 3', 'y = x^2\n- 2x\n- 3'],
   ['(a) y\n(a) x', '(a) y\n(a) x'],
   ['x)+3', 'x)+3'],
-  ['1.\t15\n2.\t30', '1.\t15\n2.\t30'],
+  ['10. -5\n20. 5', '10. -5\n20. 5'],
+  ['- 5.00 €\n- 7.50 €', '- 5.00 €\n- 7.50 €'],
   ['1.5 + 2\n2.5 + 3', '1.5 + 2\n2.5 + 3'],
 ])('the math in %j is %j', ([text, math]) => {
   expect(withoutListMarks(text)).toBe(math);

@@ -2,14 +2,17 @@
 import { withPlainShapes } from './characters';
 
 const DASH = /^\s*(?:[-–—*·]|o(?=\t))\s+(?=\S)/;
+/** What a dash is the sign of: "- 5.00 €". */
+const AMOUNT = /^[-–—\p{L}\d\s\p{Sc}.,'’%°]+$/u;
 const LABEL = /^\s*([([]?)(\d{1,3}|[a-zA-Z]|[ivx]{2,4})([.ºª°]?\)|[.\]])\s+(?=\S)/;
-const ROMAN = ['i', 'ii', 'iii', 'iv', 'v', 'vi', 'vii', 'viii', 'ix', 'x'];
+const ROMAN = 'i ii iii iv v vi vii viii ix x';
 
 /** What no formula begins with. */
 const CERTAIN_MARKS = [
   // Bullets; word processors have the last two in a font of their own.
   /^\s*[•‣◦▪▫■□●○►▶➢➤✓✔☐☑①-⑳\uf0a7\uf0b7]\s*(?=\S)/,
-  /^\s*\d{1,3}\.\s+(?=.*[-+=<>≤≥*/^(²³√·×])/,
+  // Numbers behind it may be cells.
+  /^\s*\d{1,3}\.\s+(?![-+]?[\d.,\s]*$)/,
   // Before what is defined: "- y = 2x", "- f(x) = 2x".
   /^\s*[-–—*·]\s+(?=(?:y|[a-zA-Z]\w*\([a-zA-Z,\s]+\))\s*=)/,
   // Without its "(", and before a value: "x)+3" is part of a formula.
@@ -17,18 +20,20 @@ const CERTAIN_MARKS = [
 ];
 
 /**
- * The text in ordinary characters and without these marks, where nothing else can be meant or several lines
- * have them in a row.
+ * The text in ordinary characters and, unless that is a table, without these marks, where nothing else can
+ * be meant or several lines have them in a row.
  */
-export function withoutListMarks(text: string): string {
-  const lines = withPlainShapes(text).split('\n');
+export function withoutListMarks(text: string, isTable?: (text: string) => boolean): string {
+  const plain = withPlainShapes(text);
+  if (isTable?.(plain)) return plain;
+  const lines = plain.split('\n');
   const filled = lines.filter((line) => line.trim() !== '');
   const items = /:\s*$/.test(filled[0]) ? filled.slice(1) : filled;
-  // Only some lines may begin with a minus.
-  if (items.length > 1 && items.every((line) => findMark(DASH, line))) {
+  const isDashed = items.length > 1 && items.every((line) => DASH.test(line));
+  if (isDashed && !items.every((line) => AMOUNT.test(line))) {
     return lines.map((line) => line.replace(DASH, '')).join('\n');
   }
-  const labels = filled.map((line) => findMark(LABEL, line));
+  const labels = filled.map((line) => LABEL.exec(line) ?? undefined);
   const labelled = new Set(
     filled.filter(
       (_, at) => follows(labels[at - 1], labels[at]) || follows(labels[at], labels[at + 1]),
@@ -41,19 +46,11 @@ export function withoutListMarks(text: string): string {
   return lines.map(withoutMark).join('\n');
 }
 
-/** A table may begin with a column of ranks, or of missing values. */
-function findMark(pattern: RegExp, line: string): RegExpExecArray | undefined {
-  const found = pattern.exec(line);
-  const isCell = found?.[0].includes('\t') && /^[-+\d.,\s]*$/.test(line.slice(found[0].length));
-  return found && !isCell ? found : undefined;
-}
-
 /** Whether a label is the next one of the same kind: "b)" after "a)". */
 function follows(label: string[] | undefined, next: string[] | undefined): boolean {
   if (!label || !next || label[1] + label[3] !== next[1] + next[3]) return false;
   const [before, after] = [label[2], next[2]];
   if (/\d/.test(before)) return Number(after) === Number(before) + 1;
-  const isNextLetter =
-    before.length + after.length === 2 && after.charCodeAt(0) === before.charCodeAt(0) + 1;
-  return isNextLetter || (ROMAN.includes(before) && after === ROMAN[ROMAN.indexOf(before) + 1]);
+  if (ROMAN.includes(`${before} ${after}`)) return true;
+  return before.length + after.length === 2 && after.charCodeAt(0) === before.charCodeAt(0) + 1;
 }

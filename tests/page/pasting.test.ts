@@ -1,4 +1,5 @@
 /** Text from other programs, pasted with real keys on the built site. */
+import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { openPage, readItems, setItems } from './browser';
 
@@ -8,6 +9,18 @@ const table = (values: string[][]) =>
     type: 'table',
     columns: values.map((column) => expect.objectContaining({ values: column })),
   });
+
+/** Spreadsheets end each row like Windows, and put their cells on the clipboard as HTML, too. */
+function copy(page: Page, text: string) {
+  return page.evaluate((plain) => {
+    const rows = plain.split('\r\n').slice(0, -1);
+    const cells = rows.map((row) => `<tr><td>${row.replaceAll('\t', '</td><td>')}</td></tr>`);
+    const html = rows.length > 0 ? `<table>${cells.join('')}</table>` : '';
+    return navigator.clipboard.write([
+      new ClipboardItem({ 'text/plain': plain, 'text/html': html }),
+    ]);
+  }, text);
+}
 
 const blank = expect.not.objectContaining({ latex: expect.anything() });
 const slider = expect.objectContaining({ latex: 'a=1' });
@@ -27,6 +40,39 @@ test.for<[what: string, text: string, target: string, items: unknown[]]>([
         ['0.125', '0.25'],
         ['2.1', '1234.5'],
       ]),
+      slider,
+    ],
+  ],
+  [
+    'a ranking with changes and accounts',
+    '1.\t+20\t- 5.00\r\n2.\t−3\t(7.50)\r\n3.\t+1\t−$2.50\r\n',
+    '[expr-id="2"] .lmr-expression-math-field',
+    [
+      before,
+      table([
+        ['1.', '2.', '3.'],
+        ['+20', '-3', '+1'],
+        ['-5.00', '-7.50', '-2.50'],
+      ]),
+      slider,
+    ],
+  ],
+  [
+    'a short list',
+    '25,50,100\n',
+    '[expr-id="2"] .lmr-expression-math-field',
+    [before, expect.objectContaining({ latex: '25,50,100' }), slider],
+  ],
+  [
+    'amounts of money for the cells of a table',
+    '1,250.50\n2,375.25',
+    '.lmr-cell >> nth=4',
+    [
+      table([
+        ['1', '2'],
+        ['1250.50', '2375.25'],
+      ]),
+      blank,
       slider,
     ],
   ],
@@ -80,7 +126,7 @@ test.for<[what: string, text: string, target: string, items: unknown[]]>([
     { id: '11', latex: 'y', values: ['3', '4'] },
   ];
   await setItems(page, [{ type: 'table', columns }, { latex: '' }, { latex: 'a=1' }]);
-  await page.evaluate((it) => navigator.clipboard.writeText(it), text);
+  await copy(page, text);
   // Only a selected table shows its blank column.
   await page.locator('.lmr-cell').first().click();
   await page.locator(target).click();
@@ -92,11 +138,7 @@ test.for<[what: string, text: string, target: string, items: unknown[]]>([
 
 test('a column of a spreadsheet fills the brackets that are typed', async () => {
   const page = await openPage('/calculator', { permissions });
-  await page.evaluate(() => {
-    const cells = '<table><tr><td>0,5</td></tr><tr><td>1,25</td></tr></table>';
-    const data = { 'text/plain': '0,5\r\n1,25\r\n', 'text/html': cells };
-    return navigator.clipboard.write([new ClipboardItem(data)]);
-  });
+  await copy(page, '0,5\r\n1,25\r\n');
   await page.click('.lmr-expression-math-field');
   await page.keyboard.type('a=[');
   await page.keyboard.press('Control+v');
@@ -126,7 +168,7 @@ test('on a German page 1.250 is 1250, unless it was copied from a cell', async (
         ['1.250', ''],
       ]),
     ]);
-  await page.evaluate(() => navigator.clipboard.writeText('1.250'));
+  await copy(page, '1.250');
   await x2.click();
   await page.keyboard.press('Control+v');
   await expect

@@ -19,14 +19,11 @@ import { site } from '#settings';
 const host = escapeForRegex(site.domain);
 const graphLink = new RegExp(`^\\s*https?://([A-Za-z0-9]*\\.)?${host}(:\\d+)?/calculator/.`);
 
-/** Web pages have a sign of their own for it, and typesetters write dashes and hyphens before a number. */
-const minus = /−(?=\s*[\d.,])|(?<!\w)[–\u2010\u2011](?=[\d.,])/g;
-
 const useAsItIs: StateFilter = (state, done) => done(undefined, state);
 
 /** Comes after the field in which the user pastes, which takes the text unless the event is ended. */
 export function handlePaste(controller: GraphingController, event: ClipboardEvent) {
-  const text = getClipboardData(event)?.replace(minus, '-');
+  const text = getClipboardData(event);
   const run = text && findUse(controller, text, findOrigin(controller, event));
   if (!run) return;
   event.stopPropagation();
@@ -63,9 +60,7 @@ function findUse(
   const focus = controller.getFocusLocation();
   const field = MathFieldView.getFocusedMathField();
   const value = field && readValue(field, focus?.type === 'expression', text, origin);
-  const mayBeBlank = focus?.type === 'table' && focus.location.row > 0;
-  if (field && value !== undefined && (value !== '' || mayBeBlank))
-    return () => write(field, value);
+  if (field && value) return () => write(field, value);
   const isTable = focus?.type === 'table' || config.getProperty('pasteTableData');
   const data = isTable && (focus?.type === 'table' ? getCells(text, origin) : parse(text, origin));
   if (data) {
@@ -91,15 +86,19 @@ function findUse(
   };
 }
 
-/** The number that a text is. Amid a formula, "1,5" may be two, unless it comes from a cell of a spreadsheet. */
+/**
+ * The number that a text is. Amid a formula "1,234" may be two, unless it comes from a cell. A field for one
+ * number takes a decimal comma in any language.
+ */
 function readValue(
   field: MathField,
   isFormula: boolean,
   text: string,
   origin: Origin,
 ): string | undefined {
-  if (!isFormula) return getValue(text, { ...origin, isSpreadsheet: true });
-  if (origin.isSpreadsheet || text.endsWith('\n')) return getValue(text, origin);
+  if (!isFormula || origin.isSpreadsheet) {
+    return getValue(text, origin) ?? getValue(text.replace(',', '.'), origin);
+  }
   return origin.signs && field.latex() === '' ? getNumber(text, origin) : undefined;
 }
 
