@@ -1,6 +1,6 @@
 /** Typing brackets and bars. They stay balanced after every key: a side not yet typed is shown pale. */
 import type { Rules } from './names';
-import { endsValue, isLetter, markRunAround, PARTNERS } from './rows';
+import { beforeBlanks, endsValue, isLetter, markRunAround, PARTNERS } from './rows';
 import { nodeAround, placeIn, type Range, replace, rowOf, type State } from './state';
 import { DEEPEST, depthOf, type FenceNode, type MathNode, type Row } from './tree';
 
@@ -95,12 +95,15 @@ export function closeBracket(state: State, close: string, rules: Rules): State {
   return wrap(state, { path, from: 0, to: at }, fence, rules) ?? state;
 }
 
-/** A bar closes an open one when a value stands before it; a finished one is only stepped over. */
+/**
+ * A bar closes an open one when a value stands before it, also before blanks: "| x | + 1". A finished one
+ * is only stepped over.
+ */
 export function typeBar(state: State, rules: Rules): State {
   const row = rowOf(state);
   const { at } = state.head;
   const around = fenceAround(state);
-  if (around?.fence.close === '|' && endsValue(row, at)) {
+  if (around?.fence.close === '|' && endsValue(row, beforeBlanks(row, at))) {
     const { fence, end } = around;
     if (fence.pale || (end === fence.body.length && at === row.length)) {
       return closeBracket(state, '|', rules);

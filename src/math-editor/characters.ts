@@ -10,19 +10,24 @@ import type { MathNode } from './tree';
 export const RAISED = /[⁰ⁱ¹²³⁴-ⁿʰ-ʸˡ-ˣᴬ-ᵛᶜᶠᶻ]/;
 export const LOWERED = /[₀-₎ₐ-ₜᵢ-ᵥⱼ]/;
 
+/** What the value before an exponent may end with: "π²", "x₁²" and "n!²". */
+const END_OF_VALUE = "[\\p{L}\\p{N}\\p{M})\\]}|!']";
 /** Runs of them in a text. In front of a root, "³√8", they are its index unless a value precedes them. */
 const EXPONENTS = new RegExp(
-  `(?<=[\\w)\\]}|])${RAISED.source}+|${RAISED.source}+(?!${RAISED.source}|√)`,
-  'g',
+  `(?<=(?!${RAISED.source})${END_OF_VALUE})${RAISED.source}+|${RAISED.source}+(?!${RAISED.source}|√)`,
+  'gu',
 );
 const INDICES = new RegExp(`${LOWERED.source}+`, 'g');
 
 /** The base of "²log(8)", as some countries write it. */
-const BASE_OF_LOG = new RegExp(`(?<![\\w)\\]}|])(${RAISED.source}+) ?(\\\\?log)(?![a-zA-Z])`, 'g');
+const BASE_OF_LOG = new RegExp(
+  `(?<!${END_OF_VALUE})(${RAISED.source}+) ?(\\\\?log)(?![a-zA-Z])`,
+  'gu',
+);
 /** "⁵⁄₄", as it is when its slash has become an ordinary one. */
 const SMALL_FRACTION = new RegExp(
-  `(?<![a-zA-Z)\\]}|])(${RAISED.source}+)/(${LOWERED.source}+)`,
-  'g',
+  `(?<!(?!\\d)${END_OF_VALUE})(${RAISED.source}+)/(${LOWERED.source}+)`,
+  'gu',
 );
 
 const IS_PLAIN = /^[\n -~]*$/;

@@ -7,6 +7,7 @@ import { followChange, placeOfChange } from './difference';
 import { HiddenInput, type InputTarget } from './input';
 import type { Cursor, FieldOptions, MathField } from './interface';
 import { pressKey, selectAll } from './keys';
+import { isLatex } from './latex-texts';
 import { answerSpeechKey, describeEdge, describeKey, describeTyping } from './narration';
 import { announce } from './options';
 import { elementOf, nearestBorder, placeAtPoint, pointOfFinger } from './places';
@@ -20,6 +21,8 @@ import { TypesetField } from './typeset';
 import { insertRow, typeText, writeRow } from './typing';
 import { writeLatex } from './write';
 
+/** People copy the signs that their keyboard lacks: pasted alone, these do what typing them does. */
+const LONE_SIGN = /^\s*[^\w\s]\s*$/u;
 /** A press that moves less than this many pixels selects nothing. */
 const DRAG_DISTANCE = 3;
 /** How near the cursor comes to the sides of a field that scrolls: its end may fade out. */
@@ -346,6 +349,12 @@ export class EditableField extends TypesetField implements MathField {
       },
       restartComposition: () => this._change(this._beforeComposition),
       selectedLatex: () => this.selectedLatex(),
+      copiedLatex: () => {
+        const latex = this.selectedLatex();
+        const isSame = isLatex(latex) || writeLatex(readPasted(latex, this._rules)) === latex;
+        // A product may look like one name: "a7", or "pi" where a plus between the letters has gone.
+        return isSame ? latex : latex.replace(/(?<=[a-zA-Z])(?=\w)/g, '\\cdot ');
+      },
       cut: () => {
         const before = this._state;
         this._change(removeSelection(before, this._rules));
@@ -354,7 +363,11 @@ export class EditableField extends TypesetField implements MathField {
       },
       paste: (text) => {
         const row = readPasted(text, this._rules);
-        this._change(insertRow(this._ended(), row, this._rules));
+        const now = this._ended();
+        const next = LONE_SIGN.test(text)
+          ? typeText(now, text.trim(), this._rules)
+          : insertRow(now, row, this._rules);
+        this._change(next);
         announce(speak(row, this._rules));
         onPaste?.();
       },

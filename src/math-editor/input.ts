@@ -17,6 +17,8 @@ export interface InputTarget {
   beginComposition(): void;
   restartComposition(): void;
   selectedLatex(): string;
+  /** The same as a text that reads as this formula wherever it is pasted. */
+  copiedLatex(): string;
   cut(): void;
   paste(text: string): void;
   focused(): void;
@@ -178,7 +180,7 @@ export class HiddenInput {
 
   /** Answers whether something was copied. */
   private _copy(event: ClipboardEvent): boolean {
-    const latex = this._target.selectedLatex();
+    const latex = this._target.copiedLatex();
     if (this._refusesClipboard || latex !== '') event.preventDefault();
     if (this._refusesClipboard || latex === '') return false;
     putLatex(event, latex);

@@ -84,7 +84,7 @@ const CALLED = /(?<![\\a-zA-Z])[a-zA-Z]{2,}(?=(?:\^(?:2|\{(?:2|-1)\}))?\s*(?:\\l
 
 /** "{}^{2}\\log(8)", where the base stands before the name. */
 const OTHER_BASE_OF_LOG =
-  /(?:\{\s*\}\s*|(?<![\w)\]}|']\s*))\^\s*(\{[^{}]*\}|\w)(?:\s|\\!)*\\log(?![a-zA-Z])/g;
+  /(?:\{\s*\}\s*|(?<![\w)\]}|!']\s*))\^\s*(\{[^{}]*\}|\w)(?:\s|\\!)*\\log(?![a-zA-Z])/g;
 
 /** LaTeX with nothing but the formula: "\mathrm{d}x" is "dx", and "3{,}14" is "3.14". */
 export function pureLatex(latex: string, rules: Rules): string {

@@ -35,6 +35,15 @@ test.for([
   ['ｙ＝２ｘ＋（1，2）', 'y=2x+\\left(1,2\\right)'],
   ['ln 8/ln 2 - sin π/4', '\\frac{\\ln\\space8}{\\ln2}-\\sin\\space\\frac{\\pi}{4}'],
   ['ln x/x - cos πx/L', '\\frac{\\ln\\space x}{x}-\\cos\\space\\frac{\\pi x}{L}'],
+  // Behind a name without a bracket, what follows without a blank belongs to it.
+  ['sin 2x/cos² 2πx + 1', '\\frac{\\sin\\space2x}{\\cos^{2}2\\pi x}+1'],
+  [
+    '1/ln ω₀t y - 3/ln(x)y',
+    '\\frac{1}{\\ln\\omega_{0}t}\\space y-\\frac{3}{\\ln\\left(x\\right)}y',
+  ],
+  ['e^sin 2√x/3·a', 'e^{\\sin\\frac{2\\sqrt{x}}{3}}\\cdot a'],
+  ['∫_0^1 1/sin πx/2L dx', '\\int_{0}^{1}\\space\\frac{1}{\\sin\\frac{\\pi x}{2L}}\\space dx'],
+  ['int_0^1 2^cos 2xdx', '\\int_{0}^{1}\\space2^{\\cos2x}dx'],
   // Properties and members stay with what they belong to, factors do not.
   ['12/L.total + a/P.x', '\\frac{12}{L.\\operatorname{total}}+\\frac{a}{P.x}'],
   [
@@ -61,6 +70,10 @@ test.for([
     'f\\left(x\\right)=\\frac{x\\operatorname{sen}\\left(x\\right)}{\\operatorname{tg}^{2}\\left(x\\right)}+\\frac{1}{\\sin\\left(30\\right)}',
   ],
   ['²log(8) + x²log(8)', '\\log_{2}\\left(8\\right)+x^{2}\\log\\left(8\\right)'],
+  [
+    'π² log(8) + x₁²log(8) + n!¹²√2',
+    '\\pi^{2}\\log\\left(8\\right)+x_{1}^{2}\\log\\left(8\\right)+n!^{12}\\sqrt{2}',
+  ],
   ['у = 2х + ٣٫٥', 'y=2x+3.5'],
   // Word processors
   ['𝑦 = 2𝑥 + √(3&𝜋)', 'y=2x+\\sqrt[3]{\\pi}'],

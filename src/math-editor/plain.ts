@@ -37,7 +37,7 @@ const PRIMES =
 const PRINTED_LIST = /\[\s*[-+]?[\d.]+(?:e[-+]?\d+)?(?:\s+[-+]?[\d.]+(?:e[-+]?\d+)?)+\s*\]/gi;
 
 export function readPasted(pasted: string, rules: Rules): Row {
-  // Labels quote their math with backticks, web pages set it in bold type, and sentences end with it.
+  // Labels quote their math with backticks, web pages set it in bold or italics, and sentences end with it.
   const given = withoutListMarks(pasted)
     .replace(PRIMES, (signs) =>
       signs.replace(/["″“”]/g, "''").replace(/[^']/g, (it) => (it === '‴' ? "'''" : "'")),
@@ -45,7 +45,7 @@ export function readPasted(pasted: string, rules: Rules): Row {
     .replaceAll('`', '')
     .replace(PRINTED_LIST, (list) => list.replace(/(?<=[\d.])\s+(?=[-+.\d])/g, ','))
     .trim()
-    .replace(/^\*\*([\s\S]+)\*\*$/, '$1')
+    .replace(/^(\*\*|_)([\s\S]+)\1$/, '$2')
     .replace(/(=[^=]*[^.\s])(?<!\\right)\s*[.,;]$/, '$1');
   const formulas = formulaLines(given);
   const text = formulas === given ? given : formulas.trim().replaceAll('\n', ',');
@@ -64,7 +64,8 @@ function spellOut(text: string): string {
       // Neighbouring cells are no single number.
       .replaceAll('\t', ',')
       .replace(/\s+/g, ' ')
-      .replace(/ ?(\^|\*\*) ?/g, '^')
+      // In front of a line, stars are the mark of a list.
+      .replace(/^\*\* | ?(\^|\*\*) ?/g, (_, sign) => (sign ? '^' : ''))
   );
 }
 
@@ -148,14 +149,19 @@ class PlainReader {
 
   private _divide(row: MathNode[]): void {
     const isInArgument = this._isInArgument();
-    const isOperand = (at: number) =>
-      !separates(row, at) ||
-      (!isInArgument && isSymbol(row[at], '\\space') && awaitsArgument(row, at));
-    this._at++;
     let from = row.length;
-    while (from > 0 && isOperand(from - 1)) from--;
+    while (from > 0 && (!separates(row, from - 1) || (!isInArgument && opensArgument(row, from)))) {
+      from--;
+    }
+    this._pushFraction(row, from, isInArgument && opensArgument(row, from));
+  }
+
+  /** The denominator is one factor, and in an argument all that follows without a blank: "sin πx/2L". */
+  private _pushFraction(row: MathNode[], from: number, isArgument: boolean): void {
+    this._at++;
     const num = withoutBrackets(row.splice(from));
-    row.push({ k: 'frac', num, den: withoutBrackets(this._readOperand(true)) });
+    const den = isArgument ? this._readArgument() : this._readOperand(true);
+    row.push({ k: 'frac', num, den: withoutBrackets(den) });
   }
 
   /**
@@ -202,8 +208,27 @@ class PlainReader {
     if (withArgument && rest && this._find(rest)) return [...row, ...this._readFactor(true)];
     const isPrimed = isSymbol(last, "'");
     const isCall = first?.k === 'sym' && this._isCall(first.c, isPrimed);
-    if (withArgument && (isName || isCall)) row.push(...this._readOperand(true));
+    if (withArgument && (isName || isCall)) row.push(...this._readArgument());
     return row;
+  }
+
+  /** A bracket, or all that follows without a blank: "1/ln(x)y", "1/ln 2πr h" and "e^sin x/2". */
+  private _readArgument(): MathNode[] {
+    const isAlone = this._find(/ ?[([{|]/) !== '';
+    const isApart = this._text[this._at] === ' ';
+    const row = this._readOperand(true);
+    while (!isAlone && !this._isAtDifferential()) {
+      if (this._find(/[\p{L}\p{N}(√]/u)) row.push(...this._readFactor(true));
+      else if (isApart && this._find(/\//) && this._isInArgument())
+        this._pushFraction(row, 0, true);
+      else break;
+    }
+    return row;
+  }
+
+  /** Whether the "dx" of an integral stands here. */
+  private _isAtDifferential(): boolean {
+    return !!this._find(/d\p{L}(?![\p{L}\d(])/u) && /∫|int/.test(this._text.slice(0, this._at));
   }
 
   /** The index and the properties of a list or a point: "L[1]", "L.total", "L.quantile(0.5)". */
@@ -233,6 +258,12 @@ class PlainReader {
 
   private _readBase(): MathNode[] {
     if (/[a-zA-Z]/.test(this._text[this._at])) return this._readWord();
+    // What the text begins with may belong to what stands before the cursor.
+    if (this._at === 0) {
+      const scripts: MathNode[] = [];
+      this._readIndex(scripts);
+      if (scripts.length > 0 || this._text[0] === '^') return scripts;
+    }
     const fraction = this._take(/\d+⁄\d+/);
     if (fraction) return [fractionOf(fraction)!];
     const number = this._take(/\d+(\.(?!\.)\d*)?|\.\d+/);
@@ -285,8 +316,8 @@ class PlainReader {
 
   /** "a_1x" is a times x, "x_max" one name, and "x12" has an index as well. */
   private _readIndex(row: MathNode[]): void {
-    const [last] = row.slice(-1);
-    const isVariable = last.k === 'sym' && !last.name && symbolOf(last.c).kind === 'variable';
+    const last = row[row.length - 1];
+    const isVariable = last?.k === 'sym' && !last.name && symbolOf(last.c).kind === 'variable';
     const index =
       this._take(/_(\d+|[a-zA-Z][a-zA-Z0-9]*|\([a-zA-Z0-9]+\))/) ||
       (isVariable ? this._take(/\d+(?!\.?\d)/) : '') ||
@@ -383,4 +414,9 @@ function attach(row: MathNode[], block: 'sup' | 'sub', content: Row): void {
 /** Whether a function name ends before a place. */
 function awaitsArgument(row: Row, at: number): boolean {
   return at > 0 && !separates(row, at - 1) && !endsValue(row, at);
+}
+
+/** Whether the blank behind a function name ends before a place. */
+function opensArgument(row: Row, at: number): boolean {
+  return isSymbol(row[at - 1], '\\space') && awaitsArgument(row, at - 1);
 }

@@ -6,6 +6,8 @@ import { TypesetField } from './typeset';
 
 const fields = new WeakMap<Element, StaticField>();
 const documentsWithCopying = new WeakSet<Document>();
+/** What holds a calculator, and on the calculators' own pages everything. */
+const CALCULATOR = '.lmr-calculator-api-container';
 
 export class StaticField extends TypesetField {
   constructor(el: HTMLElement, options: MathOptions = {}) {
@@ -44,25 +46,76 @@ function offerCopying(page: Document): void {
     const range = selection?.isCollapsed ? undefined : selection?.getRangeAt(0);
     const focused = page.activeElement;
     const isWithin = !!range && !!focused?.contains(range.commonAncestorContainer);
-    const text = (!isWithin && focusedResult(focused)) || (range && selectedMath(range));
+    const text =
+      (!isWithin && focusedResult(focused)) || (range && selectedMath(selection!, range));
     if (!text) return;
     putLatex(event, text);
     event.preventDefault();
   });
 }
 
-/** The math in a range, if it holds nothing else; part of a formula stands for all of it. */
-function selectedMath(range: Range): string | undefined {
+/** A formula of which something is selected. */
+interface Selected {
+  field: StaticField;
+  seen: string;
+}
+
+/** The math in a selection; part of a formula stands for all of it. */
+function selectedMath(selection: Selection, range: Range): string | undefined {
   const node = range.commonAncestorContainer;
   const element = node instanceof Element ? node : (node.parentElement ?? document.body);
   const around = fields.get(element.closest('.lmr-mf')!);
-  const parts = (around ? [around] : fieldsIn(element))
-    .map((field) => ({ latex: field.latex(), seen: textWithin(range, field.el()) }))
+  const selected = (around ? [around] : fieldsIn(element))
+    .map((field) => ({ field, seen: textWithin(range, field.el()) }))
     .filter(({ seen }) => around || seen !== '');
-  const isOnlyMath = parts.map(({ seen }) => seen).join('') === withoutBlanks(range.toString());
-  if (!isOnlyMath) return undefined;
-  const text = parts.map(({ latex, seen }) => (seen.includes('=') ? latex : numberOf(latex)));
-  return withExponent(text.join(' ').replace(/^= ?(?=.)/, ''));
+  const isOnlyMath = selected.map(({ seen }) => seen).join('') === withoutBlanks(range.toString());
+  if (isOnlyMath) {
+    const text = selected.map(writePart).join(' ');
+    return withExponent(text.replace(/^= ?(?=.)/, ''));
+  }
+  const results = selected.filter(isResult);
+  const ends = results.filter((it) => isAtEnd(selection, it.field.el().parentElement!));
+  if (ends.length === 1 && !isAtText(selection)) return withExponent(writePart(ends[0]));
+  // A host's own text is copied by the browser, with its look.
+  return element.closest(CALCULATOR) && results.length > 0
+    ? textWithResults(selection.toString(), selected)
+    : undefined;
+}
+
+function writePart({ field, seen }: Selected): string {
+  return seen.includes('=') ? field.latex() : numberOf(field.latex());
+}
+
+/** Whether a formula of a calculator stands by itself, and not among words. */
+function isResult({ field }: Selected): boolean {
+  const { parentElement, textContent } = field.el();
+  return parentElement?.textContent === textContent && parentElement.closest(CALCULATOR) !== null;
+}
+
+function isAtEnd({ anchorNode, focusNode }: Selection, element: Element): boolean {
+  return element.contains(anchorNode) || element.contains(focusNode);
+}
+
+/** Whether a selection begins or ends among words. Who drags beyond a result ends between all texts. */
+function isAtText({ anchorNode, focusNode }: Selection): boolean {
+  return [anchorNode, focusNode].some(
+    (node) => node instanceof Text && !node.parentElement!.closest('.lmr-mf'),
+  );
+}
+
+/** What the browser copies, with formulas and numbers as they are read: "1 × 10−9" says another one. */
+function textWithResults(text: string, selected: Selected[]): string {
+  let done = '';
+  let rest = text;
+  for (const part of selected) {
+    const characters = Array.from(part.seen, (it) => `\\u{${it.codePointAt(0)!.toString(16)}}`);
+    const found = new RegExp(characters.join('\\s*'), 'u').exec(rest);
+    if (!found) continue;
+    done +=
+      rest.slice(0, found.index) + (isResult(part) ? withExponent(writePart(part)) : found[0]);
+    rest = rest.slice(found.index + found[0].length);
+  }
+  return (done + rest).replace(/^\s*=?\s*\n/gm, '');
 }
 
 function focusedResult(element: Element | null): string | undefined {
@@ -93,11 +146,11 @@ function withoutBlanks(text: string): string {
 }
 
 const NUMBER = /-?(?:[\d.]+(?:\\times10\^\{-?\d+\})?|\\frac\{\d+\}\{\d+\})/.source;
-const RESULT = new RegExp(`^[^=]*=(${NUMBER})$`);
+const VALUE = new RegExp(`^(?:[^=]*=)?(${NUMBER})$`);
 
 /** The number in "m=2.5", or the whole formula. */
 function numberOf(latex: string): string {
-  return RESULT.exec(latex)?.[1] ?? latex;
+  return VALUE.exec(latex)?.[1] ?? latex;
 }
 
 /** Large and small numbers in the form that spreadsheets read, too. */

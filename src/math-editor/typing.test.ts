@@ -5,6 +5,7 @@ import { getAutoCommands, getAutoOperators } from '#main/math-field-operators';
 import { runCommand } from './commands';
 import { pressKey, selectAll } from './keys';
 import { makeRules } from './names';
+import { readPasted } from './plain';
 import { readLatex } from './read';
 import { atEnd, type State } from './state';
 import { insertRow, typeText, writeRow } from './typing';
@@ -125,6 +126,12 @@ test.for([
   ['int0⇥1⇥1/e^xdtheta', '\\int_{0}^{1}\\frac{1}{e^{x}}d\\theta'],
   ['int0⇥1⇥e^xdet(A)', '\\int_{0}^{1}e^{x\\det\\left(A\\right)}'],
   ['sqrt(x-1)^2+(y-2)^2', '\\sqrt{\\left(x-1\\right)^{2}+\\left(y-2\\right)^{2}}'],
+  // Bars with blanks
+  ['| x | + 1', '\\left|\\space x\\space\\right|\\space+\\space1'],
+  [
+    '| |x| - 2 | |y |/2',
+    '\\left|\\space\\left|x\\right|\\space-\\space2\\space\\right|\\space\\frac{\\left|y\\space\\right|}{2}',
+  ],
   // Powers of functions and bases of logarithms
   ['sin^(-1)(0.5)+cos^(2)x', '\\sin^{-1}\\left(0.5\\right)+\\cos^{2}x'],
   ['log_2x+log_(10)x+log2(8)', '\\log_{2}x+\\log_{10}x+\\log_{2}\\left(8\\right)'],
@@ -176,6 +183,19 @@ test.for([
     state = /^[A-Z]/.test(step) ? pressKey(state, step, rules) : typeText(state, step, rules);
   }
   expect(writeLatex(press(state, keys).root)).toBe(latex);
+});
+
+test.for([
+  ['x', '²', 'x^{2}'],
+  ['x+n!', '⁻¹', 'x+n!^{-1}'],
+  ['x_1', '^2+3', 'x_{1}^{2}+3'],
+  ['\\left(x+1\\right)', '^(n+1)', '\\left(x+1\\right)^{n+1}'],
+  ['\\log', '₂', '\\log_{2}'],
+  ['a_{1}', '_{2}', 'a_{12}'],
+  ['3+', '²', '3+^{2}'],
+])('behind %s the pasted %s gives %s', ([before, text, latex]) => {
+  const state = atEnd(readLatex(before, rules));
+  expect(writeLatex(insertRow(state, readPasted(text, rules), rules).root)).toBe(latex);
 });
 
 test.for([

@@ -158,13 +158,18 @@ function typeSmall(state: State, key: '^' | '_', small: string, rules: Rules): S
   const plain = ordinaryForm(small);
   const script = smallNumberBefore(rowOf(state), state.head.at)
     ? undefined
-    : typeKey(state, key, rules);
-  if (script) {
-    const typed = insertSymbol(script, meaningOfTyped(plain), rules);
-    return { root: typed.root, head: besides(typed.head.path, 1) };
-  }
+    : insertScript(state, key, [symbolNode(meaningOfTyped(plain))], rules);
+  if (script) return script;
   const isIndex = key === '^' && /\w/.test(plain);
   return isIndex ? insertSymbol(removeSelection(state, rules), small, rules) : undefined;
+}
+
+/** Puts an exponent or index where typing it would, and goes on behind it. */
+function insertScript(state: State, key: '^' | '_', content: Row, rules: Rules): State | undefined {
+  const script = typeKey(state, key, rules);
+  return (
+    script && { root: insert(script, content, rules).root, head: besides(script.head.path, 1) }
+  );
 }
 
 function typeKey(state: State, key: string, rules: Rules): State | undefined {
@@ -379,8 +384,15 @@ export function writeRow(state: State, row: Row, rules: Rules): State {
     : insertRow(state, row, rules);
 }
 
-/** Inserts a formula at the cursor, over a selection. */
+/** Inserts a formula at the cursor, over a selection. Scripts that it begins with go where typing puts them. */
 export function insertRow(state: State, row: Row, rules: Rules): State {
+  const [first, ...rest] = row;
+  if (first?.k === 'scripts') {
+    const { sub, sup } = first;
+    const lower = sub ? insertScript(state, '_', sub, rules) : state;
+    const both = lower && sup ? insertScript(lower, '^', sup, rules) : lower;
+    if (both) return insertRow(both, rest, rules);
+  }
   let now = outsideClosed(removeSelection(state, rules), rules);
   if (isNameSubscript(now.root, now.head.path)) {
     if (row.every((node) => isLetter(node) || isDigit(node))) {

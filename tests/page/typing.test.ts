@@ -144,6 +144,58 @@ test('results, computed cells and parameters of fits are copied as their numbers
   expect(await copied()).toBe('2e-9');
 });
 
+test('a result that is dragged across is copied as its value, wherever the drag begins and ends', async () => {
+  const permissions = ['clipboard-read', 'clipboard-write'];
+  const page = await openPage('/calculator', { permissions });
+  const fraction = { latex: '\\frac{7}{3}', displayEvaluationAsFraction: true };
+  await setItems(page, [{ latex: '10^{-9}' }, fraction, { latex: '1+2' }]);
+  const results = page.locator('.lmr-evaluation-html');
+  await expect.poll(() => results.count()).toBe(3);
+  const [first, second] = await Promise.all([0, 1].map((at) => results.nth(at).boundingBox()));
+  const [left, right] = [first!.x + 1, first!.x + first!.width - 1];
+  const middle = first!.y + first!.height / 2;
+  const below = second!.y + second!.height - 3;
+  for (const [from, to, copied] of [
+    [[left, middle], [right + 300, middle], '1e-9'],
+    [[left, middle], [right, middle + 35], '1e-9'],
+    [[right, middle], [left - 12, middle], '1e-9'],
+    [[second!.x + 1, below], [right + 300, below], '\\frac{7}{3}'],
+    [[left, middle], [right - 1, below], '1e-9\n\\frac{7}{3}'],
+  ] as const) {
+    await page.evaluate(() => getSelection()!.removeAllRanges());
+    await page.mouse.move(...from);
+    await page.mouse.down();
+    await page.mouse.move(...to, { steps: 20 });
+    await page.mouse.up();
+    await page.keyboard.press('Control+c');
+    expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(copied);
+  }
+});
+
+test('signs are pasted as if they were typed, and a product is copied as one', async () => {
+  const page = await openPage('/calculator', {
+    permissions: ['clipboard-read', 'clipboard-write'],
+  });
+  const { keyboard } = page;
+  const press = async (...keys: string[]) => {
+    for (const key of keys) await keyboard.press(key);
+  };
+  await field(page).click();
+  for (const [keys, sign, latex] of [
+    ['x', '²', 'x^{2}'],
+    ['+', '√', 'x^{2}+\\sqrt{}'],
+  ]) {
+    await keyboard.type(keys);
+    await page.evaluate((text) => navigator.clipboard.writeText(text), sign);
+    await press('Control+v');
+    await expect.poll(() => latexes(page)).toEqual([latex]);
+  }
+  await keyboard.type('a+7');
+  await press('ArrowLeft', 'Backspace', 'End', 'Shift+Home', 'Control+c', 'End', 'Tab', '=');
+  await press('Control+v');
+  await expect.poll(() => latexes(page)).toEqual(['x^{2}+\\sqrt{a7}=a\\cdot7']);
+});
+
 test('a click in the white around a formula puts the cursor by its column', async () => {
   const page = await openPage();
   await setItems(page, [{ latex: 'abcd' }]);
