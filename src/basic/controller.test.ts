@@ -237,6 +237,25 @@ test('undoing the first typing keeps the focus, which came after that step', () 
   expect([readLines(), controller.model.getFocusedExpressionId()]).toEqual([[''], '1']);
 });
 
+test('undo and redo lead to the line of the change, wherever the user was before and since', () => {
+  setLines('1', '2', '3');
+  const edit = (id: string, change: () => void) => {
+    controller.dispatch({ type: 'focusin', id });
+    vi.setSystemTime(Date.now() + 1000);
+    change();
+  };
+  edit('3', () => type('35', '3'));
+  edit('1', () => controller.dispatch({ type: 'insert-blank-expression' }));
+  edit('2', () => type('25', '2'));
+  controller.dispatch({ type: 'focusin', id: '3' });
+  const step = (name: 'undo' | 'redo') => {
+    controller.dispatch({ type: name, source: 'keyboard-shortcut' });
+    return controller.model.getFocusedExpressionId();
+  };
+  expect([step('undo'), step('undo'), step('undo')]).toEqual(['2', '1', '3']);
+  expect([step('redo'), step('redo'), step('redo')]).toEqual(['3', '4', '2']);
+});
+
 test('only the shortcut brings the focus back', () => {
   setLines('1', '2');
   controller.dispatch({ type: 'focusin', id: '2' });

@@ -26,15 +26,24 @@ interface Services {
   settingsProxy: ObservableModel;
 }
 
+interface Step {
+  /** With the focus from after the change. */
+  state: BasicState;
+  /** The focus from before it. */
+  uiBefore: BasicState['ui'];
+}
+
 /** Typing with shorter pauses than this, in milliseconds, is one undo step. */
 const BURST_PAUSE = 1000;
 
 export class BasicController extends BasicSettings {
-  readonly stateStack = new StateStack<BasicState>();
+  readonly stateStack = new StateStack<Step>();
   readonly settingsProxy: ObservableModel;
 
   /** When the last typing was recorded; 0 after other changes. */
   private _lastDebouncedTime = 0;
+  /** Where the focus was when the running action began. */
+  private _uiBefore: BasicState['ui'] = {};
 
   constructor(options: BasicOptions, { workerPool, settingsProxy }: Services) {
     super(options, workerPool);
@@ -54,6 +63,7 @@ export class BasicController extends BasicSettings {
     this.enqueueEvent('render');
     const isStepping =
       (action.type === 'undo' || action.type === 'redo') && !this.getRestrictedEditing();
+    this._uiBefore = this.model.getState().ui;
     if (!handle(this, action)) return;
     this.runAfterDispatch(() => this.syncPublicSettings());
     if (isStepping) return;
@@ -94,7 +104,7 @@ export class BasicController extends BasicSettings {
   commitUndoRedoSynchronously() {
     if (!this._hasChanged()) return;
     this._lastDebouncedTime = 0;
-    this.stateStack.addState(this.model.getState());
+    this._addStep();
     this.enqueueEvent('change');
   }
 
@@ -102,25 +112,34 @@ export class BasicController extends BasicSettings {
     if (!this._hasChanged()) return;
     const now = Date.now();
     if (now - this._lastDebouncedTime < BURST_PAUSE) {
-      this.stateStack.replaceState(this.model.getState());
+      const { uiBefore } = this.stateStack.getState()!;
+      this.stateStack.replaceState({ state: this.model.getState(), uiBefore });
     } else {
-      this.stateStack.addState(this.model.getState());
+      this._addStep();
     }
     this._lastDebouncedTime = now;
     this.enqueueEvent('change');
   }
 
+  private _addStep() {
+    this.stateStack.addState({ state: this.model.getState(), uiBefore: this._uiBefore });
+  }
+
   private _hasChanged(): boolean {
-    return !this.areStatesEqualForUndoRedo(this.model.getState(), this.stateStack.getState());
+    const present = this.stateStack.getState()?.state;
+    return !this.areStatesEqualForUndoRedo(this.model.getState(), present);
   }
 
   private _step(name: 'undo' | 'redo', restoreFocus: boolean) {
     const before = this.model.getState();
+    const { uiBefore } = this.stateStack.getState()!;
     this.stateStack[name]();
-    const state = this.stateStack.getState()!;
+    const { state } = this.stateStack.getState()!;
     const hadFocus = this.model.getFocusedExpressionId() !== undefined;
-    this.model.setState(restoreFocus ? state : { ...state, ui: {} });
-    // The first step is older than the focus: the next key must not be lost.
+    // The user goes on where the change was.
+    const ui = name === 'undo' ? uiBefore : state.ui;
+    this.model.setState({ ...state, ui: restoreFocus ? ui : {} });
+    // A key of the keypad may have been the first to bring the focus: the next key must not be lost.
     const isLost = this.model.getFocusedExpressionId() === undefined;
     if (restoreFocus && hadFocus && isLost) this.model.focusLastExpression();
     // What is typed next is a step of its own.

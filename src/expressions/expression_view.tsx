@@ -303,7 +303,8 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
   }
 
   handleLatexChanged(latex: string) {
-    if (latex === this.model.latex) return;
+    // A limit may have made another number of the one that is stored.
+    if (latex === Expression.getDisplayLatex(this.model)) return;
     this.controller.dispatch({ type: 'set-item-latex', id: this.id, latex });
   }
 

@@ -15,6 +15,7 @@ import { Tooltip } from '#lib/tooltip';
 import type { Gravity } from '#lib/tooltip-view';
 import { For, If, IfDefined } from '#lmrview';
 import StaticMathView from '#lmrview-helpers/static-math-view';
+import type { TapEvent } from '#touchtracking';
 import { getHelpAddress, renderFooterTitle, renderHelpLink } from './footer-title';
 import { ItemPartView } from './item-part-view';
 
@@ -116,7 +117,7 @@ export default class RegressionView extends ItemPartView<ExpressionModel> {
           role="button"
           aria-hidden={() => (canPlot() ? undefined : 'true')}
           tabindex={() => (canPlot() ? '0' : undefined)}
-          onTap={() => this._plotResiduals()}
+          onTap={(event) => this._plotResiduals(event)}
         >
           {this.say('graphing-calculator-button-regression-plot-residuals')}
         </div>
@@ -173,13 +174,15 @@ export default class RegressionView extends ItemPartView<ExpressionModel> {
     );
   }
 
-  /** The button goes, so the focus moves on to the name beside it. */
-  private _plotResiduals() {
+  /** The button goes, so whoever came to it by key moves on to the name beside it. */
+  private _plotResiduals({ device }: TapEvent) {
     const { formula } = this.model;
     const { residualSuggestionId = '', residualVariable } = formula.regression!;
     const index = this.controller.getItemModel(residualSuggestionId)?.displayIndex;
     this._dispatch('plot-residuals');
-    this.findRootNode().querySelector<HTMLElement>('.lmr-residuals-variable')?.focus();
+    if (device === 'keyboard') {
+      this.findRootNode().querySelector<HTMLElement>('.lmr-residuals-variable')?.focus();
+    }
     alert(
       this.controller.s('graphing-calculator-narration-audio-trace-expression-with-column', {
         index: `${index}`,

@@ -23,12 +23,16 @@ export function deleteOne(state: State, direction: Direction, rules: Rules): Sta
   const back = direction === 'back';
   const index = back ? at - 1 : at;
   const node = row[index];
-  if (!node) return back ? dissolveAround(state, rules) : joinNextBlock(state, rules);
+  if (!node && (back || row.length === 0)) return dissolveAround(state, direction, rules);
+  if (!node) return joinNextBlock(state, rules);
   const range = { path, from: index, to: index + 1 };
   const side = back ? 'end' : 'start';
   switch (node.k) {
-    case 'sym':
-      return replace(state, range, whatRemains(node.c, direction), rules);
+    case 'sym': {
+      const kept = whatRemains(node.c, direction);
+      const next = replace(state, range, kept, rules);
+      return back || kept.length === 0 ? next : { ...next, head: state.head };
+    }
     case 'command':
       return node.s === ''
         ? replace(state, range, [], rules)
@@ -67,8 +71,8 @@ function whatRemains(c: string, direction: Direction): Row {
   return [symbolNode(direction === 'forward' ? '=' : c === '\\le' ? '<' : '>')];
 }
 
-/** Backspace at the start of a block: the structure goes, its contents stay in line. */
-function dissolveAround(state: State, rules: Rules): State {
+/** At the start of a block, and in an empty one also forward: the structure goes, its contents stay in line. */
+function dissolveAround(state: State, direction: Direction, rules: Rules): State {
   const { root, head } = state;
   const node = nodeAround(root, head.path);
   if (!node) return state;
@@ -76,7 +80,10 @@ function dissolveAround(state: State, rules: Rules): State {
   if (node.k === 'scripts') {
     const { [block as 'sub' | 'sup']: content = [], k, ...others } = node;
     const kept = 'sub' in others || 'sup' in others ? [{ k, ...others } as MathNode] : [];
-    return dissolve(state, kept, block === 'sub' ? markRuns(content, rules) : content, rules);
+    const rest = block === 'sub' ? markRuns(content, rules) : content;
+    return direction === 'back'
+      ? dissolve(state, kept, rest, rules)
+      : dissolve(state, rest, kept, rules);
   }
   if (node.k === 'big' && node.lower.length + node.upper.length > 0) {
     return { root, head: besides(head.path, 0) };

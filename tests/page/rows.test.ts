@@ -400,3 +400,42 @@ test.for(['.lmr-thumb', '.lmr-slider-interior .lmr-track'])(
     await expect.poll(read).not.toBe('b=1');
   },
 );
+
+test('a number typed over the one that a limit allowed counts, and undo shows that again', async () => {
+  const slider = { hardMax: true, max: '5' };
+  const { page, press } = await open({}, [{ latex: 'a=7', slider }, { latex: 'a+100' }]);
+  const read = async () => {
+    const texts = await page.locator('.lmr-expression-math-field, .lmr-evaluation').allInnerTexts();
+    return texts.join().replaceAll(/\s/g, '');
+  };
+  await expect.poll(read).toContain('a=5,a+100,=105');
+  await press('.lmr-expression-math-field');
+  for (const key of ['End', 'Shift+ArrowLeft', '7']) await page.keyboard.press(key);
+  await expect.poll(read).toContain('a=7,a+100,=107');
+  await page.keyboard.press('8');
+  for (let step = 0; step < 2; step++) await page.keyboard.press('Control+z');
+  await expect.poll(read).toContain('a=5,a+100,=105');
+});
+
+test('residuals plotted by mouse leave the user in the formula', async () => {
+  const columns = ['x', 'y'].map((id) => ({ id, latex: `${id}_1`, values: ['1', '2', '4'] }));
+  const { page, press } = await open({}, [{ latex: 'y_1\\sim ax_1' }, { type: 'table', columns }]);
+  await press('.lmr-expression-math-field');
+  await press('.lmr-action-plot-residual.lmr-visible');
+  await page.keyboard.type('+7');
+  expect(await readItems(page)).toMatchObject([{ latex: 'y_{1}\\sim ax_{1}+7' }, {}]);
+});
+
+test('a table offers to zoom to its points while it has any, and there is a graph paper', async () => {
+  const columns = ['x', 'y'].map((id) => ({ id, latex: `${id}_1`, values: ['8'] }));
+  const { page } = await open({}, [{ type: 'table', columns }]);
+  const offer = page.getByRole('button', { name: 'Zoom Fit' });
+  await offer.waitFor();
+  await page.locator('td').first().click();
+  await page.keyboard.press('Delete');
+  await expect.poll(() => offer.count()).toBe(0);
+  await page.keyboard.press('Control+z');
+  await offer.waitFor();
+  await page.evaluate(() => globalThis.Calc!.updateSettings({ graphpaper: false }));
+  expect(await offer.count()).toBe(0);
+});

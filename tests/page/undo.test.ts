@@ -203,3 +203,70 @@ test('in a note, the cursor stays with what undo and redo change', async () => {
   await page.keyboard.type('d');
   expect(await note.inputValue()).toBe('abd long note');
 });
+
+const fields = (page: Page, id: string) =>
+  page.locator(`[expr-id="${id}"] .lmr-expression-math-field`);
+
+test.for<[what: string, act: (page: Page) => Promise<void>, result: string]>([
+  [
+    'a style whose menu is closed',
+    async (page) => {
+      await page.locator('[model-id="1"]').hover();
+      await page.mouse.down();
+      await page.locator('[data-lmr-label="line-width"]').waitFor();
+      await page.mouse.up();
+      await page.click('[data-lmr-label="line-width"]');
+      await page.keyboard.press('4');
+      await page.mouse.click(800, 500);
+      await fields(page, '2').click();
+    },
+    'y=x,y=2k,',
+  ],
+  [
+    'a row that the search hides',
+    async (page) => {
+      await fields(page, '1').click();
+      for (const key of ['End', '+', 'Control+f', '2']) await page.keyboard.press(key);
+      await fields(page, '2').click();
+    },
+    'y=x,y=2k,',
+  ],
+  [
+    'a note that took the place of an empty row',
+    async (page) => {
+      await fields(page, '3').click();
+      await page.click('.lmr-action-add-expression');
+      await page.click('.lmr-action-newtext');
+    },
+    'y=x,y=2,k',
+  ],
+])('undoing %s, the next key goes where the user looks', async ([, act, result]) => {
+  const page = await openPage();
+  await setItems(page, [{ latex: 'y=x' }, { latex: 'y=2' }, { latex: '' }]);
+  await act(page);
+  await page.keyboard.press('Control+z');
+  await page.keyboard.press('k');
+  const items = await readItems(page);
+  expect(items.map((item) => ('latex' in item && item.latex) || '').join()).toBe(result);
+});
+
+test('an edit right after a zoom is undone before it', async () => {
+  const page = await openPage();
+  await setItems(page, [{ latex: 'y=x' }]);
+  await fields(page, '1').click();
+  const read = async () => {
+    const { left } = await page.evaluate(() => globalThis.Calc!.graphpaperBounds.mathCoordinates);
+    return [left, JSON.stringify(await readItems(page))];
+  };
+  const states = [await read()];
+  await page.mouse.move(700, 500);
+  await page.mouse.wheel(0, -200);
+  await expect.poll(read).not.toEqual(states[0]);
+  states.push(await read());
+  await page.keyboard.press('5');
+  states.push(await read());
+  for (const [key, index] of Object.entries([1, 0, 1, 2])) {
+    await page.keyboard.press(Number(key) < 2 ? 'Control+z' : 'Control+y');
+    expect(await read()).toEqual(states[index]);
+  }
+});

@@ -32,12 +32,13 @@ import {
   isPolar,
 } from './expression/queries';
 import { type ExpressionModel, ownFields } from './expression/record';
+import { readWhatGoesWithText } from './expression/setters';
 import {
-  blankOutExpressionAfterClearingLatex,
-  fieldsOfBlankForm,
-  makeBlankForm,
-} from './expression/setters';
-import { setSliderIsPlaying, takeSliderResult, updateDisplayLatex } from './expression/slider';
+  isFocused,
+  setSliderIsPlaying,
+  takeSliderResult,
+  updateDisplayLatex,
+} from './expression/slider';
 import type { ItemLocation } from './focus/controls';
 import { isParentFolderHidden } from './list/visibility';
 import type { ModelController } from './model-controller';
@@ -67,16 +68,17 @@ export function initModel(state: ExpressionState, controller: ModelController): 
     error: undefined,
     unresolved: false,
     labelDropdownOpen: false,
-    isEmptied: false,
     sliderExists: false,
     sliderDragging: false,
+    limitValues: new Map(),
+    isRestored: false,
     cachedDisplayLatex: { storedLatex: '', valueLatex: '' },
     draggingOnGraphpaper: false,
   };
 }
 
 export function onControllerUpdate(model: ExpressionModel) {
-  if (model.isEmptied && !isEdited(model)) blankOutExpressionAfterClearingLatex(model);
+  if (model.typedOver && !isFocused(model)) model.typedOver = undefined;
   updatePreTransientState(model);
   if (!isPlayingSlider(model)) model.sliderLastTickTime = undefined;
   updateIsHiddenFromUI(model);
@@ -86,11 +88,6 @@ export function onControllerUpdate(model: ExpressionModel) {
   updateCachedUndoRedoState(model);
   updateCachedParsableState(model);
   updateDisplayLatex(model);
-}
-
-function isEdited({ id, controller }: ExpressionModel): boolean {
-  const focus = controller.getFocusLocation();
-  return focus !== undefined && 'id' in focus && focus.id === id;
 }
 
 function isPlayingSlider(model: ExpressionModel): boolean {
@@ -138,8 +135,8 @@ export function updateCachedViewState(model: ExpressionModel) {
 }
 
 /**
- * For the history, what is under way has not begun yet, and what the user emptied is as good as new. Whether
- * a slider plays, where its track ends and what the engine found make no step.
+ * For the history, what is under way has not begun yet. Whether a slider plays, where its track ends and what
+ * the engine found make no step.
  */
 export function updateCachedUndoRedoState(model: ExpressionModel) {
   const viewState = model.cachedViewState!;
@@ -151,7 +148,6 @@ export function updateCachedUndoRedoState(model: ExpressionModel) {
     latex,
     slider: { ...viewState.slider, ...slider, isPlaying: false },
   };
-  if (model.isEmptied) Object.assign(full, makeBlankForm(model));
   model.cachedUndoRedoFullState = full;
   const { hardMin, hardMax, min, max } = full.slider;
   const track = { min: hardMin && min, max: hardMax && max, playDirection: 1 };
@@ -210,12 +206,14 @@ export function getState(
 
 export function restoreState(model: ExpressionModel, state: ExpressionState) {
   const { latex } = model;
-  // The user may go on in a row that is empty again: like one emptied by hand, it keeps the rest until then.
+  // The user may go on in a row that is empty again, as in one emptied by hand.
   const isEmptied = state.latex === '' && latex !== '';
-  restoreFields(model, state, isEmptied ? fieldsOfBlankForm : ownFields);
+  const typedOver = isEmptied ? readWhatGoesWithText(model) : undefined;
+  restoreFields(model, state, ownFields);
   if (model.latex === latex) return;
   setSliderIsPlaying(model, false);
-  model.isEmptied = isEmptied;
+  model.isRestored = true;
+  model.typedOver = typedOver;
 }
 
 export function eachLatex(model: ExpressionModel, visit: LatexVisitor) {

@@ -42,6 +42,7 @@ export {
   anyItemDependsOnRandomSeed,
   onEvaluatorFormulaUpdates,
   onGraphComputed,
+  onGraphRemoved,
   recomputeAnyItemDependsOnRandomSeed,
 } from './list/results';
 export { filterItemsBySearch } from './list/search';

@@ -213,3 +213,13 @@ test('an emptied row keeps its rules and its label until the user leaves it', ()
   controller.dispatch({ type: 'move-focus-to-item', id: '1' });
   expect(point).toMatchObject({ latex: '(4,5)', ...kept });
 });
+
+test('what is typed into an emptied row is shown, whatever became of the graph before', () => {
+  const hidden = { latex: 'y=x', lines: false, hidden: true, lineWidth: '4' };
+  const { controller, get, answer } = makeCalculator([expression('1', hidden)]);
+  answer('1', { expression_type: 'X_OR_Y' } as object);
+  controller.dispatch({ type: 'move-focus-to-item', id: '1' });
+  for (const latex of ['', 'y=2']) controller.dispatch({ type: 'set-item-latex', id: '1', latex });
+  const shown = { latex: 'y=2', hidden: false, lines: undefined, lineWidth: '4' };
+  expect(get('expression', '1')).toMatchObject(shown);
+});

@@ -43,7 +43,10 @@ export const calculatorActions = {
       grapher?.updateSketch(id, branches);
       List.onGraphComputed(listModel, id, branches);
     }
-    for (const id of Object.keys(removedGraphs)) grapher?.hide(id);
+    for (const id of Object.keys(removedGraphs)) {
+      grapher?.hide(id);
+      List.onGraphRemoved(listModel, id);
+    }
     for (const [id, crossings] of Object.entries(intersections)) {
       grapher?.updateIntersections(id, crossings);
     }

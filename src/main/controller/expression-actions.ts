@@ -23,11 +23,11 @@ const easterEggWords = ['virivadado', 'pride'];
 function setItemLatex(item: Expression.ExpressionModel, latex: string, c: GraphingController) {
   const otherType = List.findTypedKind(c, latex);
   if (otherType) toplevelReplaceItemAt(c, item.index, createNewItem(c, otherType), true);
+  else if (latex === '') Expression.blankOutExpressionAfterClearingLatex(item);
   else if (easterEggWords.includes(latex)) c.runAfterDispatch(() => c.triggerEasterEgg?.(latex));
   else {
     Expression.setLatex(item, latex);
     replaceSlider(c, item, latex);
-    item.isEmptied = latex === '';
   }
 }
 

@@ -11,8 +11,8 @@ import type GraphingController from '#main/controller';
 
 /**
  * Brings back a step, and the focus to where the user was then, so that the next key goes on from there.
- * Where nothing has the focus, it stays so: nobody is typing. When the place is gone, the focus stays
- * in its row, or goes to the row before that.
+ * Where nothing has the focus, it stays so: nobody is typing. When the place is gone or out of sight, the focus
+ * stays where it is. From an item that is gone it goes to the one that is there again, or to the row before.
  */
 export function bringBackFocus(
   controller: GraphingController,
@@ -21,26 +21,38 @@ export function bringBackFocus(
 ) {
   const { focusLocation, listModel } = controller;
   const focused = getFocusedItem(controller);
+  const earlier = new Set(controller.getAllItemModels());
   bringBack();
   if (!focusLocation) return;
   // Some fields select their text for whoever comes in.
   controller.runAfterDispatch(() => {
     if (controller.rootElt) MathFieldView.getFocusedMathField()?.clearSelection();
   });
+  const target = remembered && isInSight(controller, remembered) ? remembered : undefined;
   // To focus a slider again would stop it.
-  if (!remembered && controller.isCurrentFocusLocationValid()) return;
-  for (const location of [remembered, focusLocation]) {
+  if (!target && controller.isCurrentFocusLocationValid()) return;
+  for (const location of [target, focusLocation]) {
     if (!location) continue;
     setFocusLocation(controller, location);
     if (controller.isCurrentFocusLocationValid()) return;
   }
   if (!focused) return;
-  if (controller.getItemModel(focused.id)) {
-    moveFocusToItem(controller, focused.id, 'end');
-    return;
-  }
+  const inPlace = controller.getItemModelByIndex(focused.index);
   const next =
+    controller.getItemModel(focused.id) ??
+    (inPlace && !earlier.has(inPlace) ? inPlace : undefined) ??
     List.findPrevSelectableItem(listModel, Math.min(focused.index, List.getItemCount(listModel))) ??
     List.findNextSelectableItem(listModel, -1);
   if (next) moveFocusToItem(controller, next.id, 'end');
+}
+
+/** The menu may be closed by now, or a search may hide the row. */
+function isInSight(controller: GraphingController, location: FocusLocation): boolean {
+  if (!('id' in location)) return true;
+  if (location.type !== 'expression-menu') {
+    return !controller.getItemModel(location.id)?.filteredBySearch;
+  }
+  const menu = controller.getOpenItemMenu();
+  const owners = menu?.type === 'table-column' ? [menu.model, menu.model.table] : [menu?.model];
+  return owners.some((owner) => owner?.id === location.id);
 }

@@ -6,7 +6,7 @@ import * as ZoomHelpers from '#main/expression-zoom-helpers';
 
 /** The regions that the graph takes; none where there is no zooming to it. */
 function getBoundingBoxes(controller: GraphingController, item: ItemModel | undefined) {
-  if (!controller.isZoomFitEnabled()) return [];
+  if (!controller.isZoomFitEnabled() || !controller.isGrapherEnabled()) return [];
   if (item?.type !== 'expression' && item?.type !== 'table') return [];
   return item.boundingBoxes ?? [];
 }

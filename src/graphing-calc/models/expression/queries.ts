@@ -100,7 +100,7 @@ export function isPotentiallyMovable(model: ExpressionModel): boolean {
 
 /** Whether nothing but blanks was typed, neither as math nor as label. */
 export function isEmpty(model: ExpressionModel): boolean {
-  return model.isEmptied || /^ *$/.test(model.latex + model.label);
+  return /^ *$/.test(model.latex + model.label);
 }
 
 /** Whether the choices of the user leave nothing of the graph to be drawn. */

@@ -40,8 +40,8 @@ export interface ExpressionModel
   unresolved: boolean;
   /** The list of label placements is open. */
   labelDropdownOpen: boolean;
-  /** The user has taken out all of the text and is still in the row. */
-  isEmptied: boolean;
+  /** What the last text took away. Who types on in the row gets it back. */
+  typedOver?: Partial<ExpressionModel> & Pick<ExpressionModel, 'slider'>;
 
   shouldGraph?: boolean;
   /** The drag mode in force. */
@@ -50,9 +50,13 @@ export interface ExpressionModel
   /** The engine takes the expression for a slider. */
   sliderExists: boolean;
   sliderDragging: boolean;
+  /** What the engine said that limits and steps are worth, by their texts. */
+  limitValues: Map<string, number | undefined>;
   /** The exact value of a playing slider; the LaTeX holds a short decimal near it. */
   sliderAnimationTargetValue?: number;
   sliderLastTickTime?: number;
+  /** The LaTeX came with undo or redo. */
+  isRestored: boolean;
   /** The LaTeX shown in the list, and the stored one that it was made for. */
   cachedDisplayLatex: { storedLatex: string; valueLatex: string };
 

@@ -1,16 +1,13 @@
 /** Changes of an expression's style, label and options. */
-import {
-  FULL_DEFAULTS,
-  type FullExpressionState,
-  type VizProps,
-} from '#core/graphing-calc/json/expression';
+import { FULL_DEFAULTS, type VizProps } from '#core/graphing-calc/json/expression';
+import { extractPropertiesLike } from '#core/lib/copy-properties';
 import { DragMode } from '#core/lib/dragmode';
 import isValidColor from '#core/lib/validate-color';
 import { PointStyle } from '#core/types/styles';
 import { assignTo } from '../abstract-item';
 import { areAllVisibilityPropsOff } from './queries';
-import type { ExpressionModel, Fit } from './record';
-import { commitSliderSoftLimits } from './slider';
+import type { ExpressionModel } from './record';
+import { bringBackTypedOver, commitSliderSoftLimits } from './slider';
 
 const assign = assignTo<ExpressionModel>();
 
@@ -97,15 +94,18 @@ export function setIsDraggingOnGrapher(model: ExpressionModel, isDragging: boole
 
 /** Clearing an expression in the list gives a new one in its place, of the same colour. */
 export function blankOutExpressionAfterClearingLatex(model: ExpressionModel) {
-  Object.assign(model, makeBlankForm(model), { isEmptied: false });
+  bringBackTypedOver(model);
+  model.typedOver = readWhatGoesWithText(model);
+  Object.assign(model, blank, { latex: '' });
 }
 
-/** What becomes of the saved fields when the expression is cleared: all but these have their defaults. */
-export function makeBlankForm(
-  model: ExpressionModel,
-): Omit<FullExpressionState, 'type' | 'id' | keyof Fit> {
-  const { residualVariable, regressionParameters, ...blank } = FULL_DEFAULTS;
-  const { color, folderId, secret, isLogModeRegression } = model;
-  return { ...blank, color, folderId, secret, isLogModeRegression };
+/** What the next text in the row takes over. It is shown, whatever became of this one. */
+export function readWhatGoesWithText(model: ExpressionModel): typeof blank {
+  const shown = { ...model };
+  setHidden(shown, false);
+  return extractPropertiesLike(shown, blank);
 }
-export const fieldsOfBlankForm = ['latex', 'color', 'folderId', 'secret', 'isLogModeRegression'];
+
+// What clearing leaves alone stands apart from what it sets back.
+const { latex, color, folderId, secret, isLogModeRegression, ...others } = FULL_DEFAULTS;
+const { residualVariable, regressionParameters, ...blank } = others;

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { ExpressionState, SliderState } from '#core/graphing-calc/json/expression';
 import type { EvaluationState } from '#core/math/evaluation-state-record';
+import { makeEvaluatedCalculator } from '#main/test-evaluated-calculator';
 import * as Expression from '../expression';
 import { TestController } from '../test-controller';
 
@@ -66,6 +67,35 @@ test.for<[latex: string, step: number, expected: object]>([
   const { item } = makeSlider('a=2', { hardMin: true, min: '0', step: 'kept' }, step);
   Expression.setLatex(item, latex);
   expect(item).toMatchObject({ latex, slider: expected });
+});
+
+test.for<[typed: string, min: string, max: string, step: string, kept: string]>([
+  ['a= a=7', '0', '\\pi', '', '0  '],
+  ['a= a=7', '0', '2b', '', '0  '],
+  ['a= a=2.5', '0', '2b', '1', '0 2b '],
+  ['a=1 a=15', '10', 'b^{3}', '5', '10 b^{3} 5'],
+  ['a=1 a= a=15', '10', 'b^{3}', '5', '10 b^{3} 5'],
+  ['a=- a=-4', '10', 'b^{3}', '', ' b^{3} '],
+])('%s, typed into a slider from %s to %s by %s, counts and leaves %o', ([typed, ...row]) => {
+  const [min, max, step, kept] = row;
+  const { controller, evaluator, load } = makeEvaluatedCalculator();
+  const slider = { hardMin: true, min, hardMax: true, max, step };
+  const list: ExpressionState[] = [
+    { type: 'expression', id: '1', latex: 'a=12', slider },
+    { type: 'expression', id: '2', latex: 'b=3' },
+  ];
+  load({ version: 9, randomSeed: 'a', graph: {}, expressions: { list } });
+  evaluator.tick();
+  controller.dispatch({ type: 'move-focus-to-item', id: '1' });
+  for (const latex of typed.split(' ')) {
+    controller.dispatch({ type: 'set-item-latex', id: '1', latex });
+    evaluator.tick();
+  }
+  const item = controller.getItemModel('1') as Expression.ExpressionModel;
+  const { hardMin, hardMax } = item.slider;
+  const limits = [hardMin && item.slider.min, hardMax && item.slider.max, item.slider.step];
+  expect(limits.map((limit) => limit || '').join(' ')).toBe(kept);
+  expect(Expression.getRawSliderValue(item)).toBe(Number(typed.split('=').at(-1)));
 });
 
 test.for<[Expression.KeyboardAdjustment, number | undefined, string]>([

@@ -136,21 +136,50 @@ function change(model: ExpressionModel, changes: Partial<SliderState>) {
   const names = Object.keys(changes) as (keyof SliderState)[];
   if (names.some((name) => changes[name] !== model.slider[name])) {
     model.slider = { ...model.slider, ...changes };
+    // Nothing from before comes back over what is set now.
+    model.typedOver = undefined;
   }
 }
 
 /** Takes new LaTeX; the user's number wins over limits that it breaks. */
 export function setLatex(model: ExpressionModel, latex: string) {
+  bringBackTypedOver(model);
+  const { slider } = model;
   const target = extractSliderValueFromLatex(latex);
-  if (Number.isFinite(target)) {
-    const step = getSliderStep(model);
-    const limits = { target, step, ...getHardLimits(model) };
-    const isKept = determineWhichLimitsAreCompatibleWithValue(limits);
-    if (!isKept.min) setSliderMin(model, '');
-    if (!isKept.max) setSliderMax(model, '');
-    if (!isKept.step) setSliderStep(model, '');
-  }
+  if (Number.isFinite(target)) dropBrokenLimits(model, target);
+  const isAnyDropped = model.slider !== slider;
   replaceLatex(model, latex);
+  // The number may be only the beginning of one that keeps them.
+  if (isAnyDropped) model.typedOver = { slider };
+}
+
+function dropBrokenLimits(model: ExpressionModel, target: number) {
+  const { hardMin, hardMax, min, max, step } = model.slider;
+  const isKept = determineWhichLimitsAreCompatibleWithValue({
+    target,
+    hardMin: hardMin ? evaluateLimit(model, min) : undefined,
+    hardMax: hardMax ? evaluateLimit(model, max) : undefined,
+    step: evaluateLimit(model, step),
+  });
+  if (!isKept.min) setSliderMin(model, '');
+  if (!isKept.max) setSliderMax(model, '');
+  if (!isKept.step) setSliderStep(model, '');
+}
+
+/** Also while the row is no slider, such as between two numbers. */
+function evaluateLimit(model: ExpressionModel, latex: string): number | undefined {
+  const { limitValues, controller } = model;
+  const isDegreeMode = controller.isDegreeMode();
+  return limitValues.get(latex) ?? ifFinite(evaluateSingleExpression(latex, isDegreeMode));
+}
+
+/** Gives back what the last text took away, for the next one. */
+export function bringBackTypedOver(model: ExpressionModel) {
+  const { typedOver, slider } = model;
+  if (!typedOver) return;
+  const { isPlaying } = slider;
+  Object.assign(model, typedOver, { slider: { ...typedOver.slider, isPlaying } });
+  model.typedOver = undefined;
 }
 
 /** A slider that plays or is dragged goes on from the new number. Any other text ends that. */
@@ -159,9 +188,10 @@ export function replaceLatex(model: ExpressionModel, latex: string) {
   const isNumber = isNumberDefinition(latex);
   setSliderIsPlaying(model, false);
   model.latex = latex;
+  model.isRestored = false;
+  model.cachedDisplayLatex = { storedLatex: latex, valueLatex: latex };
   setSliderIsPlaying(model, isPlaying && isNumber);
   model.sliderDragging &&= isNumber;
-  model.isEmptied = false;
 }
 
 const isNumberDefinition = (latex: string) => Number.isFinite(extractSliderValueFromLatex(latex));
@@ -280,6 +310,11 @@ export function takeSliderResult(model: ExpressionModel) {
     model.sliderDragging = false;
   }
   model.sliderExists = isSlider;
+  if (!isSlider) return;
+  const { formula, limitValues, slider } = model;
+  if (slider.hardMin) limitValues.set(slider.min, formula.slider_min_number);
+  if (slider.hardMax) limitValues.set(slider.max, formula.slider_max_number);
+  limitValues.set(slider.step, formula.slider_step_number);
 }
 
 export function getDisplayLatex(model: ExpressionModel): string {
@@ -296,7 +331,7 @@ export function updateDisplayLatex(model: ExpressionModel) {
   if (model.sliderExists && latex === formula.raw_slider_latex && latex === shown.storedLatex) {
     const value = ifFinite(getRawSliderValue(model));
     valueLatex =
-      value === undefined || isFocused(model)
+      value === undefined || (isFocused(model) && !model.isRestored)
         ? shown.valueLatex
         : computeNewSliderLatex(latex, value);
   }
@@ -305,7 +340,8 @@ export function updateDisplayLatex(model: ExpressionModel) {
   }
 }
 
-function isFocused(model: ExpressionModel): boolean {
+/** Whether the user is in the math of the row. */
+export function isFocused(model: ExpressionModel): boolean {
   const focus = model.controller.getFocusLocation();
   return focus?.type === 'expression' && focus.id === model.id;
 }

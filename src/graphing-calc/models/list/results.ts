@@ -77,6 +77,14 @@ export function onGraphComputed(
   takeSampledDomain(item, branches);
 }
 
+/** There is nothing left to zoom to, be it the graph of an expression or of a column. */
+export function onGraphRemoved(list: ListModel, sketchId: string) {
+  for (const item of list.__itemModelArray) {
+    if (item.type === 'table') setColumnBoundingBoxes(item, sketchId, []);
+    else if (item.type === 'expression' && item.id === sketchId) item.boundingBoxes = undefined;
+  }
+}
+
 const spatialModes: ReadonlySet<GraphMode> = new Set([
   GraphMode.Z_3D,
   GraphMode.OBJECT3D,

@@ -1,0 +1,21 @@
+/** Zooms and drags of the graph paper that an edit follows before they have settled. */
+import type GraphingController from '#main/controller';
+import type { UndoEntry } from './records';
+
+/** They came first: between the step before and the one that the edit has just made, they get their own. */
+export function insertUnsettledView(
+  { grapher, stateStack }: GraphingController,
+  before: UndoEntry | undefined,
+) {
+  const edit = stateStack.getState();
+  if (!grapher || !before || !edit) return;
+  grapher.settleUserRequestedViewport();
+  const graph = grapher.getUndoRedoState();
+  const { viewport, squareAxes } = graph;
+  if (viewport === edit.state.graph?.viewport) return;
+  const shown = { ...before.state.graph, viewport, squareAxes };
+  const state = { ...before.state, graph: shown, wasCompleteSetState: false };
+  stateStack.undo();
+  stateStack.addState({ ...before, state, focus: {}, typedInto: undefined, onCross: undefined });
+  stateStack.addState({ ...edit, state: { ...edit.state, graph } });
+}

@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest';
+import { getAutoCommands, getAutoOperators } from '#main/math-field-operators';
+import { pressKey } from './keys';
+import { makeRules } from './names';
+import { readLatex } from './read';
+import { atEnd } from './state';
+import { writeLatex } from './write';
+
+const rules = makeRules(getAutoOperators(), getAutoCommands());
+
+test.for([
+  'f\\left(x\\right)\\le\\left|2\\right|',
+  'x_{1}^{2}+e^{-x^{2}}',
+  '\\frac{x^{2}}{\\left(2\\right)}',
+  '\\sqrt[3]{x}+\\sqrt{}',
+  '\\int_{0}^{1}x_{a}dx',
+  '\\left[\\left\\{x>1:2,3\\right\\},1\\right]',
+])('Delete from the start and Backspace from the end, pressed on, empty %s', (latex) => {
+  for (const [edge, key] of [
+    ['Home', 'Del'],
+    ['End', 'Backspace'],
+  ]) {
+    let state = pressKey(atEnd(readLatex(latex, rules)), edge, rules);
+    for (let press = 0; press < 40; press++) state = pressKey(state, key, rules);
+    expect(writeLatex(state.root), key).toBe('');
+  }
+});
+
+test('Delete in an empty bracket leaves what stands behind it', () => {
+  let state = pressKey(atEnd(readLatex('\\left(x\\right)+1', rules)), 'Home', rules);
+  for (let press = 0; press < 3; press++) state = pressKey(state, 'Del', rules);
+  expect([writeLatex(state.root), state.head.at]).toEqual(['+1', 0]);
+});
