@@ -85,6 +85,14 @@ test('a cleared calculator keeps the focus, and takes none from the host', async
   field.remove();
 });
 
+test('a single line is cleared by key, too, and typing goes on there', async () => {
+  const calculator = makeScientific({ singleExpression: true });
+  await press(calculator, '7');
+  find(calculator, '[lmr-command=clear]').focus();
+  await userEvent.keyboard('{Enter}8');
+  expect(readLines(calculator)).toEqual(['8']);
+});
+
 test('a result changes between decimal and fraction, also where it is used', async () => {
   const calculator = makeScientific();
   await press(calculator, '. 5 enter ans * 3');

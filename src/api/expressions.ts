@@ -7,6 +7,7 @@ import type { TableModel } from '#graphing-calc/models/table';
 import { warn } from '#lib/console';
 import type GraphingController from '#main/controller';
 import type { SetStateOptions } from '#main/controller/actions';
+import { findColumnId } from '#main/controller/api-properties';
 import type { GetStateOptions } from '#main/controller/graph-states';
 import { ObservableModel } from '#observable_model';
 import { warnIfUnreadable } from './public-object';
@@ -30,13 +31,24 @@ function isItemRecord(record: unknown): record is ItemRecord {
   return false;
 }
 
-/** Columns without an id are those at their places: a new id would stand for a new column. */
+/** The ids that the host gives to the columns of a table. */
+function readColumnIds({ columns }: ItemRecord): (string | undefined)[] {
+  const records = Array.isArray(columns) ? columns.filter(isRecord) : [];
+  return records.map(({ id }) => (id === undefined || id === null ? undefined : show(id)));
+}
+
+/**
+ * Columns without an id are those at their places, unless the record names these elsewhere: a new id would
+ * stand for a new column.
+ */
 function nameColumns(record: ItemRecord, table: TableModel): ItemRecord {
-  const { columns } = record;
-  if (!Array.isArray(columns)) return record;
-  const name = (column: unknown, index: number) =>
-    isRecord(column) ? { id: table.columns[index]?.id, ...column } : column;
-  return { ...record, columns: columns.map(name) };
+  if (!Array.isArray(record.columns)) return record;
+  const ids = readColumnIds(record).map((id) => id && findColumnId(table, id));
+  const name = (column: object, index: number) => {
+    const atPlace = table.columns[index]?.id;
+    return { ...column, id: ids[index] ?? (ids.includes(atPlace) ? undefined : atPlace) };
+  };
+  return { ...record, columns: record.columns.filter(isRecord).map(name) };
 }
 
 // biome-ignore lint/suspicious/noExplicitAny: the compiler asks for it where a base class is handed in.
@@ -67,7 +79,13 @@ export function withGraph<Base extends Constructor>(base: Base) {
       const existing =
         record.id === undefined ? undefined : controller.getItemModel(show(record.id));
       const given = existing?.type === 'table' ? nameColumns(record, existing) : record;
-      const properties = validateItem(given, existing?.type, controller);
+      const ids = [show(record.id), ...readColumnIds(record)];
+      const generateId = () => {
+        let id = controller.generateId();
+        while (ids.includes(id)) id = controller.generateId();
+        return id;
+      };
+      const properties = validateItem(given, existing?.type, { generateId });
       if (!properties) return;
       if (existing) {
         const { id } = existing;
@@ -99,7 +117,8 @@ export function withGraph<Base extends Constructor>(base: Base) {
       const latex = toLatex(expression?.latex);
       const proxy = new ObservableModel<HelperValues>() as HelperProxy;
       proxy.latex = latex;
-      const id = this.controller.generateId();
+      // The host may give the plain number to an item.
+      const id = `helper-${this.controller.generateId()}`;
       const state = { type: 'helper-expression', id, latex, proxy } as const;
       this.controller.dispatch({ type: 'add-helper-expression', state });
       return proxy;

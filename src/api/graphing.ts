@@ -172,7 +172,7 @@ export class GraphingCalculator extends withGraph(ObservableModelShim) {
     const id = this.controller.getSelectedItem()?.id;
     if (id === undefined) return undefined;
     // The user has chosen it, and can have it back.
-    this.controller.changedByHost.delete(id);
+    this.controller.changedByHost.clear();
     this.controller.dispatch({ type: 'remove-item-by-id', id });
     return id;
   }

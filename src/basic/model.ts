@@ -246,6 +246,8 @@ export class BasicModel {
   }
 
   clearFocusedExpression() {
+    // A button that is pressed by key has taken the focus, but the only line is meant all the same.
+    if (this.isSingleExpression()) this.focusLastExpression();
     this.setLatexOfFocusedExpression('');
   }
 

@@ -249,6 +249,37 @@ test('the columns of a table are curves of their own, and their points the steps
   expect(await walk(steps)).toEqual(steps);
 });
 
+test('data tell their own values, above each other and outside the view, too', async () => {
+  await open([{ latex: '([1,1,1.00001,2000],[0.0004,3,3,-8500])' }]);
+  focusPaper();
+  expect(await press('Alt+t')).toContain('Definition at X: 1. Y: 0.0 0 0 4.');
+  const steps = [
+    ['ArrowRight', 'Definition at X: 1. Y: 3.'],
+    ['ArrowRight', 'Definition at X: 1.0 0 0 0 1. Y: 3.'],
+    ['ArrowRight', 'Definition at X: 2000. Y: minus 8500.'],
+    ['ArrowLeft', 'Definition at X: 1.0 0 0 0 1. Y: 3.'],
+  ] as const;
+  expect(await walk(steps)).toEqual(steps);
+});
+
+test('keys that type and move nothing leave the trace alone, and digits need no Shift', async () => {
+  await open([{ latex: 'y=1' }]);
+  focusPaper();
+  await press('Alt+t');
+  const pressKey = (key: string, code = key) => {
+    const event = new KeyboardEvent('keydown', { key, code, bubbles: true, cancelable: true });
+    document.activeElement!.dispatchEvent(event);
+    return getTrace().audioTraceActive;
+  };
+  const silent = ['AudioVolumeUp', 'CapsLock', 'NumLock', 'AltGraph', 'F5', 'Dead', 'Insert'];
+  expect(silent.filter((key) => !pressKey(key))).toEqual([]);
+  spoken = [];
+  // The key of 2 in France.
+  pressKey('é', 'Digit2');
+  await vi.waitFor(() => expect(spoken.at(-1)?.trim()).toBe('Branch 2 does not exist.'));
+  expect(pressKey('q', 'KeyQ')).toBe(false);
+});
+
 test('sliders that play rest during the trace, which ends when a field is focused', async () => {
   const slider = { hardMin: true, hardMax: true, min: '0', max: '10', isPlaying: true };
   await open([{ latex: 'y=1' }, { latex: 'a=1', slider }]);

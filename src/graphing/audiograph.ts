@@ -94,9 +94,9 @@ export class AudioGraph extends SliderTrace {
       this.toggleAudioTrace();
     } else if (isZoom && (event.keyCode === 61 || event.keyCode === 187)) {
       this._zoom(event, 'in');
-    } else if (isZoom && !shiftKey && (event.keyCode === 173 || event.keyCode === 189)) {
+    } else if (isZoom && !shiftKey && (char === '-' || [173, 189].includes(event.keyCode ?? 0))) {
       this._zoom(event, 'out');
-    } else if (isZoom && !shiftKey && char === '0') {
+    } else if (isZoom && !shiftKey && (char === '0' || event.code === 'Digit0')) {
       this._zoom(event, 'default');
     } else if (this.audioTraceActive) {
       handleKeyInTrace(this, event);

@@ -123,16 +123,12 @@ export default class AudioGraphNavigator {
     this.branch = sketch ? getFirstPlayableBranchIndex(sketch) : 0;
   }
 
-  /** Also keeps the trace inside the view. */
+  /** Also keeps the trace of a curve inside the view. */
   computeStepSizes() {
     const { viewport } = this.grapher.getProjection();
     this.viewport = viewport;
     const { axis, isList } = this._getPlayableAxis();
-    if (isList) {
-      const pois = this.getSortedPOI();
-      if (this.independent < viewport.xmin) this.independent = pois[0]?.x ?? 0;
-      else if (this.independent > viewport.xmax) this.independent = pois.at(-1)?.x ?? 0;
-    } else if (axis) {
+    if (axis && !isList) {
       this.independent = clamp(this.independent, viewport[`${axis}min`], viewport[`${axis}max`]);
     }
   }
@@ -181,7 +177,9 @@ export default class AudioGraphNavigator {
     const sketch = this._getPlayableSketch();
     const found = sketch?.branches[branch];
     if (!sketch || !found || !getTraceAxis(found.graphMode)) return undefined;
-    const poi = this.getSortedPOI().find((it) => it.branch === branch && getPlace(it) === place);
+    const pois = this.getSortedPOI().filter((it) => it.branch === branch && getPlace(it) === place);
+    // Data may lie above each other.
+    const poi = pois.find(({ y }) => y === this.currentPoint?.y) ?? pois[0];
     if (poi) return { ...poi };
     const point = computeCurvePoint(found, place);
     const reportedBranch = getReportedBranch(sketch, branch);
@@ -348,11 +346,16 @@ export default class AudioGraphNavigator {
     const { viewport } = this;
     const stops = listStops(viewport[`${axis}min`], viewport[`${axis}max`]);
     const pois = this.getSortedPOI().filter((poi) => poi.branch === branch);
-    const points = stops.flatMap(([from, to]) => {
+    if (stops.length === 0) return [];
+    const inView = stops.flatMap(([from, to]) => {
       const between = pois.filter((poi) => getPlace(poi) >= from && getPlace(poi) < to);
       return between.length > 0 ? between : (this.getPoint(branch, from) ?? []);
     });
-    return removeDuplicates(points, mode, viewport);
+    // Data are there also where the view does not show them.
+    const isData = mode === GraphMode.XYPOINT;
+    const before = isData ? pois.filter((poi) => getPlace(poi) < stops[0][0]) : [];
+    const after = isData ? pois.filter((poi) => getPlace(poi) >= stops.at(-1)![1]) : [];
+    return removeDuplicates([...before, ...inView, ...after], mode, viewport);
   }
 
   private _moveToStop(index: number) {
@@ -379,11 +382,13 @@ export default class AudioGraphNavigator {
     if (!current) return -1;
     const points = this.getSampledPoints();
     const place = getPlace(current);
+    const isData = current.graphMode === GraphMode.XYPOINT;
     const start = this._getCurrentIndex();
     let index = direction === 1 ? Math.ceil(start) : Math.floor(start);
     for (; index >= 0 && index < points.length; index += direction) {
       const point = points[index];
-      if (point.type !== undefined && getPlace(point) !== place) return index;
+      const isElsewhere = isData ? !isSamePlace(point, current) : getPlace(point) !== place;
+      if (point.type !== undefined && isElsewhere) return index;
     }
     return -1;
   }

@@ -24,7 +24,7 @@ import GraphingController from '#main/controller';
 import type { SetStateOptions } from '#main/controller/actions';
 import type { GetStateOptions } from '#main/controller/graph-states';
 import type { Size } from '#main/controller/records';
-import { keepViewInHistory, undoLoad } from '#main/controller/undo-history';
+import { undoLoad } from '#main/controller/undo-history';
 import { Evaluator, type EvaluatorConfig, type EvaluatorResults } from '#main/evaluator';
 import { GraphSettings } from '#main/graph_settings';
 import InstanceHotkeys from '#main/instancehotkeys';
@@ -138,7 +138,9 @@ export default class CalcEmbed {
 
   setViewport([xmin, xmax, ymin, ymax]: readonly number[]) {
     this.grapher.viewportController.setViewport(new Viewport(xmin, xmax, ymin, ymax));
-    keepViewInHistory(this.controller);
+    const { viewport, screen } = this.grapher.getProjection();
+    this.grapher.setUserRequestedViewport(viewport);
+    this.graphSettings.setProperty('squareAxes', viewport.isSquare(screen));
   }
 
   // State
@@ -322,6 +324,8 @@ export default class CalcEmbed {
       target?.classList.contains('lmr-shell') ||
       event.wasHandled('create-expression-with-keyboard');
     if (!keepsSelection) controller.dispatch({ type: 'set-none-selected' });
+    // Who presses something of the host's has it do something new.
+    if (!isInside) controller.changedByHost.clear();
 
     if (!event.wasHandled('do-not-clear-poi-labels')) {
       grapher.traceLayer.clearOpenedPOI();

@@ -43,6 +43,9 @@ export default class GraphingController extends PanelQueries implements ModelCon
   triggerImportGraph?: (state: GraphState, title?: string) => () => void;
   triggerEasterEgg?: (word: string) => void;
 
+  /** The owner hears what an action has changed. What it changes now is its answer, and belongs to that. */
+  isCallingBack = false;
+
   private _isDispatching = false;
   private _queuedCallbacks: (() => void)[] = [];
   /** In the order in which they were added. */
@@ -97,10 +100,16 @@ export default class GraphingController extends PanelQueries implements ModelCon
     } finally {
       this._isDispatching = false;
     }
-    this.onEventsEmitted?.(this.enqueuedEvents);
-    for (let callback = this._queuedCallbacks.shift(); callback; ) {
-      callback();
-      callback = this._queuedCallbacks.shift();
+    const wasCallingBack = this.isCallingBack;
+    this.isCallingBack = true;
+    try {
+      this.onEventsEmitted?.(this.enqueuedEvents);
+      for (let callback = this._queuedCallbacks.shift(); callback; ) {
+        callback();
+        callback = this._queuedCallbacks.shift();
+      }
+    } finally {
+      this.isCallingBack = wasCallingBack;
     }
   };
 

@@ -106,6 +106,10 @@ test.for([
   },
 );
 
+test('in Unified English Braille, a fraction may have a numerator that ends with a point', () => {
+  expect(uebAsciiToLatex('#A#C4/B')).toMatchObject({ value: '1\\frac{3.}{2}' });
+});
+
 test.for([
   ['nemeth', nemethToLatex, '?'],
   ['ueb', uebToLatex, '('],

@@ -18,7 +18,7 @@ const elsewhere = createServer((request, response) => {
         Lumaro.GraphingCalculator(document.getElementById('calculator')).fetchLanguage('fr');
       </script>`);
   } else {
-    response.end(`<iframe src="${address}?embed" width="500" height="500"></iframe>`);
+    response.end(`<iframe src="${address}?embed" width="800" height="400"></iframe>`);
   }
 });
 beforeAll(() => new Promise<void>((resolve) => elsewhere.listen(0, '127.0.0.1', resolve)));
@@ -39,15 +39,17 @@ test('another site shows a graph whose logo leads to its page here', async () =>
   const expressions = await page.frames()[1].evaluate(() => globalThis.Calc!.getExpressions());
   expect(expressions).toMatchObject([{ latex: 'y=2x+1' }]);
 
-  const readLeft = () =>
-    page
-      .frames()[1]
-      .evaluate(() => Math.round(globalThis.Calc!.graphpaperBounds.mathCoordinates.left));
-  const left = await readLeft();
-  await page.frameLocator('iframe').getByLabel('Zoom In').click();
-  await expect.poll(readLeft).not.toBe(left);
+  await page
+    .frames()[1]
+    .evaluate(() => globalThis.Calc!.setMathBounds({ left: 0, right: 1, bottom: 0, top: 9 }));
   await page.frameLocator('iframe').getByLabel('Restore Default Zoom').click();
-  await expect.poll(readLeft).toBe(left);
+  // The frame is wider than the paper was: it shows more, and circles stay round.
+  const readView = () =>
+    page.frames()[1].evaluate(() => {
+      const { left, right, top, bottom } = globalThis.Calc!.graphpaperBounds.mathCoordinates;
+      return [left, right, top, bottom].map((bound) => bound.toFixed(3)).join();
+    });
+  await expect.poll(readView).toBe('90.000,130.000,10.000,-10.000');
 });
 
 test('a calculator that another site loads as a module asks its own server for languages', async () => {

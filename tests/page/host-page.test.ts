@@ -333,6 +333,34 @@ test('calls of the host leave its fields and the row of the user alone', async (
   });
 });
 
+test('undo after a button of the host takes back all that the button did, and no more', async () => {
+  const page = await openHost();
+  await page.evaluate(() => {
+    const button = document.body.appendChild(document.createElement('button'));
+    button.style.cssText = 'position: absolute; top: 510px';
+    button.onclick = () => {
+      second.setExpression({ id: '1', latex: 'a=5' });
+      second.setExpression({ id: 'new', latex: 'y=a' });
+      second.removeExpression({ id: '5' });
+      second.setMathBounds({ left: 0, right: 1, bottom: 0, top: 9 });
+      second.updateSettings({ degreeMode: true });
+    };
+  });
+  await page.click('#second [expr-id="3"] .lmr-mf');
+  await page.keyboard.type('7');
+  const readAll = async () => [
+    await readGraphs(page),
+    await page.evaluate(() => second.settings.getProperty('degreeMode')),
+  ];
+  const before = await readAll();
+  for (const _ of ['once', 'twice']) {
+    await page.click('button >> nth=-1');
+    expect(await readAll()).not.toEqual(before);
+    await page.evaluate(() => second.undo());
+    expect(await readAll()).toEqual(before);
+  }
+});
+
 test('in a label of the host, a click reaches the row under it', async () => {
   const page = await openHost();
   await page.evaluate(() => {

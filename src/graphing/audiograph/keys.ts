@@ -1,10 +1,21 @@
 /** What the keys do while the audio trace is on. */
-import { type KeyInput, type KeyName, lookup, lookupChar } from '#keys';
+import {
+  ALT,
+  CAPSLOCK,
+  CONTROL,
+  type KeyInput,
+  type KeyName,
+  lookup,
+  lookupChar,
+  SHIFT,
+} from '#keys';
 import { alert, clear } from '#lib/aria';
 import type { AudioGraph } from '../audiograph';
 
 /** A key event of the browser or of the element library. */
 export interface KeyPress extends KeyInput {
+  /** The key's place on the keyboard. */
+  code?: string;
   preventDefault(): void;
   stopPropagation(): void;
 }
@@ -79,7 +90,7 @@ const traceRules: Rule[] = [
     alert();
   }),
   {
-    fits: (key) => key.plain && isDigit(key, '0', '9'),
+    fits: (key) => !key.command && !key.ctrl && isDigit(key, '0', '9'),
     run: (audioGraph, key) => audioGraph.hearBranch(Number(key.char) || 10),
   },
   {
@@ -121,9 +132,20 @@ export function consume(event: KeyPress) {
   event.stopPropagation();
 }
 
+/** They type nothing, and move nothing. */
+const locksAndModifiers: ReadonlySet<KeyName | undefined> = new Set<KeyName | undefined>([
+  ALT,
+  CAPSLOCK,
+  CONTROL,
+  SHIFT,
+  undefined,
+]);
+
 /** A key that neither mode knows ends the trace. What it would do elsewhere was not meant. */
 export function handleKeyInTrace(audioGraph: AudioGraph, event: KeyPress) {
   const key = readKey(event);
+  // So do the keys for the volume, dead keys and F5.
+  if (key.char === undefined && locksAndModifiers.has(key.name)) return;
   if (audioGraph.sliderTraceActive) {
     if (runFirstFit(sliderRules, audioGraph, key)) {
       consume(event);
@@ -133,8 +155,7 @@ export function handleKeyInTrace(audioGraph: AudioGraph, event: KeyPress) {
   }
   const isKnown = runFirstFit(traceRules, audioGraph, key);
   if (!isKnown && key.plain) audioGraph.exitAudioTrace();
-  // The browser keeps keys such as F5.
-  if (isKnown || (key.plain && (key.name ?? key.char) !== undefined)) consume(event);
+  if (isKnown || key.plain) consume(event);
   audioGraph.controller.dispatch({ type: 'render' });
 }
 
@@ -147,9 +168,11 @@ function runFirstFit(rules: Rule[], audioGraph: AudioGraph, key: Key): boolean {
 function readKey(event: KeyPress): Key {
   const { altKey = false, ctrlKey: ctrl = false, metaKey = false, shiftKey: shift = false } = event;
   const command = altKey || metaKey;
+  // On many keyboards the digits need Shift, which nobody holds who means the key.
+  const digit = shift ? undefined : /^Digit(\d)$/.exec(event.code ?? '')?.[1];
   return {
     name: lookup(event),
-    char: lookupChar(event),
+    char: digit ?? lookupChar(event),
     shift,
     ctrl,
     command,

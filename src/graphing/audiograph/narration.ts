@@ -3,6 +3,7 @@ import { getColorName } from '#core/lib/color-helpers';
 import { coordinate } from '#core/lib/label';
 import type { PackedVars } from '#core/lib/worker-i18n';
 import { POIType } from '#core/math/poi-type';
+import { GraphMode } from '#core/types/graphmode';
 import type { ExpressionModel } from '#graphing-calc/models/expression';
 import { alert, clear, queue } from '#lib/aria';
 import { getMathspeakFromText } from '#lib/mathspeak';
@@ -70,13 +71,17 @@ export abstract class Narration {
       queue(this.describePOI(point));
     }
     const { viewport } = this.grapher.getProjection();
+    const write = (value: number, range: number) => {
+      // Data have values of their own; places on curves are as exact as the paper.
+      const isData = point.graphMode === GraphMode.XYPOINT;
+      const own = isData && value !== 0 ? Math.abs(value) / 100 : range;
+      return coordinate(value, Math.min(own, range)).ariaString;
+    };
     if (property === undefined || property === 'x') {
-      const x = coordinate(point.x, viewport.width).ariaString;
-      queue(this.say('property-x', { x }));
+      queue(this.say('property-x', { x: write(point.x, viewport.width) }));
     }
     if (property === undefined || property === 'y') {
-      const y = coordinate(point.y, viewport.height).ariaString;
-      queue(this.say('property-y', { y }));
+      queue(this.say('property-y', { y: write(point.y, viewport.height) }));
     }
     if (speakNow) alert();
   }

@@ -36,12 +36,13 @@ export function getPlace(point: AudioTracePoint): number {
   return point[getTraceAxis(point.graphMode) ?? 'x'];
 }
 
-/** Whether the trace is at the same place of the same branch. */
+/** Whether the trace is at the same place of the same branch. Data may lie above each other. */
 export function isSamePlace(a: AudioTracePoint, b: AudioTracePoint): boolean {
-  return a.branch === b.branch && getPlace(a) === getPlace(b);
+  const isSameHeight = a.graphMode !== GraphMode.XYPOINT || Object.is(a.y, b.y);
+  return a.branch === b.branch && getPlace(a) === getPlace(b) && isSameHeight;
 }
 
-/** Neighbours that have the same label in the view become one point that has all their types. */
+/** Neighbours that have the same label in the view become one point that has all their types; data stay apart. */
 export function removeDuplicates(
   points: readonly AudioTracePoint[],
   graphMode: GraphMode,
@@ -50,7 +51,8 @@ export function removeDuplicates(
   const kept: AudioTracePoint[] = [];
   for (const point of points) {
     const last = kept[kept.length - 1];
-    if (last && isSamePoint(last, point, view)) merge(last, point);
+    const isSame = graphMode === GraphMode.XYPOINT ? isSamePlace : isSamePoint;
+    if (last && isSame(last, point, view)) merge(last, point);
     else kept.push({ ...point, graphMode });
   }
   return kept;

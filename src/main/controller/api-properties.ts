@@ -98,4 +98,30 @@ function extendTable(controller: GraphingController, table: Table.TableModel, pr
   Table.updateCachedViewState(changed);
   Table.updateCachedUndoRedoState(changed);
   Table.restoreState(table, changed.cachedUndoRedoFullState!);
+  keepColumnIdsApart(controller);
+}
+
+/** What a column is called when something else has the id that the host gave it. */
+const toOwnId = (table: Table.TableModel, id: string) => `${table.id}-${id}`;
+
+/** The id of the column that the host calls so. */
+export function findColumnId(table: Table.TableModel, id: string): string {
+  const has = (name: string) => table.columns.some((column) => column.id === name);
+  return !has(id) && has(toOwnId(table, id)) ? toOwnId(table, id) : id;
+}
+
+/** The host chooses the ids of its items and columns: of those that are the same, one column changes its own. */
+export function keepColumnIdsApart(controller: GraphingController) {
+  const taken = new Set(controller.getAllItemModels().map(({ id }) => id));
+  for (const table of controller.getAllItemModels()) {
+    if (table.type !== 'table') continue;
+    for (const column of table.columnModels) {
+      if (taken.has(column.id)) {
+        const own = toOwnId(table, column.id);
+        column.id = taken.has(own) ? controller.generateId() : own;
+        table.columns[column.index].id = column.id;
+      }
+      taken.add(column.id);
+    }
+  }
 }

@@ -18,7 +18,7 @@ import { getFocusedItem, moveFocusToItem } from '#graphing-calc/models/focus';
 import * as List from '#graphing-calc/models/list';
 import type GraphingController from '#main/controller';
 import type { NewItemType } from './actions';
-import { setExpressionPropertiesFromAPI } from './api-properties';
+import { keepColumnIdsApart, setExpressionPropertiesFromAPI } from './api-properties';
 import type { Handlers } from './handlers';
 import { pasteTable } from './paste-table';
 
@@ -119,8 +119,6 @@ export const newItemActions = {
     const isBlank = last?.type === 'expression' && last.latex === '';
     if (!item.secret && isBlank && getFocusedItem(controller) !== last) {
       List.removeItemById(listModel, last.id);
-      // Nobody misses it enough to undo that alone.
-      controller.changedByHost.add(last.id);
     }
     List.insertItemAtEnd(listModel, item);
     keepColumnIdsApart(controller);
@@ -129,14 +127,3 @@ export const newItemActions = {
     List.addHelperExpression(controller.listModel, state);
   },
 } satisfies Partial<Handlers>;
-
-/** The host chooses the ids of its items: columns that have the same ones take others. */
-function keepColumnIdsApart(controller: GraphingController) {
-  for (const table of controller.getAllItemModels()) {
-    if (table.type !== 'table') continue;
-    for (const column of table.columnModels) {
-      if (!controller.getItemModel(column.id)) continue;
-      column.id = table.columns[column.index].id = controller.generateId();
-    }
-  }
-}

@@ -1,10 +1,11 @@
 /** What views ask of the options and colours of a calculator. */
 
 import { IOS_VERSION, IS_IPAD } from '#browser';
-import type { GraphState, ViewportState } from '#core/graphing-calc/json/state';
+import type { GrapherState, GraphState, ViewportState } from '#core/graphing-calc/json/state';
 import { colors, shadeColor } from '#core/lib/color-helpers';
 import { DragMode } from '#core/lib/dragmode';
 import { LineStyle, Opacity, PointStyle } from '#core/types/styles';
+import { Viewport } from '#graphing/viewport';
 import type { ConfigOptions } from '#graphing-calc/json/config-options';
 import { ControllerFields } from './fields';
 
@@ -16,7 +17,7 @@ declare global {
 export abstract class OptionQueries extends ControllerFields {
   /** The default state may be a long text, and its viewport is asked for after every action. */
   private _readDefaultState?: GraphState | string;
-  private _defaultViewport?: ViewportState;
+  private _defaultGraph?: GrapherState;
 
   /** The value of an option. */
   private _get<Name extends keyof ConfigOptions>(name: Name): ConfigOptions[Name] {
@@ -76,13 +77,20 @@ export abstract class OptionQueries extends ControllerFields {
   /** Whether the host gave a state for the reset button. */
   hasDefaultState = () => Boolean(this.graphSettings.defaultState);
 
+  /** All of it, also where the paper has another shape than when the state was saved: circles stay round. */
   getDefaultStateViewport(): ViewportState | undefined {
     const { defaultState } = this.graphSettings;
     if (this._readDefaultState !== defaultState) {
       this._readDefaultState = defaultState;
-      this._defaultViewport = readViewport(defaultState);
+      this._defaultGraph = readGraph(defaultState);
     }
-    return this._defaultViewport;
+    const { viewport, squareAxes = true } = this._defaultGraph ?? {};
+    const screen = this.grapher?.getProjection().screen;
+    if (!viewport || !screen || !squareAxes) return viewport;
+    const saved = Viewport.fromObject(viewport);
+    if (saved.isSquare(screen)) return saved;
+    const isTooTall = saved.aspectRatio() > screen.height / screen.width;
+    return isTooTall ? saved.squareXAxis(screen) : saved.squareYAxis(screen);
   }
 
   /** The palette by colour name. */
@@ -110,10 +118,10 @@ export abstract class OptionQueries extends ControllerFields {
 }
 
 /** A text that cannot be read has none; who resets the graph hears of its fault. */
-function readViewport(state: GraphState | string | undefined): ViewportState | undefined {
-  if (typeof state !== 'string') return state?.graph?.viewport;
+function readGraph(state: GraphState | string | undefined): GrapherState | undefined {
+  if (typeof state !== 'string') return state?.graph;
   try {
-    return JSON.parse(state)?.graph?.viewport;
+    return JSON.parse(state)?.graph;
   } catch {
     return undefined;
   }

@@ -97,9 +97,11 @@ export interface UndoRedoState {
 }
 
 export interface UndoEntry {
+  /** When it was made, in milliseconds since the page was opened. */
+  time: number;
   state: UndoRedoState;
   /** The items without what the engine and animations write, to tell steps apart. */
-  items: readonly { id: string }[];
+  items: { id: string }[];
   /** Where the user was before the step and after it. */
   focus: { undo?: FocusLocation; redo?: FocusLocation };
   /** The ids of all sliders and simulations that played already. */

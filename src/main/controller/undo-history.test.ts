@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { ItemState } from '#core/graphing-calc/json/state';
 import type GraphingController from '#main/controller';
 import { makeCalculator } from './test-calculator';
@@ -86,6 +86,51 @@ test('what a host changes again and again takes no step from the user', () => {
   controller.dispatch({ type: 'set-item-latex', id: '1', latex: 'a=mine' });
   set('a=6');
   expect(go('undo')).toEqual(['a=mine', 'typed']);
+});
+
+test('undo takes back what the host did in one go, and nothing that the user did', () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  const { controller, get } = makeCalculator([
+    { type: 'expression', id: '1', latex: 'a=0' },
+    { type: 'expression', id: '2', latex: 'b=0' },
+    { type: 'expression', id: '3', latex: '' },
+  ]);
+  const set = (id: string, latex: string) =>
+    controller.dispatch({
+      type: 'set-expression-properties-from-api',
+      id,
+      properties: { latex },
+    });
+  const type = (latex: string) => controller.dispatch({ type: 'set-item-latex', id: '3', latex });
+  const undo = () => {
+    controller.dispatch({ type: 'undo' });
+    return ['1', '2', '3'].map((id) => get('expression', id).latex);
+  };
+  set('1', 'a=1');
+  type('x');
+  vi.advanceTimersByTime(5000);
+  set('1', 'a=2');
+  set('2', 'b=2');
+  expect(undo()).toEqual(['a=1', 'b=0', 'x']);
+
+  // Live data go on in all steps.
+  vi.advanceTimersByTime(5000);
+  for (let time = 0; time < 100; time++) {
+    if (time === 50) type('xy');
+    set('1', `a=${time}`);
+    vi.advanceTimersByTime(30);
+  }
+  vi.advanceTimersByTime(5000);
+  expect(undo()).toEqual(['a=99', 'b=0', 'x']);
+
+  // What the host answers to a change goes with it.
+  controller.onEventsEmitted = ({ change }) => {
+    if (change) set('2', `b=${get('expression', '3').latex.length}`);
+  };
+  type('xyz');
+  expect(get('expression', '2').latex).toBe('b=3');
+  expect(undo()).toEqual(['a=99', 'b=1', 'x']);
+  vi.useRealTimers();
 });
 
 test('panels are no step, but undo brings them back as they were', () => {

@@ -2,8 +2,9 @@
  * The undo history of one calculator.
  *
  * Every action that changes the graph makes a step, also the loading of another graph. What plays or is
- * dragged is a step when it ends. What a host changes again and again joins the present step, so that the
- * user can go back and forth meanwhile. Steps share the records of all items that did not change.
+ * dragged is a step when it ends. What a host does in one go is one step; what it changes again and again
+ * joins the present one, so that the user can go back and forth meanwhile. Steps share the records of all
+ * items that did not change.
  */
 import { deepEqual } from '#core/lib/deep-equal';
 import { removeExpressionSynchronously } from '#graphing-calc/actions/list-operations';
@@ -41,11 +42,13 @@ function makeStep(
   focusBefore?: FocusLocation,
 ): UndoEntry {
   const { focusLocation, _hasUnsavedChanges: hadUnsavedChanges } = controller;
+  const isOneOfMany = focusLocation !== undefined || hostActions.has(action?.type);
   return {
     ...graph,
+    time: performance.now(),
     focus: { undo: focusBefore, redo: focusLocation },
     playing: findPlaying(controller).map(({ id }) => id),
-    typedInto: action && focusLocation && JSON.stringify([action.type, focusLocation]),
+    typedInto: action && isOneOfMany ? JSON.stringify([action.type, focusLocation]) : undefined,
     hadUnsavedChanges,
     onCross: action?.type === 'set-state' ? action.opts?.onCross : undefined,
   };
@@ -53,7 +56,7 @@ function makeStep(
 
 /** Which step goes when there are too many. */
 function findSpareStep(steps: readonly UndoEntry[]): number {
-  // Of all that was typed into a field in one go, the end tells enough.
+  // Of all that was typed into a field in one go, or that a host did, the end tells enough.
   const typed = steps.findIndex(
     ({ typedInto }, index) => typedInto !== undefined && typedInto === steps[index + 1]?.typedInto,
   );
@@ -63,7 +66,7 @@ function findSpareStep(steps: readonly UndoEntry[]): number {
   return load === 1 ? 2 : 0;
 }
 
-function isLoad({ state }: UndoEntry): boolean {
+function isLoad({ state }: GraphOfStep): boolean {
   return state.wasCompleteSetState;
 }
 
@@ -76,16 +79,20 @@ export function commitUndoRedoSynchronously(
   action?: Action,
   focusBefore?: FocusLocation,
 ): boolean {
-  const { stateStack } = controller;
+  const { changedByHost, stateStack } = controller;
   const present = stateStack.getState();
   const graph = readGraph(controller);
   if (present && isSameGraph(present, graph)) return false;
-  if (!present) controller.changedByHost.clear();
-  const isJoining = present !== undefined && noteChanges(controller, present, graph, action);
-  if (isJoining) replaceGraph(present, graph);
-  else stateStack.addState(makeStep(controller, graph, action, focusBefore));
   controller.enqueueEvent('change');
-  return !isJoining;
+  if (present && joinAsHost(controller, present, graph, action)) return false;
+  if (!present) {
+    const now = performance.now();
+    changedByHost.clear();
+    // The view that a host sets beside its graph is where the user starts from.
+    changedByHost.set(paper, { begin: now, end: now });
+  }
+  stateStack.addState(makeStep(controller, graph, action, focusBefore));
+  return true;
 }
 
 function isSameGraph(a: GraphOfStep, b: GraphOfStep): boolean {
@@ -107,9 +114,6 @@ function isSamePaper({ state: a }: GraphOfStep, { state: b }: GraphOfStep): bool
   return isSameViewport && deepEqual(settings, others);
 }
 
-/** The settings and the view of the graph paper, where ids tell what has changed. */
-const paper = Symbol('paper');
-
 /** What a host calls by itself. The settings that it changed are found when the views are updated. */
 const hostActions: ReadonlySet<Action['type'] | undefined> = new Set<Action['type']>([
   'add-item-to-end-from-api',
@@ -118,28 +122,81 @@ const hostActions: ReadonlySet<Action['type'] | undefined> = new Set<Action['typ
   'set-expression-properties-from-api',
 ]);
 
-/** Remembers who changed what last. Tells whether the host changed only what it had changed last anyway. */
-function noteChanges(
+// What a host changes, where ids tell it of items.
+const paper = Symbol('paper');
+const rows = Symbol('rows');
+/** The present step, as long as only the host has a part in it. */
+const deed = Symbol('deed');
+
+/** What a host does in one go takes less time, and live data pauses for less. In milliseconds. */
+const DEED_TIME = 1000;
+
+/**
+ * Lets a change of the host join the present step when it belongs to it, or comes again and again. Anything
+ * else that the host does is a step, so that undo takes back just that.
+ */
+function joinAsHost(
   controller: GraphingController,
   present: UndoEntry,
   graph: GraphOfStep,
   action: Action | undefined,
 ): boolean {
-  const { changedByHost } = controller;
-  const changed = new Set<string | symbol>(isSamePaper(present, graph) ? [] : [paper]);
-  const earlier = new Map(present.items.map((item) => [item.id, item]));
-  for (const item of graph.items) {
-    if (!deepEqual(earlier.get(item.id), item)) changed.add(item.id);
-    earlier.delete(item.id);
+  const { changedByHost, isCallingBack } = controller;
+  const now = performance.now();
+  const changed = listChanges(present, graph);
+  if (!hostActions.has(action?.type)) {
+    for (const thing of [deed, ...changed]) changedByHost.delete(thing);
+    if (isLoad(graph)) changedByHost.set(deed, { begin: now, end: now });
+    return false;
   }
-  for (const id of earlier.keys()) changed.add(id);
-  const isByHost = hostActions.has(action?.type);
-  const isJoining = isByHost && [...changed].every((id) => changedByHost.has(id));
-  for (const id of changed) {
-    if (isByHost) changedByHost.add(id);
-    else changedByHost.delete(id);
+  const step = changedByHost.get(deed);
+  const isSameDeed = step !== undefined && now - step.begin < DEED_TIME;
+  let isAgain = true;
+  let isLive = true;
+  for (const thing of changed) {
+    const last = changedByHost.get(thing);
+    const isGoingOn = last !== undefined && now - last.end < DEED_TIME;
+    const { begin } = isGoingOn ? last : isSameDeed ? step : { begin: now };
+    changedByHost.set(thing, { begin, end: now });
+    isAgain &&= isGoingOn;
+    isLive &&= now - begin >= DEED_TIME;
   }
+  if (isLive && !isCallingBack) replaceInSteps(controller, graph, changed);
+  const isJoining = isAgain || isSameDeed || isCallingBack;
+  if (isJoining) replaceGraph(present, graph);
+  else changedByHost.set(deed, { begin: now, end: now });
   return isJoining;
+}
+
+function listChanges(before: GraphOfStep, after: GraphOfStep): (string | symbol)[] {
+  const earlier = new Map(before.items.map((item) => [item.id, item]));
+  const changed: (string | symbol)[] = after.items
+    .filter((item) => earlier.has(item.id) && !deepEqual(earlier.get(item.id), item))
+    .map(({ id }) => id);
+  const listIds = ({ items }: GraphOfStep) => items.map(({ id }) => id);
+  if (!deepEqual(listIds(before), listIds(after))) changed.push(rows);
+  if (!isSamePaper(before, after)) changed.push(paper);
+  return changed;
+}
+
+/** Live data is in all steps since it began, so that no undo takes it back with something else. */
+function replaceInSteps(
+  { changedByHost, stateStack }: GraphingController,
+  graph: GraphOfStep,
+  changed: readonly (string | symbol)[],
+) {
+  for (const thing of changed) {
+    const { begin } = changedByHost.get(thing)!;
+    const place = graph.items.findIndex(({ id }) => id === thing);
+    for (const { time, state, items } of stateStack.getStates()) {
+      if (time < begin) continue;
+      const index = items.findIndex(({ id }) => id === thing);
+      if (thing === paper) state.graph = graph.state.graph;
+      if (index === -1) continue;
+      items[index] = graph.items[place];
+      state.expressions.list[index] = graph.state.expressions.list[place];
+    }
+  }
 }
 
 function replaceGraph(step: UndoEntry, { state, items }: GraphOfStep) {
@@ -157,15 +214,6 @@ export function settleRestoredStep(controller: GraphingController) {
   if (!step || !(isCurrentlyDoingRestoreState || isCurrentlyDoingSetState)) return;
   step.items = List.getUndoRedoDiffState(controller.listModel);
   step.state.graph = controller.grapher?.getUndoRedoState();
-}
-
-/** Makes a view that the host chose part of the present step, so that undo does not lose it. */
-export function keepViewInHistory({ grapher, stateStack }: GraphingController) {
-  const { viewport, screen } = grapher!.getProjection();
-  const view = { viewport: viewport.toObject(), squareAxes: viewport.isSquare(screen) };
-  grapher!.setUserRequestedViewport(view.viewport);
-  const state = stateStack.getState()?.state;
-  if (state) state.graph = { ...state.graph, ...view };
 }
 
 export function undo(controller: GraphingController) {
@@ -253,6 +301,13 @@ function cross(
   const { state } = after;
   const crossed = name === 'undo' ? before : after;
   const isOtherGraph = isLoad(crossed);
+  const { changedByHost } = controller;
+  changedByHost.delete(deed);
+  // What the user takes back is there to stay in the other steps.
+  for (const thing of listChanges(before, after)) {
+    const period = changedByHost.get(thing);
+    if (period) period.begin = performance.now();
+  }
   bringBackFocus(controller, crossed.focus[name], () => {
     // Within one graph all items stay themselves.
     if (isOtherGraph) setState(controller, state, { allowUndo: true, isReload: true });

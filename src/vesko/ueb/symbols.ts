@@ -54,5 +54,5 @@ export const commands: ReadonlyMap<string, string> = new Map([
 /** The letters of the digits from 0 to 9. */
 export const digitLetters = 'JABCDEFGHI';
 
-/** A numeral after its indicator. A point belongs to it only before a digit: P_1.x has none. */
-export const numeral = '[A-J]*(?:4(?=[A-J])[A-J]*)*';
+/** A numeral after its indicator. A point belongs to it only before a digit or a fraction line: P_1.x has none. */
+export const numeral = '[A-J]*(?:4(?=[A-J/])[A-J]*)*';

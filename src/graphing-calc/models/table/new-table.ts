@@ -35,14 +35,23 @@ export function makeTableState(
   return { id: controller.generateId(), type: 'table', folderId: '', secret: false, columns };
 }
 
-/** The new columns keep what they do not set from the columns that stand at their places now. */
+/**
+ * The new columns keep what they do not set from those with their ids, else from those that they replace at
+ * their places.
+ */
 export function cloneTableAndExtendWithProperties<T extends Partial<TableState>>(
   table: TableModel,
   state: T,
 ): T {
   const current = table.cachedUndoRedoFullState?.columns;
   if (!current || !state.columns) return state;
-  state.columns = state.columns.map((column, index) => ({ ...current[index], ...column }));
+  const ids = state.columns.map(({ id }) => id);
+  const replaced = current.map((column) => (ids.includes(column.id) ? undefined : column));
+  state.columns = state.columns.map((column, index) => {
+    const former = current.find(({ id }) => id === column.id) ?? replaced[index];
+    // Only its place hides the first column.
+    return { ...former, ...(former === current[0] && { hidden: false }), ...column };
+  });
   return state;
 }
 
