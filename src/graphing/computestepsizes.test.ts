@@ -75,6 +75,10 @@ test('circles follow the axis that needs the wider steps', () => {
   expect(polar(project({}, 16))).toEqual({ majorStepR: 5, minorStepR: 1 });
 });
 
+test('a step on the border counts, also when rounding has left it just outside', () => {
+  expect(getStepValues(-9.999999999999, 9.999999999999, 5)).toEqual([-10, -5, 0, 5, 10]);
+});
+
 test('steps that would be too many are none', () => {
   expect(getStepValues(-1, 1, 0.5)).toEqual([-1, -0.5, 0, 0.5, 1]);
   expect(getStepValues(0, 1_000_010, 2)).toEqual([]);

@@ -55,10 +55,10 @@ export function countStepsInRange(min: number, max: number, step: number): numbe
   return 1 + (max - min) / step;
 }
 
-/** The whole numbers k for which k steps lie in the range; none where they would be too many. */
+/** The whole numbers k for which k steps lie in the range, but for rounding; none where they would be too many. */
 function getStepCounts(min: number, max: number, step: number): number[] {
-  const first = Math.ceil(min / step);
-  const last = Math.floor(max / step);
+  const first = Math.ceil(min / step - 1e-9);
+  const last = Math.floor(max / step + 1e-9);
   if (!(last >= first && last - first <= MAX_STEPS)) return [];
   return Array.from({ length: last - first + 1 }, (_, index) => first + index);
 }

@@ -1,12 +1,12 @@
 /** The patterns of dashed and dotted lines. They run on across the points of a polyline. */
-import { MAX_DOTTED_SEGMENTS } from './constants';
+import { LINE_WIDTH, MAX_DOTTED_SEGMENTS } from './constants';
 
 /** So many pixels drawn, then so many left out. */
 export type DashPattern = readonly [drawn: number, skipped: number];
 
 /** Highlighted lines are wider, and their dashes still as long. */
 function getScale(lineWidth: number, isHighlighted: boolean): number {
-  return lineWidth / (isHighlighted ? 3.5 : 2.5);
+  return lineWidth / (isHighlighted ? 3.5 : LINE_WIDTH);
 }
 
 export function getDashedPattern(lineWidth: number, isHighlighted: boolean): DashPattern {

@@ -13,6 +13,7 @@ import {
 import type { GraphState } from '#core/graphing-calc/json/state';
 import { clamp } from '#core/lib/clamp';
 import { normalizeColor } from '#core/lib/color-helpers';
+import { LineWidth } from '#core/types/styles';
 import type { ConfigOptions } from '#graphing-calc/json/config-options';
 import { warn } from '#lib/console';
 import { ObservableModel } from '#observable_model';
@@ -55,7 +56,7 @@ const displayValues = {
   /** Replaces the colour of every curve. */
   globalCurveColor: [undefined, undefined] as (string | undefined)[],
   disableFill: [false, false],
-  graphLineWidth: [2.5, 5, 3.5, 7],
+  graphLineWidth: [LineWidth.DEFAULT, 5, 3.5, 7],
   pointLineWidth: [9, 15, 11, 17],
 };
 

@@ -21,6 +21,20 @@ function plot(points: [number, number][], more: Partial<SketchBranch> = {}) {
 }
 const ids = (sketch: GraphSketch) => sketch.getPOI().map((poi) => poi.id);
 
+test('a zero is on its axis, whatever rounding has made of the value there', () => {
+  const steep = { zeros: { x: [1_137_000, 4.4e-8], y: [4.4e-8, 20] } };
+  const place = (graphMode: GraphMode) =>
+    new GraphSketch('1', [{ graphMode, poi: steep }]).getPOI().map(({ x, y }) => [x, y]);
+  expect(place(GraphMode.Y)).toEqual([
+    [1_137_000, 0],
+    [4.4e-8, 0],
+  ]);
+  expect(place(GraphMode.X)).toEqual([
+    [0, 4.4e-8],
+    [0, 20],
+  ]);
+});
+
 test('intersections belong to the curves in their order; fills have none', () => {
   const fill: SketchBranch = { graphMode: GraphMode.POLYGONFILL };
   const sketch = new GraphSketch('1', [fill, curve, fill, { ...curve }]);

@@ -135,7 +135,7 @@ export class GraphSketch {
     const { poi = {}, graphMode, showLabel, interactiveLabel, nakedLabel } = branch;
     if (isFunctionGraph(branch)) {
       return [
-        ...this._listPOI(poi.zeros, POIType.ZERO, index),
+        ...this._listPOI(toAxis(poi.zeros, graphMode), POIType.ZERO, index),
         ...this._listPOI(poi.intercept, POIType.INTERCEPT, index),
         ...this._listPOI(poi.extrema, POIType.EXTREMUM, index),
         ...this._listPOI(poi.intersections, POIType.INTERSECTION, index),
@@ -204,6 +204,13 @@ export class GraphSketch {
         ...describeLabel(labels[poi.pointIdxOnBranch] ?? labels[0]),
       }));
   }
+}
+
+/** There a zero lies. What the function gives at its place is 0 but for its rounding. */
+function toAxis(zeros: PointList | undefined, mode: GraphMode): PointList | undefined {
+  if (!zeros) return undefined;
+  const { x, y } = zeros;
+  return mode === GraphMode.X ? { x: x.map(() => 0), y } : { x, y: y.map(() => 0) };
 }
 
 function describeLabel(label: string | undefined): { label?: string; ariaLabel?: string } {

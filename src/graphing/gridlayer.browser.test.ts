@@ -73,15 +73,36 @@ test.for([
   expect(list(write({ showYAxis: false }, xmin, xmax, -1, 1))).toBe(numbers);
 });
 
-test('nothing of a grid line is left beside a number at the border, where it would be a minus', () => {
+const picture = [0, 200, 100, 255];
+
+/** Draws the layer over a picture of one colour, and gives what is then to be seen there. */
+function drawOverPicture(settings: Partial<GraphSettings>, ...bounds: number[]) {
   const canvas = Object.assign(document.createElement('canvas'), { width: 400, height: 300 });
   const ctx = canvas.getContext('2d')!;
+  ctx.fillStyle = `rgb(${picture.slice(0, 3)})`;
+  ctx.fillRect(0, 0, 400, 300);
   paper = new TestPaper();
-  const viewport = new Viewport(12, 32, 10, 25);
+  Object.assign(paper.settings, settings);
+  const [xmin, xmax, ymin, ymax] = bounds.length > 0 ? bounds : [-10, 10, -7.5, 7.5];
+  const viewport = new Viewport(xmin, xmax, ymin, ymax);
   const projection = new Projection(new Screen(400, 300), viewport, paper.settings);
   new GridLayer().redrawToCtx({ ctx, projection });
-  // The line at y = 20.
-  expect([...ctx.getImageData(1, 99, 1, 1).data]).toEqual([255, 255, 255, 255]);
+  return (x: number, y: number) => [...ctx.getImageData(x, y, 1, 1).data];
+}
+
+test.for<[where: string, settings: Partial<GraphSettings>, bounds: number[], places: number[][]]>([
+  ['of the y axis', {}, [], [[183], [198]]],
+  ['of the y axis on polar paper', { polarMode: true, polarNumbers: false }, [], [[183], [198]]],
+  ['at the left border', {}, [12, 32, 2.5, 17.5], [[1], [22]]],
+  ['at the right border', {}, [-32, -12, 2.5, 17.5], [[378], [398]]],
+])('beside a number %s nothing looks like a minus sign', ([, settings, bounds, places]) => {
+  const look = drawOverPicture(settings, ...bounds);
+  for (const [x] of places) {
+    for (let y = 47; y <= 53; y++) expect(look(x, y), `at ${x}, ${y}`).toEqual(picture);
+  }
+  // Farther on, the line is there.
+  const line = Array.from({ length: 20 }, (_, row) => look(150, 45 + row));
+  expect(line).not.toEqual(line.map(() => picture));
 });
 
 test('an axis at the border goes on beside its numbers', () => {
@@ -173,4 +194,24 @@ test.for([1, 1.25, 1.5, 2])('lines are whole dots wide where a pixel has %f of t
     .filter((run) => run !== '')
     .map((run) => run.length);
   expect(thicknesses).toEqual(Array(5).fill(Math.round(ratio)));
+});
+
+test('arrowheads are as long on every screen', () => {
+  paper = new TestPaper();
+  const settings = { showGrid: false, xAxisNumbers: false, yAxisNumbers: false };
+  Object.assign(paper.settings, settings, { xAxisArrowMode: 'POSITIVE' });
+  const viewport = new Viewport(-3, 1, -2, 2);
+  const projection = new Projection(new Screen(120, 120), viewport, paper.settings);
+  /** Where the thick end is, in pixels. */
+  const findStart = (ratio: number) => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 240, height: 240 });
+    const ctx = canvas.getContext('2d')!;
+    ctx.scale(ratio, ratio);
+    new GridLayer().redrawToCtx({ ctx, projection });
+    // Beside the line of the axis, which is 60 pixels down.
+    const { data } = ctx.getImageData(100 * ratio, 57.5 * ratio, 20 * ratio, 1);
+    return data.findIndex((value, index) => index % 4 === 3 && value > 0) / 4 / ratio;
+  };
+  const start = findStart(1);
+  for (const ratio of [1.5, 2]) expect(Math.abs(findStart(ratio) - start)).toBeLessThan(1.5);
 });

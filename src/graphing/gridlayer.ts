@@ -8,8 +8,8 @@ import type { Frame } from './frame';
 import { drawAxes } from './gridlayer/axes';
 import { drawCartesianGrid, drawPolarGrid } from './gridlayer/grid';
 import { drawLabels } from './gridlayer/labels';
-import { drawCartesianStepNumbers } from './gridlayer/numbers';
-import { drawPolarStepNumbers } from './gridlayer/polar-numbers';
+import { drawCartesianStepNumbers, placeCartesianStepNumbers } from './gridlayer/numbers';
+import { drawPolarStepNumbers, placePolarStepNumbers } from './gridlayer/polar-numbers';
 import type { Bands } from './gridlayer/texts';
 import * as SvgGroups from './svg-groups';
 
@@ -26,13 +26,16 @@ export class GridLayer {
     let drawNumbers: () => Bands;
     if (showGrid && polarMode) {
       const steps = computeStepSizes.polar(projection);
-      drawInGroup(ctx, 'grid', () => drawPolarGrid(ctx, projection, steps));
-      drawNumbers = () => drawPolarStepNumbers(ctx, projection, steps, covered);
+      const numbers = placePolarStepNumbers(projection, steps, covered);
+      drawInGroup(ctx, 'grid', () => drawPolarGrid(ctx, projection, steps, numbers));
+      drawNumbers = () => drawPolarStepNumbers(ctx, projection, numbers);
     } else {
       const steps = computeStepSizes.cartesian(projection);
-      if (showGrid) drawInGroup(ctx, 'grid', () => drawCartesianGrid(ctx, projection, steps));
-      const hasTicks = !showGrid;
-      drawNumbers = () => drawCartesianStepNumbers(ctx, projection, steps, { hasTicks, covered });
+      const numbers = placeCartesianStepNumbers(projection, steps, covered);
+      if (showGrid) {
+        drawInGroup(ctx, 'grid', () => drawCartesianGrid(ctx, projection, steps, numbers));
+      }
+      drawNumbers = () => drawCartesianStepNumbers(ctx, projection, numbers);
     }
     drawInGroup(ctx, 'axis', () => {
       drawAxes(ctx, projection, scaleAxis);

@@ -224,3 +224,31 @@ test.for([
     })
     .toEqual(expected);
 });
+
+// At the right stand the button of the settings, the one that goes back and the one that shows the list.
+test.for([
+  ['beside the buttons', { expressions: false }, 2, '0 -10 -5 5 -10 -5'],
+  ['at the upper border', { expressions: false }, -3, '0 -10 -5 5 -15 -10 -5'],
+  ['at the lower border', { expressionsCollapsed: true }, 13, '0 -10 -5 5 5 10'],
+] as const)(
+  'in a small frame, numbers %s stand wherever nothing covers them',
+  async ([, options, top, expected]) => {
+    const host = `<div id="host" style="width: 320px; height: 240px"></div>
+    <script src="/api/calculator.js"></script>
+    <script>var Calc = Lumaro.GraphingCalculator(host, ${JSON.stringify(options)})</script>`;
+    const page = await openPage('/host', { host });
+    await page.evaluate((ymax) => {
+      globalThis.Calc!.setMathBounds({ left: -10, right: 10, bottom: ymax - 15, top: ymax });
+    }, top);
+    await page.locator('.lmr-action-zoomrestore').waitFor();
+    const numbers = await page.evaluate(async () => {
+      const { grapher } = globalThis.Calc!._calc;
+      const texts: string[] = [];
+      grapher.canvasLayer.ctx.fillText = (text) => texts.push(text);
+      grapher.redrawAllLayers();
+      await new Promise<void>((resolve) => grapher.notifyAfterRedraw(resolve));
+      return texts.join(' ');
+    });
+    expect(numbers).toBe(expected);
+  },
+);

@@ -44,6 +44,24 @@ test('the whole graph and every row are printed, and the page is then as it was'
   expect(paper.rows[0].top).toBeGreaterThan(paper.graph.bottom);
   expect(paper.rows.at(-1)!.bottom).toBeLessThanOrEqual(paper.height);
 
+  // Upright A5 and across, without the margins.
+  for (const [width, height] of [
+    [483, 718],
+    [718, 483],
+  ]) {
+    await page.setViewportSize({ width, height });
+    const graph = await page.locator('.lmr-printed-graph').evaluate((element) => {
+      const { left, right, height } = element.getBoundingClientRect();
+      const { width: dots, height: dotsUp } = element as HTMLCanvasElement;
+      return { left, right, height, ratio: (right - left) / height / (dots / dotsUp) };
+    });
+    expect(graph.left).toBeGreaterThanOrEqual(0);
+    expect(graph.right).toBeLessThanOrEqual(width);
+    expect(graph.height).toBeLessThanOrEqual(height);
+    expect(graph.ratio).toBeCloseTo(1, 2);
+  }
+  await page.setViewportSize({ width: 1000, height: 600 });
+
   await page.emulateMedia({ media: 'screen' });
   expect(await readBounds()).toEqual(bounds);
 });

@@ -116,9 +116,24 @@ test.for([
   [Math.SQRT2, 20, '1.414'],
   [Math.SQRT2, 1e-4, '1.4142136'],
   [1234.5678, 20, '1234.568'],
-  [-4.441e-16, 1e-5, '0'],
-  [2e-7, 1e-6, '2e-7'],
+  [1_000_000.002, 0.04, '1000000.002'],
   [Number.NaN, 20, 'undefined'],
+  // However small beside the window, a number is not 0, and large windows don't change how it looks.
+  [1.234e-4, 20, '0.000123'],
+  [-1 / 800, 3000, '-0.00125'],
+  [2.5e-7, 2e7, '2.5e-7'],
+  [7, 2e7, '7'],
+  [-5, 2e7, '-5'],
+  [50, 2e15, '50'],
+  [pi / 2, 2e15, 'π/2'],
+  [5e6, 2e7, '5e6'],
+  [2e-7, 1e-6, '2e-7'],
+  [3e-13, 1e-12, '3e-13'],
+  // Crumbs of rounding.
+  [1.2e-16, 20, '0'],
+  [-4.5e-9, 24, '0'],
+  [1.9e-9, 2e7, '0'],
+  [-4.441e-16, 1e-5, '0'],
 ] as const)('the coordinate %f in a window of %f reads %s', ([x, range, text]) => {
   expect(coordinate(x, range).string).toBe(text);
 });

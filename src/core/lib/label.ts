@@ -72,10 +72,14 @@ export function axisValue(x: number, range: number, step: number): ValueLabel {
 
 /**
  * The label of a point's coordinate in a window of that width or height: with the digits that tell it from
- * the next pixel. What is nothing beside the window is 0, since rounding leaves crumbs there.
+ * the next pixel, and if it is tiny beside the window, with those that tell it from 0. Only the crumbs that
+ * rounding leaves are 0.
  */
 export function coordinate(x: number, range: number): ValueLabel {
-  return Math.abs(x) < range * 1e-6 ? value(0) : axisValue(x, range, range / 20);
+  const magnitude = Math.abs(x);
+  if (magnitude <= Math.min(range * 1e-6, 1e-8)) return value(0);
+  const size = Math.min(range, 100 * magnitude);
+  return axisValue(x, size, size / 20);
 }
 
 /** The number with the fewest digits after the point that is still exact. */

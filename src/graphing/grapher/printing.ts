@@ -45,7 +45,9 @@ function drawForPaper(grapher: Grapher): HTMLElement {
     showMovablePoints: true,
   }) as HTMLCanvasElement;
   picture.className = 'lmr-printed-graph';
-  picture.style.cssText = `width:${width}px;height:${height}px`;
+  // A small paper has less room. In a page of someone else, the calculator has its own.
+  const pageHeight = grapher.largestPrint ? '100vh' : '100%';
+  picture.style.cssText = `max-width:min(100%,${width}px);max-height:min(${pageHeight},${height}px)`;
   return picture;
 }
 

@@ -71,7 +71,7 @@ function drawAxis(
 }
 
 function drawArrowhead(ctx: DrawingContext, projection: Projection, tip: Point, direction: number) {
-  const length = 8 * Math.max(ctx.lineWidth, 1.5);
+  const length = 8 * Math.max(projection.settings.axisLineWidth, 1.5);
   ctx.save();
   ctx.fillStyle = getAxisColor(projection);
   ctx.strokeStyle = getAxisColor(projection);

@@ -4,59 +4,116 @@ import type { DrawingContext } from '../drawing-context';
 import type { Point, Projection } from '../projection';
 import * as SvgClasses from '../svg-classes';
 import { getDots } from './dots';
+import type { AxisNumbers } from './numbers';
+import type { PolarNumbers } from './polar-numbers';
+import { GAP } from './texts';
 
 export function drawCartesianGrid(
   ctx: DrawingContext,
   projection: Projection,
   { minorStepX, minorStepY, majorStepX, majorStepY }: CartesianSteps,
+  numbers: AxisNumbers,
 ) {
-  const drawMinor = () => drawSquares(ctx, projection, minorStepX, minorStepY);
-  const drawMajor = () => drawSquares(ctx, projection, majorStepX, majorStepY);
+  const drawMinor = () => drawSquares(ctx, projection, minorStepX, minorStepY, numbers);
+  const drawMajor = () => drawSquares(ctx, projection, majorStepX, majorStepY, numbers);
   drawLines(ctx, projection, drawMinor, drawMajor);
 }
 
-function drawSquares(ctx: DrawingContext, projection: Projection, stepX: number, stepY: number) {
+function drawSquares(
+  ctx: DrawingContext,
+  projection: Projection,
+  stepX: number,
+  stepY: number,
+  numbers: AxisNumbers,
+) {
   const { settings, viewport, screen } = projection;
   const { thin, snap } = getDots(ctx);
   const { width, height } = screen;
   const isQuadrant = settings.restrictGridToFirstQuadrant;
   const bottom = isQuadrant ? projection.mapy(0) : height;
   const left = isQuadrant ? projection.mapx(0) : 0;
-  for (const x of getStepValues(isQuadrant ? 0 : viewport.xmin, viewport.xmax, stepX)) {
-    const place = snap(projection.mapx(x));
-    if ((x === 0 && settings.showYAxis) || place === width) continue;
-    drawLine(ctx, { x: place - thin / 2, y: 0 }, { x: place - thin / 2, y: bottom });
+  for (const value of getStepValues(isQuadrant ? 0 : viewport.xmin, viewport.xmax, stepX)) {
+    const place = snap(projection.mapx(value));
+    if ((value === 0 && settings.showYAxis) || place === width) continue;
+    const number = numbers.x.find(({ rect }) => rect.left < place && place < rect.right)?.rect;
+    const x = place - thin / 2;
+    drawAround(ctx, [0, bottom], (y) => ({ x, y }), number && [number.top, number.bottom]);
   }
-  for (const y of getStepValues(isQuadrant ? 0 : viewport.ymin, viewport.ymax, stepY)) {
-    const place = snap(projection.mapy(y));
-    if ((y === 0 && settings.showXAxis) || place === height) continue;
-    drawLine(ctx, { x: left, y: place - thin / 2 }, { x: width, y: place - thin / 2 });
+  for (const value of getStepValues(isQuadrant ? 0 : viewport.ymin, viewport.ymax, stepY)) {
+    const place = snap(projection.mapy(value));
+    if ((value === 0 && settings.showXAxis) || place === height) continue;
+    const number = numbers.y.find(({ rect }) => rect.top < place && place < rect.bottom)?.rect;
+    const y = place - thin / 2;
+    const gap: Stretch | undefined = number && [number.left - GAP, number.right + GAP];
+    drawAround(ctx, [left, width], (x) => ({ x, y }), gap);
   }
+}
+
+type Stretch = [from: number, to: number];
+
+/** Draws a line that ends at its number. Beside it or at the border, a short rest would look like a minus sign. */
+function drawAround(
+  ctx: DrawingContext,
+  [start, end]: Stretch,
+  toPoint: (place: number) => Point,
+  [gapStart, gapEnd]: Stretch = [end, end],
+) {
+  ctx.beginPath();
+  const parts = [
+    [start, Math.min(gapStart, end)],
+    [Math.max(gapEnd, start), end],
+  ];
+  for (const part of parts) {
+    if (part[1] - part[0] <= GAP) continue;
+    const [from, to] = part.map(toPoint);
+    ctx.moveTo(from.x, from.y);
+    ctx.lineTo(to.x, to.y);
+  }
+  ctx.stroke();
 }
 
 export function drawPolarGrid(
   ctx: DrawingContext,
   projection: Projection,
   { majorStepR, minorStepR }: PolarSteps,
+  numbers: PolarNumbers,
 ) {
   const drawMinor = () => {
-    drawCircles(ctx, projection, minorStepR);
+    drawCircles(ctx, projection, minorStepR, numbers);
     drawRays(ctx, projection);
   };
-  drawLines(ctx, projection, drawMinor, () => drawCircles(ctx, projection, majorStepR));
+  drawLines(ctx, projection, drawMinor, () => drawCircles(ctx, projection, majorStepR, numbers));
 }
 
-function drawCircles(ctx: DrawingContext, projection: Projection, step: number) {
+function drawCircles(
+  ctx: DrawingContext,
+  projection: Projection,
+  step: number,
+  numbers: PolarNumbers,
+) {
   const { viewport, mathToPixels } = projection;
   const center = toSharpPlace(ctx, projection, { x: 0, y: 0 });
+  const stretch = Math.abs(mathToPixels.sy / mathToPixels.sx);
   const first = step * Math.max(1, Math.floor(viewport.smallestR() / step));
   for (const r of getStepValues(first, viewport.largestR(), step)) {
+    const radius = projection.mapx(r) - center.x;
+    const ends = [center.y - stretch * radius, center.y + stretch * radius];
+    const number = numbers.y.find(({ top, bottom }) => ends.some((y) => top < y && y < bottom));
+    // Left of the y axis the line ends at its number, or where it has left it behind.
+    const gap = number
+      ? Math.min(
+          Math.asin(Math.min(1, (center.x - number.left + GAP) / radius)),
+          Math.acos(Math.max(0, 1 - (number.bottom - number.top) / 2 / (stretch * radius))),
+        )
+      : 0;
     ctx.beginPath();
     // The path is stretched to the scales of the axes, the line is not.
     ctx.save();
     ctx.translate(center.x, center.y);
-    ctx.scale(1, Math.abs(mathToPixels.sy / mathToPixels.sx));
-    ctx.arc(0, 0, projection.mapx(r) - center.x, 0, 2 * Math.PI);
+    ctx.scale(1, stretch);
+    ctx.arc(0, 0, radius, Math.PI / 2 + gap, 1.5 * Math.PI - gap);
+    ctx.moveTo(0, -radius);
+    ctx.arc(0, 0, radius, -Math.PI / 2, Math.PI / 2);
     ctx.restore();
     ctx.stroke();
   }

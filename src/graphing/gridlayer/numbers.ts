@@ -8,10 +8,8 @@ import { getOverlap, getUnion } from '../rects';
 import { StepNumber } from '../stepnumber';
 import * as SvgClasses from '../svg-classes';
 import { getAxisColor, getAxisLines } from './axes';
-import { addTextShadow, type Bands, getEdgeRect, getEmptyBands } from './texts';
+import { addTextShadow, type Bands, GAP, getEdgeRect, getEmptyBands } from './texts';
 
-/** Between an axis and its numbers. */
-const GAP = 5;
 /** Between two numbers side by side. */
 const SPACE = 6;
 
@@ -28,12 +26,21 @@ interface Place {
   rect: Rect;
 }
 
-export function drawCartesianStepNumbers(
-  ctx: DrawingContext,
+/** What is written along both axes. */
+export interface AxisNumbers {
+  x: Place[];
+  y: Place[];
+  /** The one at the origin, for both. */
+  zero?: StepNumber;
+  ticks: Record<'x' | 'y', AxisNumber[]>;
+}
+
+/** Numbers keep clear of what is covered. */
+export function placeCartesianStepNumbers(
   projection: Projection,
   { majorStepX, majorStepY }: CartesianSteps,
-  { hasTicks, covered }: { hasTicks: boolean; covered: readonly Rect[] },
-): Bands {
+  covered: readonly Rect[],
+): AxisNumbers {
   const { settings, viewport } = projection;
   const { showXAxis, showYAxis, xAxisNumbers, yAxisNumbers, labelSize } = settings;
   const isQuadrant = settings.restrictGridToFirstQuadrant;
@@ -48,46 +55,58 @@ export function drawCartesianStepNumbers(
       }))
       .filter(({ number }) => !hasZero || number.getString() !== '0');
   };
-  const xNumbers = showXAxis && xAxisNumbers ? listNumbers('x', majorStepX) : [];
-  const yNumbers = showYAxis && yAxisNumbers ? listNumbers('y', majorStepY) : [];
+  const ticks = {
+    x: showXAxis && xAxisNumbers ? listNumbers('x', majorStepX) : [],
+    y: showYAxis && yAxisNumbers ? listNumbers('y', majorStepY) : [],
+  };
 
-  ctx.save();
-  if (hasTicks) drawTicks(ctx, projection, xNumbers, yNumbers);
-  addTextShadow(ctx, projection);
   const originX = projection.mapx(0);
   const originY = projection.mapy(0);
-  if (hasZero) {
-    const zero = new StepNumber(axisValue(0, 1, 1), labelSize);
-    const { right, top } = zero.getRect();
-    ctx.fillStyle = settings.getTextColor();
-    const center = { x: originX - right - GAP, y: originY - top + GAP };
-    zero.drawCenteredAt(ctx, center, 'lmr-svg-axis-value');
-  }
   const place = (number: StepNumber, wanted: Point): Place => {
     const center = number.clampBoundsWithinRect(wanted, getEdgeRect(projection));
     return { number, wanted, center, rect: number.getRectWhenCenteredAt(center) };
   };
-  const xPlaces = thinOut(xNumbers, projection, majorStepX).map(({ value, number }) => {
+  const xPlaces = thinOut(ticks.x, projection, majorStepX).map(({ value, number }) => {
     // The digits stand on the value, not the digits with their sign.
     const x = projection.mapx(value) - number.getMinusWidth() / 2;
     return place(number, { x, y: originY - number.getRect().top + GAP });
   });
-  const yPlaces = yNumbers.map(({ value, number }) => {
+  const yPlaces = ticks.y.map(({ value, number }) => {
     const x = originX - GAP - number.getRect().right;
     return place(number, { x, y: projection.mapy(value) });
   });
-  const bands = getEmptyBands(projection);
-  const isFree = ({ rect }: Place) => covered.every((it) => getOverlap(rect, it) === 0);
-  const taken = dropCrowded(xPlaces).filter(isFree);
-  for (const number of taken) {
-    drawNumber(ctx, projection, number, 'x');
-    bands.x = getUnion(bands.x, number.rect);
+  const isFree = ({ rect }: Place, taken: readonly Rect[]) =>
+    taken.every((it) => getOverlap(rect, it) === 0);
+  const x = dropCrowded(xPlaces).filter((it) => isFree(it, covered));
+  // With both axes off the paper, their numbers meet in a corner.
+  const taken = [...covered, ...x.map(({ rect }) => rect)];
+  const y = dropCrowded(yPlaces).filter((it) => isFree(it, taken));
+  return { x, y, ticks, zero: hasZero ? new StepNumber(axisValue(0, 1, 1), labelSize) : undefined };
+}
+
+export function drawCartesianStepNumbers(
+  ctx: DrawingContext,
+  projection: Projection,
+  { x, y, zero, ticks }: AxisNumbers,
+): Bands {
+  const { settings } = projection;
+  ctx.save();
+  if (!settings.showGrid) drawTicks(ctx, projection, ticks);
+  addTextShadow(ctx, projection);
+  if (zero) {
+    const { right, top } = zero.getRect();
+    ctx.fillStyle = settings.getTextColor();
+    const center = { x: projection.mapx(0) - right - GAP, y: projection.mapy(0) - top + GAP };
+    zero.drawCenteredAt(ctx, center, 'lmr-svg-axis-value');
   }
-  for (const number of dropCrowded(yPlaces).filter(isFree)) {
-    // With both axes off the paper, their numbers meet in a corner.
-    if (taken.some(({ rect }) => getOverlap(number.rect, rect) > 0)) continue;
-    drawNumber(ctx, projection, number, 'y');
-    bands.y = getUnion(bands.y, number.rect);
+  const bands = getEmptyBands(projection);
+  for (const place of x) {
+    drawNumber(ctx, projection, place, 'x');
+    bands.x = getUnion(bands.x, place.rect);
+  }
+  for (const place of y) {
+    drawNumber(ctx, projection, place, 'y');
+    bands.y = getUnion(bands.y, place.rect);
   }
   ctx.restore();
   return bands;
@@ -117,22 +136,13 @@ function dropCrowded(places: readonly Place[]): Place[] {
 /** What was moved across its axis hangs at the border. */
 function drawNumber(
   ctx: DrawingContext,
-  projection: Projection,
-  { number, wanted, center, rect }: Place,
+  { settings }: Projection,
+  { number, wanted, center }: Place,
   axis: 'x' | 'y',
 ) {
-  const { settings, screen } = projection;
   const across = axis === 'x' ? 'y' : 'x';
   const isHanging = center[across] !== wanted[across];
   const isShifted = center[axis] !== wanted[axis];
-  const [start, end, size] =
-    axis === 'x' ? [rect.top, rect.bottom, screen.height] : [rect.left, rect.right, screen.width];
-  if (isHanging) {
-    const isAtStart = wanted[across] < size / 2;
-    coverGridLine(ctx, projection, wanted, axis, isAtStart ? 0 : start, isAtStart ? end : size);
-  } else if (axis === 'y') {
-    coverGridLine(ctx, projection, wanted, axis, start - settings.labelSize / 3, end + GAP);
-  }
   ctx.fillStyle = isHanging ? settings.getHangingColor() : settings.getTextColor();
   const className = isShifted
     ? 'lmr-svg-axis-value lmr-svg-offcenter-axis-value'
@@ -140,38 +150,7 @@ function drawNumber(
   number.drawCenteredAt(ctx, center, className);
 }
 
-/**
- * Takes the grid line away below and beside a number, but not the axis across it. What would be left of
- * the line looks like a minus sign.
- */
-function coverGridLine(
-  ctx: DrawingContext,
-  projection: Projection,
-  { x, y }: Point,
-  axis: 'x' | 'y',
-  from: number,
-  to: number,
-) {
-  const { axes, width } = getAxisLines(ctx, projection);
-  const crossing = axis === 'x' ? axes.y : axes.x;
-  ctx.beginPath();
-  for (const [start, end] of [
-    [from, Math.min(to, crossing - width)],
-    [Math.max(from, crossing + width), to],
-  ]) {
-    if (start >= end) continue;
-    ctx.moveTo(axis === 'x' ? x : start, axis === 'x' ? start : y);
-    ctx.lineTo(axis === 'x' ? x : end, axis === 'x' ? end : y);
-  }
-  ctx.stroke();
-}
-
-function drawTicks(
-  ctx: DrawingContext,
-  projection: Projection,
-  xNumbers: AxisNumber[],
-  yNumbers: AxisNumber[],
-) {
+function drawTicks(ctx: DrawingContext, projection: Projection, ticks: AxisNumbers['ticks']) {
   const { axisLineWidth, axisLineOffset } = projection.settings;
   const half = Math.round(2 * axisLineWidth) - axisLineOffset;
   const { axes, place, width } = getAxisLines(ctx, projection);
@@ -179,12 +158,12 @@ function drawTicks(
   ctx.strokeStyle = getAxisColor(projection);
   ctx.lineWidth = width;
   ctx.beginPath();
-  for (const { value } of xNumbers) {
+  for (const { value } of ticks.x) {
     const x = place(projection.mapx(value));
     ctx.moveTo(x, axes.y - half);
     ctx.lineTo(x, axes.y + half);
   }
-  for (const { value } of yNumbers) {
+  for (const { value } of ticks.y) {
     const y = place(projection.mapy(value));
     ctx.moveTo(axes.x - half, y);
     ctx.lineTo(axes.x + half, y);

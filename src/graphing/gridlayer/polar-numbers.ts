@@ -10,43 +10,63 @@ import type { Point, Projection } from '../projection';
 import { getOverlap, getUnion } from '../rects';
 import { StepNumber } from '../stepnumber';
 import type { Viewport } from '../viewport';
-import { addTextShadow, type Bands, EDGE_MARGIN, getEdgeRect, getEmptyBands } from './texts';
+import { addTextShadow, type Bands, EDGE_MARGIN, GAP, getEdgeRect, getEmptyBands } from './texts';
 
-const GAP_LEFT_OF_AXIS = 5;
 const GAP_BELOW_AXIS = 3;
 
 type Side = 'left' | 'right' | 'top' | 'bottom';
 
-export function drawPolarStepNumbers(
-  ctx: DrawingContext,
+/** What is written on the polar grid. */
+export interface PolarNumbers {
+  places: { number: StepNumber; center: Point; color: string; className: string }[];
+  /** The radii on the y axis. */
+  y: Rect[];
+  bands: Bands;
+}
+
+/** Numbers keep clear of what is covered. */
+export function placePolarStepNumbers(
   projection: Projection,
   steps: PolarSteps,
   covered: readonly Rect[],
-): Bands {
-  ctx.save();
-  addTextShadow(ctx, projection);
+): PolarNumbers {
+  const numbers: PolarNumbers = { places: [], y: [], bands: getEmptyBands(projection) };
   /** Gives the room that the number takes. */
-  const draw: DrawNumber = (number, center, className) => {
+  const place: PlaceNumber = (number, center, color, className) => {
     const rect = number.getRectWhenCenteredAt(center);
     if (covered.every((it) => getOverlap(rect, it) === 0)) {
-      number.drawCenteredAt(ctx, center, className);
+      numbers.places.push({ number, center, color, className });
     }
     return rect;
   };
-  const bands = drawRadii(ctx, projection, steps, draw);
-  if (projection.settings.polarNumbers) drawAngles(ctx, projection, steps, draw);
+  placeRadii(projection, steps, numbers, place);
+  if (projection.settings.polarNumbers) placeAngles(projection, steps, place);
+  return numbers;
+}
+
+type PlaceNumber = (number: StepNumber, center: Point, color: string, className: string) => Rect;
+
+export function drawPolarStepNumbers(
+  ctx: DrawingContext,
+  projection: Projection,
+  { places, bands }: PolarNumbers,
+): Bands {
+  ctx.save();
+  addTextShadow(ctx, projection);
+  for (const { number, center, color, className } of places) {
+    ctx.fillStyle = color;
+    number.drawCenteredAt(ctx, center, className);
+  }
   ctx.restore();
   return bands;
 }
 
-type DrawNumber = (number: StepNumber, center: Point, className: string) => Rect;
-
-function drawRadii(
-  ctx: DrawingContext,
+function placeRadii(
   projection: Projection,
   steps: PolarSteps,
-  drawNumber: DrawNumber,
-): Bands {
+  { y: onYAxis, bands }: PolarNumbers,
+  placeNumber: PlaceNumber,
+) {
   const { settings, viewport } = projection;
   const { xmin, xmax, ymin, ymax } = viewport;
   const hasXNumbers = settings.xAxisNumbers && settings.showXAxis;
@@ -57,8 +77,6 @@ function drawRadii(
     isOnXAxis || isOnYAxis ? undefined : chooseSide(projection, hasXNumbers, hasYNumbers);
   const originX = projection.mapx(0);
   const originY = projection.mapy(0);
-  const bands = getEmptyBands(projection);
-  ctx.fillStyle = settings.getTextColor();
   // Smaller circles are out of view. Half a step keeps one that just touches the paper.
   const first = Math.max(0, viewport.smallestR() - steps.majorStepR / 2);
   for (const r of getStepValues(first, viewport.largestR(), steps.majorStepR)) {
@@ -66,30 +84,30 @@ function drawRadii(
       axisValue(r, viewport.largestR(), steps.majorStepR),
       settings.labelSize,
     );
-    const draw = (wanted: Point): Rect => {
+    const place = (wanted: Point): Rect => {
       const center = number.clampBoundsWithinRect(wanted, getEdgeRect(projection));
-      return drawNumber(number, center, 'lmr-svg-axis-value');
+      return placeNumber(number, center, settings.getTextColor(), 'lmr-svg-axis-value');
     };
     const { right, top } = number.getRect();
     const places = r === 0 ? [0] : [r, -r];
     // Where both axes have numbers, 0 is not numbered: it would stand there twice.
     if (isOnYAxis && (r > 0 || !hasXNumbers)) {
-      for (const y of places.filter((place) => isBetween(place, ymin, ymax))) {
-        const place = draw({ x: originX - right - GAP_LEFT_OF_AXIS, y: projection.mapy(y) });
-        bands.y = getUnion(bands.y, place);
+      for (const y of places.filter((it) => isBetween(it, ymin, ymax))) {
+        const rect = place({ x: originX - right - GAP, y: projection.mapy(y) });
+        onYAxis.push(rect);
+        bands.y = getUnion(bands.y, rect);
       }
     }
     if (isOnXAxis && (r > 0 || !hasYNumbers)) {
-      for (const x of places.filter((place) => isBetween(place, xmin, xmax))) {
-        const place = draw({ x: projection.mapx(x), y: originY - top + GAP_BELOW_AXIS });
-        bands.x = getUnion(bands.x, place);
+      for (const x of places.filter((it) => isBetween(it, xmin, xmax))) {
+        const rect = place({ x: projection.mapx(x), y: originY - top + GAP_BELOW_AXIS });
+        bands.x = getUnion(bands.x, rect);
       }
     }
     if (side) {
-      for (const point of getBorderCrossings(projection, side, r)) draw(projection.map_pt(point));
+      for (const point of getBorderCrossings(projection, side, r)) place(projection.map_pt(point));
     }
   }
-  return bands;
 }
 
 /** The border nearest to the origin, among those that run along an axis with numbers. */
@@ -118,12 +136,7 @@ function getBorderCrossings({ viewport }: Projection, side: Side, radius: number
     .filter((point) => isInside(viewport, point));
 }
 
-function drawAngles(
-  ctx: DrawingContext,
-  projection: Projection,
-  { majorStepR }: PolarSteps,
-  drawNumber: DrawNumber,
-) {
+function placeAngles(projection: Projection, { majorStepR }: PolarSteps, placeNumber: PlaceNumber) {
   const { settings, viewport } = projection;
   const { labelSize, degreeMode } = settings;
   const nearest = viewport.smallestR();
@@ -132,7 +145,6 @@ function drawAngles(
   const radius = (Math.ceil((firstCircle + lastCircle) / 2) * majorStepR) / 1.05;
   const edge = getEdgeRect(projection);
   const borders = { ...edge, top: edge.top + labelSize / 2, bottom: edge.bottom - labelSize / 2 };
-  ctx.fillStyle = settings.getHangingColor();
   for (let degrees = 0; degrees < 360; degrees += nearest === 0 ? 30 : 15) {
     const angle = (degrees * Math.PI) / 180;
     const text = degreeMode ? `${degrees}°` : numberLabel(angle, 2 * Math.PI).string;
@@ -145,7 +157,7 @@ function drawAngles(
     if (degrees % 180 === 0) wanted.y -= labelSize;
     else if (degrees % 90 === 0) wanted.x += EDGE_MARGIN + number.getWidth() / 2;
     const center = number.clampBoundsWithinRect(wanted, borders);
-    drawNumber(number, center, 'lmr-svg-polar-axis-value');
+    placeNumber(number, center, settings.getHangingColor(), 'lmr-svg-polar-axis-value');
   }
 }
 
@@ -153,6 +165,8 @@ function isInside({ xmin, xmax, ymin, ymax }: Viewport, { x, y }: Point): boolea
   return isBetween(x, xmin, xmax) && isBetween(y, ymin, ymax);
 }
 
+/** Or just outside, where rounding may have left a number of the border. */
 function isBetween(value: number, min: number, max: number): boolean {
-  return min <= value && value <= max;
+  const slack = 1e-9 * (max - min);
+  return min - slack <= value && value <= max + slack;
 }

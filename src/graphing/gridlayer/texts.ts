@@ -10,6 +10,8 @@ export interface Bands {
 }
 
 export const EDGE_MARGIN = 3;
+/** Between an axis and its numbers. */
+export const GAP = 5;
 
 /** Texts are stroked in the colour of the paper before they are filled. */
 export function addTextShadow(ctx: DrawingContext, { settings }: Projection) {
