@@ -96,17 +96,19 @@ export function closeBracket(state: State, close: string, rules: Rules): State {
 }
 
 /**
- * A bar closes an open one when a value stands before it, also before blanks: "| x | + 1". A finished one
- * is only stepped over.
+ * A bar closes an open one when a value stands before it; a finished one is only stepped over. Behind a
+ * blank the next key may tell that it opens another: "| x | + 1" and "|2 |x||".
  */
 export function typeBar(state: State, rules: Rules): State {
   const row = rowOf(state);
   const { at } = state.head;
   const around = fenceAround(state);
-  if (around?.fence.close === '|' && endsValue(row, beforeBlanks(row, at))) {
-    const { fence, end } = around;
-    if (fence.pale || (end === fence.body.length && at === row.length)) {
-      return closeBracket(state, '|', rules);
+  const end = beforeBlanks(row, at);
+  if (around?.fence.close === '|' && endsValue(row, end)) {
+    const { fence } = around;
+    if (fence.pale || (around.end === fence.body.length && at === row.length)) {
+      const closed = closeBracket(state, '|', rules);
+      return end === at ? closed : { ...closed, ifOpening: openBracket(state, '|', rules) };
     }
   }
   return openBracket(state, '|', rules);

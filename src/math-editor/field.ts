@@ -22,7 +22,7 @@ import { insertRow, typeText, writeRow } from './typing';
 import { writeLatex } from './write';
 
 /** People copy the signs that their keyboard lacks: pasted alone, these do what typing them does. */
-const LONE_SIGN = /^\s*[^\w\s]\s*$/u;
+const LONE_SIGN = /^\s*[^\p{L}\d\s]\s*$/u;
 /** A press that moves less than this many pixels selects nothing. */
 const DRAG_DISTANCE = 3;
 /** How near the cursor comes to the sides of a field that scrolls: its end may fade out. */

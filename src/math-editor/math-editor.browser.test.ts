@@ -117,11 +117,24 @@ test.for([
 ])('copying a piece of the static math %s gives %s', ([latex, copied]) => {
   const el = host.appendChild(document.createElement('span'));
   mathEditor.makeStatic(el).latex(latex);
+  expect(copyAllOf(el)).toBe(copied);
+});
+
+test('results are copied as their values, and what stands between them as text', () => {
+  const list = host.appendChild(document.createElement('div'));
+  list.className = 'lmr-calculator-api-container';
+  list.innerHTML =
+    '<div><span>=2</span></div><div>and</div><div><span>=3\\times10^{16}</span></div>';
+  for (const el of list.querySelectorAll('span')) mathEditor.makeStatic(el);
+  expect(copyAllOf(list)).toBe('2\nand\n3e16');
+});
+
+function copyAllOf(el: Element): string {
   document.getSelection()!.selectAllChildren(el);
   const clipboardData = new DataTransfer();
   el.dispatchEvent(new ClipboardEvent('copy', { clipboardData, bubbles: true, cancelable: true }));
-  expect(clipboardData.getData('text/plain')).toBe(copied);
-});
+  return clipboardData.getData('text/plain');
+}
 
 test('a press puts the cursor where it lands, and keeps what the focus selects', async () => {
   const field = makeField('\\frac{345}{6}+7');

@@ -142,7 +142,7 @@ class PlainReader {
     const around = this._text.slice(this._at - 1, this._at + 2);
     const isKept =
       /^[a-zA-Z0-9] [a-zA-Z0-9¼-¾⅐-⅞]$/.test(around) ||
-      (/^[a-zA-Z0-9] [α-ω]$/.test(around) && awaitsArgument(row, row.length));
+      (/^[a-zA-Z0-9)] [a-zA-Z0-9α-ω]$/.test(around) && awaitsArgument(row, row.length));
     if (isKept) row.push(symbolNode('\\space'));
     this._at++;
   }

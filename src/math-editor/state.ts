@@ -29,6 +29,8 @@ export interface State {
   last?: 'closed a bracket' | 'entered an argument';
   /** Backticks just typed behind a name. They are primes if a bracket follows, and nothing otherwise. */
   backticks?: number;
+  /** What holds instead if a letter or digit follows the bar just typed: it opens a pair in "|2 |x||". */
+  ifOpening?: State;
 }
 
 /** Neighbouring nodes of one row. */

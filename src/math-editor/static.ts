@@ -69,13 +69,10 @@ function selectedMath(selection: Selection, range: Range): string | undefined {
     .map((field) => ({ field, seen: textWithin(range, field.el()) }))
     .filter(({ seen }) => around || seen !== '');
   const isOnlyMath = selected.map(({ seen }) => seen).join('') === withoutBlanks(range.toString());
-  if (isOnlyMath) {
-    const text = selected.map(writePart).join(' ');
-    return withExponent(text.replace(/^= ?(?=.)/, ''));
-  }
+  if (isOnlyMath) return asValue(selected.map(writePart).join(' '));
   const results = selected.filter(isResult);
   const ends = results.filter((it) => isAtEnd(selection, it.field.el().parentElement!));
-  if (ends.length === 1 && !isAtText(selection)) return withExponent(writePart(ends[0]));
+  if (ends.length === 1 && !isAtText(selection)) return asValue(writePart(ends[0]));
   // A host's own text is copied by the browser, with its look.
   return element.closest(CALCULATOR) && results.length > 0
     ? textWithResults(selection.toString(), selected)
@@ -111,8 +108,7 @@ function textWithResults(text: string, selected: Selected[]): string {
     const characters = Array.from(part.seen, (it) => `\\u{${it.codePointAt(0)!.toString(16)}}`);
     const found = new RegExp(characters.join('\\s*'), 'u').exec(rest);
     if (!found) continue;
-    done +=
-      rest.slice(0, found.index) + (isResult(part) ? withExponent(writePart(part)) : found[0]);
+    done += rest.slice(0, found.index) + (isResult(part) ? asValue(writePart(part)) : found[0]);
     rest = rest.slice(found.index + found[0].length);
   }
   return (done + rest).replace(/^\s*=?\s*\n/gm, '');
@@ -121,7 +117,7 @@ function textWithResults(text: string, selected: Selected[]): string {
 function focusedResult(element: Element | null): string | undefined {
   if (!element?.matches('[tabindex="0"]:is(:not([role]), [role="textbox"])')) return undefined;
   const latex = fieldsIn(element).map((field) => field.latex());
-  return withExponent(numberOf(latex.join('')));
+  return asValue(numberOf(latex.join('')));
 }
 
 function fieldsIn(element: Element): StaticField[] {
@@ -153,7 +149,7 @@ function numberOf(latex: string): string {
   return VALUE.exec(latex)?.[1] ?? latex;
 }
 
-/** Large and small numbers in the form that spreadsheets read, too. */
-function withExponent(latex: string): string {
-  return latex.replace(/^(-?[\d.]+)\\times10\^\{(-?\d+)\}$/, '$1e$2');
+/** What a result says, large and small numbers in the form that spreadsheets read, too. */
+function asValue(latex: string): string {
+  return latex.replace(/^= ?(?=.)/, '').replace(/^(-?[\d.]+)\\times10\^\{(-?\d+)\}$/, '$1e$2');
 }

@@ -128,6 +128,7 @@ test.for([
   ['sqrt(x-1)^2+(y-2)^2', '\\sqrt{\\left(x-1\\right)^{2}+\\left(y-2\\right)^{2}}'],
   // Bars with blanks
   ['| x | + 1', '\\left|\\space x\\space\\right|\\space+\\space1'],
+  ['|2 |x|+1|', '\\left|2\\space\\left|x\\right|+1\\right|'],
   [
     '| |x| - 2 | |y |/2',
     '\\left|\\space\\left|x\\right|\\space-\\space2\\space\\right|\\space\\frac{\\left|y\\space\\right|}{2}',

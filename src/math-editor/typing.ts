@@ -93,6 +93,9 @@ function insertBefore(state: State, { path, from, to }: Range, nodes: Row, rules
 }
 
 function typeCharacter(state: State, character: string, rules: Rules): State | undefined {
+  if (state.ifOpening && /[a-zA-Z0-9]/.test(character)) {
+    return typeCharacter(state.ifOpening, character, rules);
+  }
   const command = commandBefore(state);
   if (!command) return typeMeaning(state, character, rules);
   if (/[a-zA-Z]/.test(character)) return typeCommand(state, command.s + character, rules);
