@@ -14,6 +14,14 @@ export function getClipboardData(event: ClipboardEvent): string | undefined {
   const { clipboardData } = globalThis as PageClipboard;
   const text = clipboardData?.getData('Text') ?? event.clipboardData?.getData('text/plain');
   return (
-    text && withoutListMarks(text, holdsTable).replace(list, (it) => it.replace(/\s*\n\s*/g, ' '))
+    text &&
+    withoutListMarks(text, (it) => holdsTable(it, isFromTable(event))).replace(list, (it) =>
+      it.replace(/\s*\n\s*/g, ' '),
+    )
   );
+}
+
+/** Whether a paste comes from a spreadsheet, or from a table of a web page. */
+export function isFromTable(event: ClipboardEvent): boolean {
+  return /<td|data-sheets-/.test(event.clipboardData?.getData('text/html') ?? '');
 }

@@ -168,14 +168,15 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
   ],
   ['cells of a spreadsheet', '10,20\n30,40', { isSpreadsheet: true }, [['10.20', '30.40']]],
   [
-    'pairs with three decimals',
-    '1.234,5\n2.345,7',
-    {},
+    'delimited text in the cells of a web page',
+    'x,y\n0.5,1\n2,3',
+    { isSpreadsheet: true },
     [
-      ['1.234', '2.345'],
-      ['5', '7'],
+      ['0.5', '2'],
+      ['1', '3'],
     ],
   ],
+  ['commas that only one number has', '1.234,5\n2,7', {}, [['1234.5', '2.7']]],
   ['amounts of money', '1,250.50\n2,375.25', {}, [['1250.50', '2375.25']]],
   [
     'accounts',
@@ -187,9 +188,15 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
     ],
   ],
   ['a list that looks like Indian groups', '25,50,100', {}, [['25'], ['50'], ['100']]],
-  ['the same in a cell', '25,50,100', { isSpreadsheet: true }, [['2550100']]],
+  ['the same in a cell', '25,50,100', { isSpreadsheet: true }, [['25'], ['50'], ['100']]],
   ['thousands', '1,050.5\n12,000', {}, [['1050.5', '12000']]],
   ['Indian groups', '1,00,000\n12,34,567.5', {}, [['100000', '1234567.5']]],
+  [
+    'Indian groups in cells',
+    '12,34,567\n8,90,123',
+    { isSpreadsheet: true },
+    [['1234567', '890123']],
+  ],
   [
     'delimited text on a German page',
     '1,45.928\n2,46.1',
@@ -228,6 +235,24 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
     ],
   ],
   [
+    'percentages parted from numbers by blanks',
+    '10% 5\n20% 6',
+    {},
+    [
+      ['0.1', '0.2'],
+      ['5', '6'],
+    ],
+  ],
+  [
+    'decimal commas and blanks on a German page',
+    '1 4,177\n2 2,809',
+    german,
+    [
+      ['1', '2'],
+      ['4.177', '2.809'],
+    ],
+  ],
+  [
     'what could be thousands in French',
     '1 100\n2 200',
     {},
@@ -247,6 +272,26 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
       ['2', '4'],
     ],
   ],
+  [
+    'a framed table with decimal commas',
+    '| 1 | 2,5 |\n| ,3 | 4,5 |',
+    {},
+    [
+      ['1', '.3'],
+      ['2.5', '4.5'],
+    ],
+  ],
+  [
+    'rows that are counted, and deviations',
+    '1)\t(1)\t(0.05)\n2)\t(2)\t0.52',
+    {},
+    [
+      ['1', '2'],
+      ['(1)', '(2)'],
+      ['(0.05)', '0.52'],
+    ],
+  ],
+  ['units with digits', '1,5 m/s2\n2,5 m/s2', {}, [['1.5 m/s2', '2.5 m/s2']]],
   ['a currency', 'R$ 1.234,50\n-R$ 2,0', {}, [['1234.50', '-2.0']]],
   [
     'letters of currencies',
@@ -258,6 +303,16 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
       ['5', '6'],
     ],
   ],
+  [
+    'prices in delimited text',
+    '2019,$500\n2020,$600',
+    german,
+    [
+      ['2019', '2020'],
+      ['500', '600'],
+    ],
+  ],
+  ['German groups of blanks', '1 234,50\n12,30', german, [['1234.50', '12.30']]],
   ['letters that are not the same', 'Price\n5 kr\n6 zł', {}, [['5 kr', '6 zł']]],
 ])('%s: %j with %o gives the cells %j', ([, text, origin, cells]) => {
   expect(getCells(text, origin)).toEqual(cells);
@@ -282,10 +337,16 @@ test.for<[text: string, value: string | undefined]>([
 });
 
 test.for([
-  ['1.\t$34\t+20\n2.\t$9\tNA', true],
-  ['1.\t15 + 27\n2.\t30 - 4', false],
-  ['•\ty=2x\n•\ty=3x', false],
-  ['1. 15\n2. 30', false],
-] as const)('%j holds a table and no list: %j', ([text, isTable]) => {
-  expect(holdsTable(text)).toBe(isTable);
-});
+  ['1.\t$34\n2.\tNA', false, true],
+  ['(1)\t34\n(2)\t35', false, true],
+  ['1.\t34 kg\t+20\n2.\t35 kg\t-3', false, true],
+  ['1.\t15 : 3\n2.\t30 : 4', false, false],
+  ['1.\t15 : 3\n2.\t30 : 4', true, true],
+  ['•\ty=2x\n•\ty=3x', true, false],
+  ['1. 15\n2. 30', true, false],
+] as const)(
+  '%j with cells in its HTML (%j) holds a table and no list: %j',
+  ([text, isSpreadsheet, isTable]) => {
+    expect(holdsTable(text, isSpreadsheet)).toBe(isTable);
+  },
+);

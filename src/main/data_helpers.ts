@@ -30,10 +30,11 @@ export function parse(text: string, origin: Origin = {}): string[][] | undefined
   return columns && columns.length > 1 && columns[0].length > 1 ? columns : undefined;
 }
 
-/** Whether a text has cells of numbers, and no formulas behind the marks of a list. */
-export function holdsTable(text: string): boolean {
+/** Whether tabs part cells of numbers. Word processors set one behind each mark of a list, too. */
+export function holdsTable(text: string, isSpreadsheet: boolean): boolean {
   const cells = text.includes('\t') ? getCells(text)?.flat() : undefined;
-  return cells !== undefined && !cells.some((cell) => /.[-+*=^]/.test(cell));
+  const isNumber = (cell: string) => isValue(cell.replace(/^\((.*)\)$/, '$1'));
+  return cells !== undefined && (isSpreadsheet || /\t.*\t/.test(text) || cells.every(isNumber));
 }
 
 /** Also a single row, column or number. */
@@ -50,7 +51,7 @@ export function getCells(text: string, origin: Origin = {}): string[][] | undefi
   if (rows.slice(names).some((row) => row.length > 1 !== first.length > 1)) return undefined;
   const data = texts.map((column) => column.slice(names));
   // Where commas part the cells, the numbers have a decimal point.
-  const isParted = first.length > 1 && text.includes(',') && !/[\t;]/.test(text);
+  const isParted = text.includes(',') && !/[\t;]/.test(text) && !data.flat().join('').includes(',');
   const ways = orderWays(data.flat(), isParted ? undefined : origin.signs);
   const columns = data.map((column) => column.map((cell) => readCell(cell, ways)));
   const isTable = columns[0].length > 0 && !columns.some((column) => column.includes(undefined));
@@ -60,25 +61,19 @@ export function getCells(text: string, origin: Origin = {}): string[][] | undefi
 /** Web pages have a sign of their own for it, and typesetters write dashes and hyphens before a number. */
 const minus = /−|(?<!\w)[\u2010-\u2014](?=\s?\p{Sc}?[\d.,])/gu;
 
-/** Accountants write -5 as (5). */
-const inBrackets = /^([\s\p{Sc}]*)\(([\s\p{Sc}]*\d[\d.,'’\s]*%?)\)([\s\p{Sc}]*)$/u;
-
-function readRows(given: string, { isSpreadsheet, signs }: Origin): string[][] {
+function readRows(given: string, origin: Origin): string[][] {
   const text = given.replace(/[\r\n]+$/, '').replace(minus, '-');
-  if (isSpreadsheet || text.includes('\t')) {
-    const rows = splitRows(text, '\t');
-    return rows.map((row) => row.map((cell) => cell.replace(inBrackets, '-$1$2$3')));
-  }
+  if (text.includes('\t')) return splitRows(text, '\t');
   const lines = text.split(/\r?\n/);
   const filled = lines.filter((line) => !isBlank(line));
-  if (isColumn(filled, signs)) return lines.map((line) => [line]);
+  if (isColumn(filled, origin)) return lines.map((line) => [line]);
   // Markdown and programs draw bars and dashes around a table.
   const rows = filled
     .filter((line) => !/^[\s|+:=-]{3,}$/.test(line))
     .map((line) => line.replace(/^\s*\|(.*\|.*)\|\s*$/, '$1'));
   if (rows.some((line) => /^\s*\|[^|]*\|\s*$/.test(line))) return []; // |-7| is a value.
-  // Semicolons leave the comma to the numbers.
-  const delimiter = rows.every((line) => line.includes(';')) ? ';' : '';
+  // Semicolons and bars leave the comma to the numbers.
+  const delimiter = [';', '|'].find((sign) => rows.every((line) => line.includes(sign)));
   return splitAtBlanks(rows) ?? splitRows(rows.join('\n'), delimiter);
 }
 
@@ -91,7 +86,7 @@ function splitAtBlanks(lines: string[]): string[][] | undefined {
   return rows.length > 1 && isTable ? rows : undefined;
 }
 
-function splitRows(text: string, delimiter: string): string[][] {
+function splitRows(text: string, delimiter?: string): string[][] {
   const { data, errors } = Papa.parse<string[]>(text, { delimiter });
   if (errors.length > 0 && data.length === 0) {
     notify(new Error('The parser of delimited text returned errors'), {
@@ -109,7 +104,7 @@ export function getValue(text: string, origin: Origin = {}): string | undefined 
 
 /** The number that a text is, and not a formula such as 2000-10. */
 export function getNumber(text: string, origin: Origin): string | undefined {
-  const isNumber = /^[-−\s]*(?:\p{L}{0,3}\p{Sc})?-?[\d.,'’\s]+\p{Sc}?\s*$/u.test(text);
+  const isNumber = /^[-−]?\s*(?:\p{L}{0,3}\p{Sc})?-?[\d.,'’\s]+\p{Sc}?$/u.test(text.trim());
   return isNumber ? getValue(text, origin) : undefined;
 }
 

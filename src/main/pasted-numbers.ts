@@ -1,6 +1,6 @@
 /**
  * Numbers as other programs and countries write them: 1,234.50 or 1.234,50, 1,00,000 or 1 234, $5, 5 kr,
- * (5.00), 12%, 1.5E+03, and NA for a missing one.
+ * ($5.00), 12%, 1.5E+03, and NA for a missing one.
  */
 import { writeOutExponents } from '#core/lib/number-to-latex';
 import { isNumber } from '#geometry/math/isNumber';
@@ -8,7 +8,7 @@ import { ENGLISH_SIGNS, type NumberSigns } from '#lib/number-signs';
 
 /** What is known about a paste. */
 export interface Origin {
-  /** Tells that the text holds cells, with one number each. */
+  /** Tells that commas belong to the numbers. */
   isSpreadsheet?: boolean;
   /** Those of the user's language, which decide where a number can be read two ways. */
   signs?: NumberSigns;
@@ -22,7 +22,8 @@ const date =
 /** A number at the start of a cell. Groups of three digits may also be parted by blanks. */
 const startingNumber = (groups: string, decimals: string) =>
   new RegExp(
-    `^[-+]?\\s*(?=\\.?\\d)(?:${groups}|[1-9]\\d{0,2}(?:[\\s'’]\\d{3})+|\\d*)(?:${decimals})?(?![.,'’]?\\d|,|\\s\\d{3})`,
+    `^[-+]?\\s*(?=[.,]?\\d)(?:${groups}|[1-9]\\d{0,2}(?:[\\s'’]\\d{3})+|\\d*)(?:${decimals})?(?:e[-+]?\\d+)?(?![.,'’]?\\d|,|\\s\\d{3})`,
+    'i',
   );
 const withPoint = startingNumber(
   '[1-9]\\d{0,2}(?:,\\d{3})+|[1-9]\\d?(?:,\\d\\d)+,\\d{3}',
@@ -32,7 +33,7 @@ const withComma = startingNumber('[1-9]\\d{0,2}(?:\\.\\d{3})+', ',\\d+');
 
 /** Words with a letter that neither formulas nor units have, such as zł, Kč, руб. and 元. */
 const foreign = '[a-zA-Z]*(?=\\p{L})(?!\\p{Script=Greek})[^\\0-~µ]\\p{L}*\\.?';
-const currencySign = /\p{L}{0,3}\p{Sc}/gu;
+const currencySign = /^([-+(\s]*)\p{L}{0,3}\p{Sc}|\p{L}{0,3}\p{Sc}(?=[\s)]*$)/gu;
 const letters = `(?:kr|Rs|Rp|RM|Fr|Ft|TL|lei|\\b[A-Z]{3})\\.?|${foreign}`;
 const currencyLetters = new RegExp(
   `^([-+]?)\\s*(${letters})\\s*(?=[-+]?[\\d.,])|(?<=\\d)\\s*(${letters})$`,
@@ -41,14 +42,19 @@ const currencyLetters = new RegExp(
 
 /** The cells of a column without currencies: signs, and letters where all its numbers have the same. */
 export function withoutCurrency(column: string[]): string[] {
-  const cells = column.map((cell) => cell.replace(currencySign, '').trim());
+  const isMoney = column.some((cell) => /\p{Sc}/u.test(cell));
+  const cells = column.map((cell) => {
+    const number = cell.replace(currencySign, '$1').trim();
+    // Accountants write -$5 as ($5). Elsewhere (5) is a label, or a deviation.
+    return isMoney ? number.replace(/^\(\s*([^()]*?)\s*\)$/, '-$1') : number;
+  });
   const found = cells.map((cell) => currencyLetters.exec(cell)?.slice(2).join(''));
   const all = new Set(found.filter((it, index) => it || beginsWithNumber(cells[index])));
   return all.size === 1 ? cells.map((cell) => cell.replace(currencyLetters, '$1')) : cells;
 }
 
-/** Units and notes may follow the number. */
-export const beginsWithNumber = (cell: string) => /^[-+]?\s*[.,]?\d/.test(cell);
+/** Units and notes may follow the number. A number in brackets is shown as it stands. */
+export const beginsWithNumber = (cell: string) => /^(?:[-+]?\s*[.,]?\d|\([\d.]+\)$)/.test(cell);
 
 /** Such as the name of a column. */
 export const isWord = (cell: string) =>
@@ -72,27 +78,34 @@ export const isWrittenNumber = (text: string) =>
 
 /**
  * Whether lines hold one number each, though commas or blanks in them could part cells. "10,20" are two
- * numbers, unless the language or a unit says otherwise, or the lines cannot be rows of a table.
+ * numbers, unless the language, a unit or other lines say otherwise.
  */
-export function isColumn(lines: string[], signs: NumberSigns = ENGLISH_SIGNS): boolean {
+export function isColumn(
+  lines: string[],
+  { isSpreadsheet, signs = ENGLISH_SIGNS }: Origin,
+): boolean {
   const cells = withoutCurrency(lines);
   const start = isWord(cells[0]) && !/[,;|]/.test(cells[0]) ? 1 : 0;
   const numbers = cells.slice(start).filter((cell) => !missingValue.test(cell));
   const [way] = orderWays(numbers, signs);
   const isAmount = (cell: string) =>
-    way.test(cell) && /^(e[-+]?\d+)?[^\d,;|]*$/i.test(cell.replace(way, ''));
+    way.test(cell) && /^(\s*[\p{L}°×·][^,;|]*|[^\d,;|]*)$/u.test(cell.replace(way, ''));
   if (numbers.length === 0 || !numbers.every(isAmount)) return false;
 
   const parted = lines.slice(start).filter((line) => /\d[,\s]\d/.test(line));
   const some = (pattern: RegExp) => parted.some((line) => pattern.test(line));
   const every = (pattern: RegExp) => parted.every((line) => pattern.test(line));
-  const isOfLanguage = signs.decimal === ',' && (signs.group.trim() === '' || !some(/\d\s\d/));
-  const haveUnits = every(/(?!e[-+]?\d)[\p{L}\p{Sc}%°]/iu);
-  // No cell begins with a zero like that of 12,050.
-  if (isOfLanguage || haveUnits || some(/[,\s]0\d/)) return true;
+  const haveUnits = every(/(?!e[-+]?\d)[\p{L}°×·]|^(?!.*,\d{4}).*\p{Sc}/iu);
+  // No cell begins like the end of 12,050, and 1.234,5 is a number of other countries.
+  if (haveUnits || some(/[,\s]0\d|\.\d{3},\d/)) return true;
+  const isAlone = numbers.length === 1;
   // Groups of two may be a list: 25,50,100.
-  if (some(/,\d\d,/)) return false;
-  if (numbers.length === 1) return way === orderWays([], signs)[0] || some(/\.\d{3},\d/);
+  if (some(/,\d\d,/)) return Boolean(isSpreadsheet) && !isAlone;
+  if (isSpreadsheet || (isAlone && way === withPoint)) return true;
+  const isOfLanguage = way === withComma && signs.decimal === ',';
+  const mayBePairs = signs.group.trim() !== '' && numbers.every((it) => /\d\s\d/.test(it));
+  // One name stands above one column.
+  if ((isOfLanguage || start === 1) && !mayBePairs) return true;
   const isRagged = new Set(numbers.map((cell) => cell.split(/[,\s]\d/).length)).size > 1;
   return isRagged || every(/,\d{3}\.\d/);
 }
@@ -106,6 +119,8 @@ export function readCell(cell: string, ways: RegExp[]): string | undefined {
   const way = ways.find((it) => it.test(cell)) ?? withPoint;
   const groups = way === withPoint ? /[,\s'’]/g : /[.\s'’]/g;
   const number = cell.replace(way, (it) => it.replace(groups, '').replace(',', '.'));
-  // In math, 1e5 is a product, and a percentage needs something that it is taken of.
-  return writeOutExponents(number.replace(/^([-+]?[\d.]+)\s*%$/, '$1e-2'));
+  // In math, 1e5 is a product, and a percentage needs something that it is taken of. "1)" counts rows.
+  return writeOutExponents(
+    number.replace(/^([-+]?[\d.]+)\s*%$/, '$1e-2').replace(/^(\d+)\)$/, '$1'),
+  );
 }

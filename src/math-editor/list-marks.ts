@@ -2,9 +2,11 @@
 import { withPlainShapes } from './characters';
 
 const DASH = /^\s*(?:[-–—*·]|o(?=\t))\s+(?=\S)/;
-/** What a dash is the sign of: "- 5.00 €". */
-const AMOUNT = /^[-–—\p{L}\d\s\p{Sc}.,'’%°]+$/u;
-const LABEL = /^\s*([([]?)(\d{1,3}|[a-zA-Z]|[ivx]{2,4})([.ºª°]?\)|[.\]])\s+(?=\S)/;
+/** What a dash is the sign of: "- 5.00 €" or "- 5 kg", but not "- 5x". */
+const AMOUNT = /^\s*[-–—](?=.*\d)(?:[\d\s\p{Sc}.,'’%°]|(?<=\s)\p{L}+)+$/u;
+/** Worksheets of East Asia have no blank behind it: "(1)2x=3" and "1.y=x", but 1.5 and 1.e5 are numbers. */
+const LABEL =
+  /^\s*([([]?)(\d{1,3}|[a-zA-Z]|[ivx]{2,4})([.ºª°]?\)|[.\]])(?:\s+(?=\S)|(?<=\))(?=[\p{L}\d])|(?<=\d\.)(?!e[-+]?\d)(?=\p{L}))/u;
 const ROMAN = 'i ii iii iv v vi vii viii ix x';
 
 /** What no formula begins with. */
@@ -12,9 +14,9 @@ const CERTAIN_MARKS = [
   // Bullets; word processors have the last two in a font of their own.
   /^\s*[•‣◦▪▫■□●○►▶➢➤✓✔☐☑①-⑳\uf0a7\uf0b7]\s*(?=\S)/,
   // Numbers behind it may be cells.
-  /^\s*\d{1,3}\.\s+(?![-+]?[\d.,\s]*$)/,
-  // Before what is defined: "- y = 2x", "- f(x) = 2x".
-  /^\s*[-–—*·]\s+(?=(?:y|[a-zA-Z]\w*\([a-zA-Z,\s]+\))\s*=)/,
+  /^\s*\d{1,3}(?:\.\s+|、\s*)(?![-+]?[\d.,、\s]*$)/,
+  // Before what is defined: "- y = 2x", "(2)f(x) = 2x".
+  /^\s*(?:[-–—*·]\s+|\(\d{1,3}\)\s*)(?=(?:y|[a-zA-Z]\w*\([a-zA-Z,\s]+\))\s*=)/,
   // Without its "(", and before a value: "x)+3" is part of a formula.
   /^\s*(?:\d{1,3}|[a-zA-Z]|[ivx]{2,4})[.ºª°]?\)(?=\s-|\s*[\p{L}\p{N}√∫∑([{|$\\])\s*/u,
 ];

@@ -146,6 +146,21 @@ test('a column of a spreadsheet fills the brackets that are typed', async () => 
   await expect.poll(() => readItems(page)).toEqual([list]);
 });
 
+test('a single cell and a lone sign go to the cursor', async () => {
+  const page = await openPage('/calculator', { permissions });
+  await setItems(page, [{ type: 'table', columns: [{ latex: 'x', values: ['5'] }] }]);
+  await page.locator('.lmr-cell:not(.lmr-table-header)').first().click();
+  for (const [key, text] of [
+    ['Home', '−'],
+    ['End', '+2x'],
+  ]) {
+    await copy(page, text);
+    await page.keyboard.press(key);
+    await page.keyboard.press('Control+v');
+  }
+  await expect.poll(() => readItems(page)).toEqual([table([['-5+2x']])]);
+});
+
 test('on a German page 1.250 is 1250, unless it was copied from a cell', async () => {
   const page = await openPage('/calculator?lang=de', { permissions });
   const columns = [

@@ -50,9 +50,15 @@ test('what is cut and pasted is spoken', async () => {
   await expect.poll(() => spoken(page)).toBe('b');
   for (const [text, words] of [
     ['1/2', '1 over 2'],
-    ['3,000\n', '3000'],
+    ['3,000', '3000'],
   ]) {
-    await page.evaluate((it) => navigator.clipboard.writeText(it), text);
+    // As from a cell of a spreadsheet.
+    await page.evaluate((it) => {
+      const html = `<table><tr><td>${it}</td></tr></table>`;
+      return navigator.clipboard.write([
+        new ClipboardItem({ 'text/plain': it, 'text/html': html }),
+      ]);
+    }, text);
     await page.keyboard.press('Control+v');
     await expect.poll(() => spoken(page)).toBe(words);
   }

@@ -3,7 +3,7 @@ import type { ItemState } from '#core/graphing-calc/json/state';
 import { isNumber } from '#geometry/math/isNumber';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import { alert } from '#lib/aria';
-import { getClipboardData } from '#lib/get-clipboard-data';
+import { getClipboardData, isFromTable } from '#lib/get-clipboard-data';
 import { escapeForRegex } from '#lib/latex-search-helpers';
 import { holdsLatex, type MathField, MathFieldInterface } from '#lib/math-field';
 import { getMathspeakFromText } from '#lib/mathspeak';
@@ -33,9 +33,8 @@ export function handlePaste(controller: GraphingController, event: ClipboardEven
 
 /** Text from a formula has a decimal point in any language. */
 function findOrigin(controller: GraphingController, event: ClipboardEvent): Origin {
-  const html = event.clipboardData?.getData('text/html') ?? '';
   return {
-    isSpreadsheet: /<td|data-sheets-/.test(html),
+    isSpreadsheet: isFromTable(event),
     signs: holdsLatex(event) ? undefined : getSigns(controller),
   };
 }
@@ -65,6 +64,11 @@ function findUse(
   const data = isTable && (focus?.type === 'table' ? getCells(text, origin) : parse(text, origin));
   if (data) {
     const columns = data.map((column) => column.map(readCell));
+    const [cell, ...others] = columns.flat();
+    if (field && others.length === 0) {
+      // A lone dash is no missing value, but the sign that a keyboard lacks.
+      return cell === '' ? undefined : () => write(field, cell);
+    }
     return () => controller.dispatch({ type: 'paste-table', data: columns });
   }
   const lines = getExpressions(MathFieldInterface.formulaLines(text), origin);
@@ -97,7 +101,7 @@ function readValue(
   origin: Origin,
 ): string | undefined {
   if (!isFormula || origin.isSpreadsheet) {
-    return getValue(text, origin) ?? getValue(text.replace(',', '.'), origin);
+    return getValue(text, { ...origin, isSpreadsheet: true });
   }
   return origin.signs && field.latex() === '' ? getNumber(text, origin) : undefined;
 }
