@@ -195,11 +195,16 @@ test('a finger taps once: only a real mouse counts right after it', async () => 
   await touch('touchStart', place('inner'));
   await touch('touchMove', place('inner', 11));
   await touch('touchEnd');
+  // Somebody else is at the mouse.
+  await moveMouse('keys');
   // Browsers make them up for a touch, without pointer events.
   for (const type of ['mousemove', 'mousedown', 'mouseup']) {
     find('inner').dispatchEvent(new MouseEvent(type, { bubbles: true, cancelable: true }));
   }
-  expect(taps).toEqual(['tapstart touch inner', 'tapend touch inner', 'tap touch inner']);
+  expect(taps).toEqual([
+    ...['tapstart touch inner', 'tapend touch inner', 'tap touch inner'],
+    'tapmove mouse keys',
+  ]);
   await click('keys');
   expect(taps.at(-1)).toBe('tap mouse keys');
 });
@@ -208,6 +213,32 @@ test('a press whose release got lost ends without a tap, once the mouse moves wi
   await mouse('mousePressed', place('inner'));
   await moveMouse('inner', 60);
   expect(taps).toEqual(['tapstart mouse inner', 'tapend mouse inner', 'tapmove mouse inner']);
+});
+
+test('a key ends a press where it is, and counts no finger that has left', async () => {
+  const seen: string[] = [];
+  $(find('keys')).on('lmr-tapstart lmr-tapend', (event) => {
+    const { type, changedTouches, touches } = event as unknown as TapEvent;
+    const x = changedTouches[0].clientX - find('keys').getBoundingClientRect().left;
+    seen.push(`${type} ${Math.round(x)} of ${touches.length}`);
+  });
+  const pressKey = async () => {
+    find('link').focus();
+    await key('keyDown', 'Enter');
+    await key('keyUp', 'Enter');
+  };
+  await mouse('mousePressed', place('keys', 10));
+  await mouse('mouseMoved', { ...place('keys', 50), buttons: 1 });
+  await pressKey();
+  await mouse('mouseReleased', place('keys', 50));
+  expect(seen.splice(0)).toEqual(['lmr-tapstart 10 of 1', 'lmr-tapend 50 of 0']);
+  await touch('touchStart', place('keys', 10));
+  await pressKey();
+  await touch('touchEnd');
+  seen.length = 0;
+  await touch('touchStart', place('keys', 100));
+  await touch('touchEnd');
+  expect(seen).toEqual(['lmr-tapstart 100 of 1', 'lmr-tapend 100 of 0']);
 });
 
 test('fingers touch what lies behind an element for the mouse', async () => {
@@ -221,6 +252,15 @@ test('fingers touch what lies behind an element for the mouse', async () => {
   expect(taps.at(-1)).toBe('tap touch keys');
   await click('keys');
   expect(taps.at(-1)).toBe('tap mouse handle');
+});
+
+test('a small control is tapped on its unseen edge, too', async () => {
+  const style = root.appendChild(document.createElement('style'));
+  style.textContent =
+    '#keys { position: relative } #keys::after { content: ""; position: absolute; inset: -9px }';
+  await touch('touchStart', place('keys', 10, -5));
+  await touch('touchEnd');
+  expect(taps.at(-1)).toBe('tap touch keys');
 });
 
 test('a finger that scrolls a list taps nothing in it', async () => {
@@ -245,7 +285,7 @@ test('two fingers are no tap, also when one of them stays longer', async () => {
   await touch('touchMove', { ...place('inner', 20), id: 1 });
   await touch('touchEnd');
   const sent = taps.map((tap) => tap.split(' ')[0]);
-  expect(sent).toEqual(['tapstart', 'tapstart', 'tapend', 'tapend', 'tapstart', 'tapend']);
+  expect(sent).toEqual(['tapstart', 'tapstart', 'tapend', 'tapmove', 'tapend']);
 });
 
 test.for([

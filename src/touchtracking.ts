@@ -14,7 +14,6 @@ import {
   begin,
   dispatch,
   dispatchLast,
-  endGhosts,
   getLastTapTarget,
   getMode,
   getPressedChain,
@@ -24,6 +23,7 @@ import {
   preventTap,
   type Source,
 } from '#touchtracking/gesture';
+import { install as installGhosts } from '#touchtracking/ghosts';
 import { clearHover, updateHover } from '#touchtracking/hover';
 import { isInScope, markContainer, markIgnored, toElement } from '#touchtracking/regions';
 import type { TapPoint } from '#touchtracking/tap-event';
@@ -31,7 +31,12 @@ import './touchtracking.css';
 
 export { getLastPressed } from '#touchtracking/double-press';
 export { runAfterPress } from '#touchtracking/gesture';
-export type { TapEvent, TapEventType, TapPoint } from '#touchtracking/tap-event';
+export {
+  findTouch,
+  type TapEvent,
+  type TapEventType,
+  type TapPoint,
+} from '#touchtracking/tap-event';
 export { elIsFocusable } from '#touchtracking/text-taking';
 
 /** Makes the element a tap container. */
@@ -52,10 +57,11 @@ export function isTapActive(): boolean {
 
 /** The fingers that are down in a pointer gesture, each with its latest event. */
 const activePointers = new Map<number, PointerEvent>();
-/** Fingers that are still down although their tap has ended. */
-const donePointers = new Set<number>();
+/** The latest event of the mouse since its press began. */
+let lastMouse: MouseEvent;
 
 if (typeof document !== 'undefined') {
+  installGhosts();
   installDoublePress();
   listenToTouches();
   listenToPointers();
@@ -91,19 +97,17 @@ function listenToTouches() {
 
 function listenToPointers() {
   on('pointerdown', (event) => {
-    if (event.pointerType !== 'touch') endGhosts();
-    press(event);
+    if (event.pointerType !== 'touch' || getMode() === 'mouse' || getMode() === 'touch') return;
+    // It is the only one: nobody told that those before it have left.
+    if (event.isPrimary) letGo();
+    if (getKeypad(event)) endEarlierTap();
+    if (getMode() !== 'pointer') begin('pointer', findTouched(event));
+    clearHover();
+    activePointers.set(event.pointerId, event);
+    dispatch('lmr-tapstart', fromPointer(event));
   });
   on('pointermove', (event) => {
-    // A pen that hovers may be the one that has just tapped.
-    if (event.pointerType === 'mouse') endGhosts();
-    if (!isFinger(event) || donePointers.has(event.pointerId)) return;
-    if (!activePointers.has(event.pointerId)) {
-      // Of several fingers one is left: it may go on moving things, but its end is no tap.
-      press(event);
-      preventTap();
-    }
-    activePointers.delete(event.pointerId);
+    if (!activePointers.has(event.pointerId)) return;
     activePointers.set(event.pointerId, event);
     dispatch('lmr-tapmove', fromPointer(event));
   });
@@ -121,55 +125,32 @@ function listenToPointers() {
     true,
   );
 
-  function lift(event: PointerEvent, type: 'lmr-tapend' | 'lmr-tapcancel') {
-    if (!donePointers.delete(event.pointerId)) release(event, type);
-  }
-
-  function press(event: PointerEvent) {
-    if (!isFinger(event) || activePointers.has(event.pointerId)) return;
-    if (getMode() === 'pointer' && getKeypad(event.target)) endEarlierTap();
-    if (getMode() !== 'pointer') begin('pointer', findTouched(event));
-    clearHover();
-    activePointers.set(event.pointerId, event);
-    dispatch('lmr-tapstart', fromPointer(event));
-  }
-
   /** On a keypad each finger taps by itself: thumbs do not wait for each other. */
   function endEarlierTap() {
-    const [earlier] = activePointers.values();
-    for (const id of activePointers.keys()) donePointers.add(id);
-    release(earlier, getKeypad(earlier.target) ? 'lmr-tapend' : 'lmr-tapcancel');
-  }
-
-  function getKeypad(target: EventTarget | null) {
-    return toElement(target)?.closest('[multitap]');
-  }
-
-  /** One lifted finger ends the gesture for all of them. */
-  function release(event: PointerEvent, type: 'lmr-tapend' | 'lmr-tapcancel') {
-    if (getMode() !== 'pointer' || !activePointers.has(event.pointerId)) return;
-    activePointers.delete(event.pointerId);
-    const lifted = [event, ...[...activePointers.values()].reverse()];
-    for (const pointer of lifted) {
-      activePointers.delete(pointer.pointerId);
-      if (activePointers.size > 0) dispatch(type, fromPointer(pointer));
-      else dispatchLast(type, fromPointer(pointer));
+    for (const earlier of [...activePointers.values()]) {
+      lift(earlier, getKeypad(earlier) ? 'lmr-tapend' : 'lmr-tapcancel');
     }
   }
 
-  function isFinger({ pointerType }: PointerEvent) {
-    return pointerType === 'touch' && getMode() !== 'mouse' && getMode() !== 'touch';
+  function getKeypad({ target }: PointerEvent) {
+    return toElement(target)?.closest('[multitap]');
   }
 }
 
+function lift(event: PointerEvent, type: 'lmr-tapend' | 'lmr-tapcancel') {
+  if (!activePointers.delete(event.pointerId)) return;
+  if (activePointers.size > 0) dispatch(type, fromPointer(event));
+  else dispatchLast(type, fromPointer(event));
+}
+
+/** What is pressed ends where it is, without a tap. */
+function letGo() {
+  preventTap();
+  if (getMode() === 'mouse') dispatchLast('lmr-tapend', { ...fromMouse(lastMouse), touches: [] });
+  for (const finger of [...activePointers.values()]) lift(finger, 'lmr-tapend');
+}
+
 function listenToMouse() {
-  /** The latest event since the press began. */
-  let last: MouseEvent;
-  /** Another program came to the front, and nobody told of the release: the press ended where it was. */
-  const endLostPress = () => {
-    preventTap();
-    dispatchLast('lmr-tapend', { ...fromMouse(last), touches: [] });
-  };
   on('mousedown', (event) => {
     if (event.button !== 0) return;
     if (mayBeGhost()) {
@@ -180,7 +161,7 @@ function listenToMouse() {
       if (isInScope(event.target) && !(takesText && isTapped)) event.preventDefault();
       return;
     }
-    last = event;
+    lastMouse = event;
     begin('mouse', event.target);
     dispatch('lmr-tapstart', fromMouse(event));
   });
@@ -189,13 +170,14 @@ function listenToMouse() {
       log('ignored mousemove');
       return;
     }
-    if (getMode() === 'mouse' && event.buttons === 0 && last.buttons > 0) endLostPress();
-    last = event;
+    // Another program came to the front, and nobody told of the release.
+    if (getMode() === 'mouse' && event.buttons === 0 && lastMouse.buttons > 0) letGo();
+    lastMouse = event;
     updateHover(event.target, getPressedChain());
     dispatch('lmr-tapmove', fromMouse(event));
   });
   on('mouseup', (event) => {
-    if (event.button !== 0 || getMode() !== 'mouse') return;
+    if (event.button !== 0 || getMode() !== 'mouse' || mayBeGhost()) return;
     dispatchLast('lmr-tapend', fromMouse(event));
   });
   document.documentElement.addEventListener('mouseleave', () => {
@@ -219,6 +201,7 @@ function listenToKeys() {
     if (toElement(event.target)?.matches(nativelyActive)) return;
     event.preventDefault();
     if (event.repeat) return;
+    letGo();
     begin('keyboard', event.target);
     dispatch('lmr-tapstart', fromKey(event));
   });

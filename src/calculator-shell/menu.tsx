@@ -1,4 +1,4 @@
-/** The frame of the header's menus. Escape and a tap anywhere else close it. */
+/** The frame of the header's menus. Escape closes it, and a tap anywhere but on a popover. */
 import './menu.css';
 import $ from 'jquery';
 import { Class, If } from '#lmrview';
@@ -32,6 +32,7 @@ export class Menu extends Class<MenuProps> {
         beside={() => ({
           control: document.querySelector(this._getButton()),
           place: 'sw',
+          companions: '.lmr-popover, .lmr-options-menu-container',
           close: (by) => {
             controller().dispatch({ type: 'toggle-menu', payload: 'none' });
             if (by === 'Escape') this._giveFocusBack();

@@ -72,6 +72,7 @@ export class ModalFrame extends Class<ModalsProps> {
         role="dialog"
         aria-modal="true"
         aria-labelledby="lmr-dialog-title unsupported-browser-title"
+        coversPage="true"
       >
         <div class="lmr-modal-background" onTap={() => this._close()} />
         <div class="modal lmr-state-modals">

@@ -10,7 +10,7 @@ import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import type { ListDragState } from '#graphing-calc/models/list';
 import { requestAnimationFrame } from '#lib/animation-frame';
 import type GraphingController from '#main/controller';
-import type { TapEvent } from '#touchtracking';
+import { findTouch, type TapEvent } from '#touchtracking';
 import {
   getDragContainerHeight,
   getExpListHeight,
@@ -43,6 +43,8 @@ const REFERENCE_HEIGHT = 900;
 export class DragDropExpressions {
   active = false;
   mouseY = 0;
+  /** The one that drags: others may be at work elsewhere. The mouse has no number. */
+  finger?: number;
   updateScrollScheduled = false;
 
   constructor(readonly controller: GraphingController) {}
@@ -52,10 +54,13 @@ export class DragDropExpressions {
     this.mouseY = mouseY;
     $(document)
       .on('lmr-tapmove.dragdrop', (event) => {
-        this.mouseY = (event as unknown as TapEvent).changedTouches[0].clientY;
+        const touch = findTouch(event as unknown as TapEvent, this.finger);
+        if (!touch) return;
+        this.mouseY = touch.clientY;
         this.controller.dispatch({ type: 'update-dragdrop', mouseY: this.mouseY });
       })
       .on('lmr-tapend.dragdrop lmr-tapcancel.dragdrop', (event) => {
+        if (!findTouch(event as unknown as TapEvent, this.finger)) return;
         this.stop();
         event.handle('dragdrop');
       });

@@ -262,6 +262,7 @@ export class ExpressionListView extends Class<ListProps> {
   /** A second finger, or a long hold that opened a menu, means something else. */
   onDragStart(event: TapEvent, id: string, grabY: number, mouseY: number) {
     if (event.touches.length !== 1 || event.wasHandled('lmr-longhold')) return;
+    this.controller.dragdrop_expressions!.finger = event.touches[0].identifier;
     this.controller.dispatch({ type: 'start-dragdrop', id, grabY, mouseY });
   }
 

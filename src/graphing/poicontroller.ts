@@ -10,7 +10,8 @@ import $ from 'jquery';
 import type { ConfigOptions } from '#graphing-calc/json/config-options';
 import { isItemSelected } from '#graphing-calc/models/list/visibility';
 import conditionalBlur from '#lib/conditional_blur';
-import type { TapEvent } from '#touchtracking';
+import { findTouch, type TapEvent } from '#touchtracking';
+import { Fingers } from './fingers';
 import type { GraphSettings } from './graph-settings';
 import type { Grapher } from './grapher';
 import type { PaperController } from './paper-controller';
@@ -43,7 +44,8 @@ export class POIController {
   private readonly _trace: CurveTrace;
   /** Each ends something that follows the tap under way. */
   private readonly _followers = new Set<(event?: TapEvent) => void>();
-  /** The finger that began the tap under way. More may have come since. */
+  private readonly _fingers: Fingers;
+  /** The one that began the tap under way. */
   private _finger?: number;
 
   constructor(
@@ -53,6 +55,7 @@ export class POIController {
     this.controller = manager.controller;
     this._trace = new CurveTrace(this);
     const paper = manager.$;
+    this._fingers = new Fingers(paper);
     // Hosts turn the paper and its pointer on and off at any time.
     const listen = (type: string, handler: (event: never) => void) =>
       paper.on(type, (event) => this._takesInput() && handler(event as never));
@@ -84,7 +87,9 @@ export class POIController {
    */
   followTap(onMove: (screenPt: Point) => void, onEnd: (event?: TapEvent) => void): () => void {
     const own = `${this._namespace}.tap${tapCount++}`;
+    const finger = this._finger;
     const end = (event?: TapEvent) => {
+      if (event && !findTouch(event, finger)) return;
       stop();
       onEnd(event);
     };
@@ -95,9 +100,8 @@ export class POIController {
     this._followers.add(end);
     $(document)
       .on(`lmr-tapmove${own}`, (event) => {
-        const { touches } = event as unknown as TapEvent;
-        const finger = touches.find(({ identifier }) => identifier === this._finger);
-        onMove(this.manager.getMouseRelativeToGrapher(finger ?? touches[0]));
+        const touch = findTouch(event as unknown as TapEvent, finger);
+        if (touch) onMove(this.manager.getMouseRelativeToGrapher(touch));
       })
       .on(`lmr-tapend${own} lmr-tapcancel${own}`, (event) => end(event as unknown as TapEvent));
     return stop;
@@ -183,7 +187,7 @@ export class POIController {
       if (!takesText) event.preventDefault();
       return;
     }
-    const place = this.manager.getMouseRelativeToGrapher(event.touches[0]);
+    const place = this.manager.getMouseRelativeToGrapher(event.changedTouches[0]);
     const feature = getFeatureUnderPoint(this.manager, place, TOUCH_TOLERANCE);
     if (feature && this._canBeHeld(feature)) event.preventDefault();
   }
@@ -195,15 +199,14 @@ export class POIController {
   }
 
   private _onTapStart(event: TapEvent) {
-    const { device, touches } = event;
-    const isPinch = touches.length > 1;
+    const { device } = event;
+    const [touch, ...others] = this._fingers.select(event);
+    const isPinch = others.length > 0;
     if (isPinch) for (const end of [...this._followers]) end();
-    // The finger that is left after a pinch starts anew when it moves: it goes on moving the paper.
-    const isLeftOver = event.originalEvent?.type === 'pointermove';
     // Keys have no place on the paper.
-    if (device === 'keyboard' || isPinch || isLeftOver) return;
-    this._finger = touches[0].identifier;
-    const startScreenPt = this.manager.getMouseRelativeToGrapher(touches[0]);
+    if (device === 'keyboard' || isPinch) return;
+    this._finger = touch.identifier;
+    const startScreenPt = this.manager.getMouseRelativeToGrapher(touch);
     const tolerance = this.getToleranceByDevice(device);
     const feature = getFeatureUnderPoint(this.manager, startScreenPt, tolerance);
     this.manager.clickableObjectsLayer.setPressedId(feature?.clickableId);

@@ -1,8 +1,8 @@
-/** Follows one drag of the pointer across the whole page. */
+/** Follows one drag of the mouse or of one finger across the whole page. */
 import $ from 'jquery';
 import { cancelAnimationFrame, requestAnimationFrame } from '#lib/animation-frame';
 import { ObservableModelShim } from '#lib/observable-model-shim';
-import type { TapEvent } from '#touchtracking';
+import { findTouch, type TapEvent } from '#touchtracking';
 
 interface Point {
   x: number;
@@ -25,14 +25,19 @@ export class DragDrop extends ObservableModelShim {
   private _offset: Point = { x: 0, y: 0 };
   private _start: Point = { x: 0, y: 0 };
   private _frame = 0;
+  /** Others may be at work elsewhere. */
+  private _finger?: number;
   private _isDestroyed = false;
 
   /** With an origin, the place of the press counts as that point. */
   startDrag(event: TapEvent, { origin }: { origin?: Point } = {}): void {
     if (this.dragging) return;
+    const { x, y, identifier } = event.changedTouches[0];
+    this._finger = identifier;
     $(document)
       .on(`lmr-tapmove${this._namespace}`, (event) => {
         const move = event as unknown as TapEvent;
+        if (!findTouch(move, this._finger)) return;
         move.preventDefault();
         cancelAnimationFrame(this._frame);
         this._frame = requestAnimationFrame(() => this._drag(move));
@@ -40,7 +45,6 @@ export class DragDrop extends ObservableModelShim {
       .on(`lmr-tapend${this._namespace} lmr-tapcancel${this._namespace}`, (event) =>
         this._end(event as unknown as TapEvent),
       );
-    const { x, y } = event.changedTouches[0];
     this._offset = origin ? { x: x - origin.x, y: y - origin.y } : { x: 0, y: 0 };
     this._start = { x: x - this._offset.x, y: y - this._offset.y };
     this.setProperty('dragging', true);
@@ -58,8 +62,9 @@ export class DragDrop extends ObservableModelShim {
   }
 
   private _end(event: TapEvent): void {
-    if (!this.dragging) return;
+    if (!this.dragging || !findTouch(event, this._finger)) return;
     $(document).off(this._namespace);
+    cancelAnimationFrame(this._frame);
     // The end of a cancelled press has no place.
     if (event.type !== 'lmr-tapcancel') this._drag(event);
     this.setProperty('dragging', false);
@@ -68,7 +73,7 @@ export class DragDrop extends ObservableModelShim {
 
   private _tell(name: 'onGrab' | 'onDrag' | 'onDrop', evt: TapEvent): void {
     if (this._isDestroyed) return;
-    const touch = evt.changedTouches[0];
+    const touch = findTouch(evt, this._finger)!;
     const x = touch.x - this._offset.x;
     const y = touch.y - this._offset.y;
     const record: DragRecord = { x, y, dx: x - this._start.x, dy: y - this._start.y, evt };

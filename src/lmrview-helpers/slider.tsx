@@ -129,7 +129,8 @@ export default class SliderWidget extends Class<SliderProps> {
   private _followFinger({ type, changedTouches: [touch] }: TapEvent): void {
     const press = this._pendingPress;
     if (!press) return;
-    const [{ clientX, clientY }] = press.changedTouches;
+    const [{ identifier, clientX, clientY }] = press.changedTouches;
+    if (touch.identifier !== identifier) return;
     const across = Math.abs(touch.clientX - clientX);
     const upOrDown = Math.abs(touch.clientY - clientY);
     if (type === 'lmr-tapmove' && Math.max(across, upOrDown) < SCROLL_DISTANCE) return;

@@ -180,6 +180,39 @@ test('a download link always holds the latest file and leaves none behind', asyn
 
 // After a finger, made-up mouse events count for nothing for a while: others stand above.
 
+test('each of two fingers moves its own slider, and lifting one leaves the other', () => {
+  const values = [0, 0];
+  mount(() => (
+    <div>
+      {values.map((_, index) => (
+        <SliderWidget
+          min={() => 0}
+          max={() => 10}
+          step={() => undefined}
+          value={() => values[index]}
+          ariaLabel="a"
+          onKeyboardUpdate={() => {}}
+          onDragUpdate={(value) => {
+            values[index] = value;
+          }}
+        />
+      ))}
+    </div>
+  ));
+  const touch = (type: string, index: number, x: number) => {
+    const pointer = { pointerId: 5 + index, pointerType: 'touch', clientX: 50 + x, clientY: 66 };
+    const track = host.querySelectorAll('.lmr-track')[index];
+    track.dispatchEvent(new PointerEvent(type, { ...pointer, bubbles: true }));
+  };
+  for (const index of [0, 1]) touch('pointerdown', index, 20);
+  for (const index of [0, 1]) touch('pointermove', index, 60 + 60 * index);
+  touch('pointerup', 0, 60);
+  expect(values).toEqual([3, 0]);
+  touch('pointermove', 1, 160);
+  touch('pointerup', 1, 160);
+  expect(values).toEqual([3, 8]);
+});
+
 test.for([
   ['that taps sets the value', [[100, 66]], 'pointerup', 5],
   [

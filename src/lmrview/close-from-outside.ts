@@ -15,16 +15,23 @@ export interface Closing {
   closesOnWheel?: boolean;
 }
 
-/** The open boxes, the newest last: Escape closes one at a time. */
-const boxes: Element[] = [];
+/** The open boxes and what covers them, the newest last: Escape closes one at a time. */
+const layers: Element[] = [];
 let count = 0;
+
+/** Until the returned function is called, Escape leaves the boxes below the layer alone. */
+export function coverBoxes(layer: Element): () => void {
+  layers.push(layer);
+  return () => void layers.splice(layers.indexOf(layer), 1);
+}
 
 /** Returns the function that ends it. */
 export function closeFromOutside(box: Element, getClosing: () => Closing | undefined): () => void {
   const namespace = `.close-from-outside-${count++}`;
-  boxes.push(box);
+  const uncover = coverBoxes(box);
   $(document.body).on(`keydown${namespace}`, (event) => {
-    if (lookup(event) !== ESCAPE || boxes.at(-1) !== box || !isForBox(box, event.target)) return;
+    const top = layers.filter((layer) => isForLayer(layer, event.target)).at(-1);
+    if (lookup(event) !== ESCAPE || top !== box) return;
     // The layers below, such as a dialog, stay open.
     event.stopPropagation();
     getClosing()?.close?.('Escape', event.target);
@@ -36,12 +43,12 @@ export function closeFromOutside(box: Element, getClosing: () => Closing | undef
     closing.close?.(isKey ? 'key' : 'pointer', event.target);
   });
   return () => {
-    boxes.splice(boxes.indexOf(box), 1);
+    uncover();
     $([document, document.body]).off(namespace);
   };
 }
 
-/** Companions in other calculators are like the rest of the page. */
+/** For a box in a calculator, companions in others are like the rest of the page. */
 function eventShouldClosePopover(
   box: Element,
   { control, companions, closesOnWheel }: Closing,
@@ -50,11 +57,11 @@ function eventShouldClosePopover(
   if (type === 'wheel' && !closesOnWheel) return false;
   if (box.contains(target) || control?.contains(target)) return false;
   const isCompanion = companions !== undefined && target.closest(companions) !== null;
-  return !isCompanion || !box.closest('.lmr-container')?.contains(target);
+  return !isCompanion || !(box.closest('.lmr-container') ?? document).contains(target);
 }
 
 /** What is typed into a page around the calculator is none of its business. */
-function isForBox(box: Element, target: Element): boolean {
-  const outermost = $(box).parents('.lmr-calculator-api-container').last()[0];
+function isForLayer(layer: Element, target: Element): boolean {
+  const outermost = $(layer).parents('.lmr-calculator-api-container').last()[0];
   return target === document.body || !outermost || outermost.contains(target);
 }

@@ -9,6 +9,7 @@ import {
   type ParsedAttribute,
 } from '#submodules/lmrview/lmrview';
 import type { TapEvent, TapEventType } from '#touchtracking';
+import { coverBoxes } from './close-from-outside';
 
 /** Ties the focus of an element to a state that its owner keeps. */
 export interface FocusManager {
@@ -41,6 +42,8 @@ declare module '#submodules/lmrview/src/element-attributes' {
     disablescroll?: Attribute<'true'>;
     /** Fingers touch what lies behind the element. */
     mouseonly?: Attribute<'true'>;
+    /** The element lies over the whole page and closes itself: Escape leaves popovers below it alone. */
+    coversPage?: 'true';
     /** The text that the page's hover tips show. */
     tooltip?: Attribute<string>;
   }
@@ -66,6 +69,17 @@ addCustomAttribute('ignoreRealClick', (ignores: Getter<boolean>) => ({
   },
 }));
 addCustomAttribute('manageFocus', parseFocusManager);
+addCustomAttribute('coversPage', () => {
+  let uncover: () => void;
+  return {
+    bindings: {
+      onMount(node) {
+        uncover = coverBoxes(node);
+      },
+      willUnmount: () => uncover(),
+    },
+  };
+});
 
 function listenTo(type: TapEventType, handler: TapHandler): ParsedAttribute {
   return {

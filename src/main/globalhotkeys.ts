@@ -14,6 +14,9 @@ import { elIsFocusable } from '#touchtracking';
 
 type KeyEvent = JQuery.TriggeredEvent<Document>;
 
+/** Of the calculator and of the header. */
+const popovers = '.lmr-popover, .lmr-options-menu-container';
+
 let instanceCount = 0;
 
 /** The letter of each control of the header: what to tap, and what to say when it is not there. */
@@ -86,7 +89,8 @@ export default class GlobalHotkeys {
       if (isDialogClosing && isDrawerOpen) $('.new-blank-graph').trigger('focus');
       // An account dialog gives the focus back to the control that led to it.
       else if (wasUsed && $('#lmr-header-container').has(':focus').length > 0) return true;
-      else if (!isPreviewShown) this._focusItem();
+      // What has it again may be in a popover that has stayed open below.
+      else if (!isPreviewShown && !document.activeElement?.closest(popovers)) this._focusItem();
     }
     return true;
   }

@@ -131,13 +131,17 @@ export default class InstanceHotkeys {
     }
   }
 
-  /** Pressed again, the key leads back to where the user was. */
+  /** Pressed again, the key leads back to where the user was, or to the button that opened them. */
   private _toggleSettings(): boolean {
     const { controller } = this;
     const origin = this._beforeSettings;
     const isOpen = controller.isGraphSettingsOpen();
     this._beforeSettings = isOpen ? undefined : document.activeElement;
-    controller.dispatch({ type: 'toggle-graph-settings', focusOnOpen: true });
+    controller.dispatch(
+      isOpen
+        ? { type: 'close-graph-settings', focusIconAfterClose: true }
+        : { type: 'toggle-graph-settings', focusOnOpen: true },
+    );
     if (isOpen && origin instanceof HTMLElement) origin.focus();
     return true;
   }

@@ -50,9 +50,11 @@ export class Item extends Class<ItemProps> {
 
   override didUpdate() {
     if (!this.props.isSelected()) return;
-    // The drawer itself scrolls the row into view.
     const link = this.findRootNode().querySelector<HTMLElement>('.graph-link');
-    if (link !== document.activeElement) link?.focus({ preventScroll: true });
+    const focused = document.activeElement;
+    if (focused === link || focused?.closest('[aria-modal]')) return;
+    // The drawer itself scrolls the row into view.
+    link?.focus({ preventScroll: true });
   }
 
   private _normalFace() {

@@ -323,6 +323,7 @@ export class Mygraphs extends Class<MygraphsProps> {
         })}
         role="link"
         tabindex="0"
+        coversPage="true"
         aria-label={() =>
           this.s(
             `account-shell-button-mygraphs-close-graph-${this.previewGraph ? 'preview' : 'list'}`,

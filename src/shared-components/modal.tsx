@@ -35,7 +35,7 @@ export class Modal extends Class<ModalProps> {
     const getTitle = () => title?.() ?? '';
     const close = () => this.props.onClose?.();
     return (
-      <div class="lmr-shared-modal-container">
+      <div class="lmr-shared-modal-container" coversPage="true">
         <div
           class={() => ({
             'lmr-shared-modal-cover': true,

@@ -2,13 +2,15 @@
  * Both presses of a double click mean one control. When another one has come under the pointer between
  * them, as rows move up or a menu closes, the second press goes nowhere.
  */
+import { isGhost } from '#touchtracking/ghosts';
 import { getChain, isInScope, toElement } from '#touchtracking/regions';
 
 /** A finger that comes down so soon and so close to its last tap taps twice: milliseconds, pixels. */
 const DOUBLE_TAP_TIME = 350;
 const DOUBLE_TAP_DISTANCE = 20;
 
-let isFinger = false;
+/** The pointer that was pressed last. */
+let pointerId = 0;
 let lastPressed: readonly Node[] = [];
 /** The press before, with what it hit and when the finger, if it was one, left. */
 let last: { x: number; y: number; control: Element | null; end: number } | undefined;
@@ -23,19 +25,19 @@ export function getLastPressed(): readonly Node[] {
 /** To be called first: nothing on the page hears of a stray press. */
 export function install(): void {
   listen('pointerdown', (event) => {
-    isFinger = event.pointerType === 'touch';
+    pointerId = event.pointerId;
     isStray = false;
-    if (isFinger) press(event, isNearLast(event));
+    if (event.pointerType === 'touch') press(event, isNearLast(event));
   });
   // Here the system tells how often the mouse was clicked.
   listen('mousedown', (event) => {
-    if (!isFinger) press(event, event.detail > 1);
+    if (!isGhost()) press(event, event.detail > 1);
   });
   listen('keydown', () => {
     lastPressed = [];
   });
-  listen('pointerup', ({ timeStamp }) => {
-    if (last && isFinger) last.end = timeStamp;
+  listen('pointerup', ({ timeStamp, pointerType }) => {
+    if (last && pointerType === 'touch') last.end = timeStamp;
   });
   for (const type of [
     'pointerdown',
@@ -50,10 +52,11 @@ export function install(): void {
     'dblclick',
   ] as const) {
     listen(type, (event) => {
-      // Keys and programs click, too, and the mouse moves on without being pressed.
+      // Keys and programs click, too, another finger may be at work, and the mouse moves on unpressed.
       const isOther =
         (type === 'click' && event.detail === 0) ||
-        (type === 'pointermove' && (event as PointerEvent).buttons === 0);
+        (type === 'pointermove' && (event as PointerEvent).buttons === 0) ||
+        (type.startsWith('pointer') && (event as PointerEvent).pointerId !== pointerId);
       if (!isStray || isOther) return;
       event.stopImmediatePropagation();
       // The finger may still scroll.

@@ -10,6 +10,7 @@
 import $ from 'jquery';
 import { findHandlingElement } from '#lib/handled-event';
 import { log } from '#touchtracking/debug-panel';
+import { isGhost } from '#touchtracking/ghosts';
 import { getChain, getTrackedChain, isInScope, keepsFocus } from '#touchtracking/regions';
 import type { TapEvent, TapEventType, TapPoint } from '#touchtracking/tap-event';
 import { elIsFocusable } from '#touchtracking/text-taking';
@@ -37,12 +38,6 @@ interface Gesture {
 }
 
 const longHoldDelay = 500;
-/**
- * So long after a touch, browsers may still send mouse events for it. The first part is a timer: on a
- * page that is busy it ends late, as those events come late.
- */
-const ghostDelay = 1000;
-const lateGhostDelay = 500;
 /** A finger that moves less than this is still. */
 const touchTolerance = 2;
 
@@ -50,8 +45,6 @@ let mode: Mode = 'idle';
 let gesture = createGesture([]);
 let lastPosition: { type: TapEventType; x: number; y: number } | undefined;
 let longHoldTimer: ReturnType<typeof setTimeout> | undefined;
-let ghostTimer: ReturnType<typeof setTimeout> | undefined;
-let ghostsEnd = Number.NEGATIVE_INFINITY;
 /** The element that was tapped and everything around it. */
 let lastTapped: readonly Element[] = [];
 /** To be told when nothing is pressed any more. */
@@ -72,9 +65,9 @@ export function runAfterPress(callback: () => void): void {
   else waiting.add(callback);
 }
 
-/** Whether mouse events may come from a touch of just now. */
+/** Whether the mouse event at hand may come from a touch of just now. Beside a finger none counts. */
 export function mayBeGhost(): boolean {
-  return isTouched() || ghostTimer !== undefined || performance.now() < ghostsEnd;
+  return isTouched() || isGhost();
 }
 
 export function getLastTapTarget(): Element | undefined {
@@ -159,7 +152,9 @@ function end(source: Source) {
   lastTapped = [];
   removeClass('lmr-depressed');
   const focused = document.activeElement as HTMLElement | null;
-  if (focused && !keepsFocusDuringPress(source.target) && takesFocusByTap(focused)) focused.blur();
+  if (focused && !keepsFocusDuringPress(source.target) && takesFocusByTap(focused)) {
+    blurBesideSelection(focused);
+  }
   removeClass('lmr-focus-by-tap');
   const tapped = findTapped(source);
   const [target] = tapped;
@@ -170,13 +165,20 @@ function end(source: Source) {
       dispatch('lmr-tap', source, target);
     }
   } finally {
-    if (isTouched()) expectGhosts();
     mode = 'idle';
     gesture = createGesture([]);
     const callbacks = [...waiting];
     waiting.clear();
     for (const callback of callbacks) callback();
   }
+}
+
+/** Safari forgets with the focus what the press has selected. */
+function blurBesideSelection(focused: HTMLElement) {
+  const selection = document.getSelection();
+  const range = selection?.isCollapsed ? undefined : selection?.getRangeAt(0);
+  focused.blur();
+  if (range && selection?.isCollapsed) selection.addRange(range);
 }
 
 function createGesture(startChain: readonly Node[], isFocusKept = false): Gesture {
@@ -209,21 +211,6 @@ function isTouched(): boolean {
   return mode === 'touch' || mode === 'pointer';
 }
 
-/** Made-up mouse events come without pointer events: those of a mouse or pen tell of a real one. */
-export function endGhosts(): void {
-  clearTimeout(ghostTimer);
-  ghostTimer = undefined;
-  ghostsEnd = Number.NEGATIVE_INFINITY;
-}
-
-function expectGhosts() {
-  clearTimeout(ghostTimer);
-  ghostTimer = setTimeout(() => {
-    ghostTimer = undefined;
-    ghostsEnd = performance.now() + lateGhostDelay;
-  }, ghostDelay);
-}
-
 /** The element that is tapped and everything around it; nothing when the press was no tap. */
 function findTapped({ target, changedTouches }: Source): readonly Element[] {
   const { counts, isCancelled, startChain, scrollOffsets } = gesture;
@@ -234,9 +221,12 @@ function findTapped({ target, changedTouches }: Source): readonly Element[] {
   if (mode === 'keyboard') return elements;
 
   const { x, y } = getEndPoint(target, changedTouches[0]);
+  const found = document.elementFromPoint(x, y);
   for (const [index, element] of elements.entries()) {
     const { left, right, top, bottom } = element.getBoundingClientRect();
-    if (left <= x && x <= right && top <= y && y <= bottom) return elements.slice(index);
+    const isInside = left <= x && x <= right && top <= y && y <= bottom;
+    // Small controls have an unseen edge for fingers.
+    if (isInside || element.contains(found)) return elements.slice(index);
     if (element.getAttribute('tapboundary') === 'true') return [];
   }
   return [];

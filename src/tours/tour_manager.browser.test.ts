@@ -146,7 +146,8 @@ test('the close cross, Escape and a target that stays away end the tour', () => 
   const cross = () => block().querySelector('.trip-close')!;
   const leave = [
     () => cross().dispatchEvent(new CustomEvent('lmr-tap', { bubbles: true, cancelable: true })),
-    () => document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' })),
+    () =>
+      document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true })),
     () => {
       target.style.display = 'none';
       vi.advanceTimersByTime(1000);

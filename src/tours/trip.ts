@@ -3,9 +3,9 @@ import '#styles/popover.css';
 import './trip.css';
 import $ from 'jquery';
 import { notify } from '#crash_reporter';
-import { ESCAPE, lookup } from '#keys';
 import { MathFieldInterface } from '#lib/math-field';
 import { pointArrow, sides } from '#lib/place-beside';
+import { closeFromOutside } from '#lmrview/close-from-outside';
 import { scrollVisible } from '#scroll_helpers';
 import { placeBubble } from './place-bubble';
 import { describeSelection, rememberSelection } from './selection';
@@ -20,17 +20,15 @@ interface TripSettings {
 /** How long a target may be missing, in milliseconds. */
 const patience = 1000;
 
-let instanceCount = 0;
-
 export class Trip {
   readonly settings: TripSettings;
   /** When the target was first found missing. */
   __cachedMissingSelTime: number | undefined;
 
-  private readonly _namespace = `.trip-${instanceCount++}`;
   private _block: HTMLElement | undefined;
   private _content = '';
   private _fadeTimer: ReturnType<typeof setTimeout> | undefined;
+  private _ignoreEscape: (() => void) | undefined;
 
   constructor(settings: TripSettings) {
     this.settings = settings;
@@ -53,11 +51,17 @@ export class Trip {
 
   fadeInTripBlock(): void {
     const block = this.ensureTripBlock();
+    this._ignoreEscape ??= closeFromOutside(block.parentElement!, () => ({
+      control: undefined,
+      close: (by) => by === 'Escape' && this.stop(),
+    }));
     this._fadeTimer = setTimeout(() => block.classList.add('trip-is-loaded'), 0);
   }
 
   hideTripBlock(): void {
     clearTimeout(this._fadeTimer);
+    this._ignoreEscape?.();
+    this._ignoreEscape = undefined;
     this._block?.classList.remove('trip-is-loaded');
   }
 
@@ -68,7 +72,6 @@ export class Trip {
 
   /** For an owner that goes away. */
   cleanup(): false {
-    $(document).off(this._namespace);
     this.hideTripBlock();
     // With its layer.
     this._block?.parentElement?.remove();
@@ -107,9 +110,6 @@ export class Trip {
         event.preventDefault();
         this.stop();
       });
-    $(document).on(`keydown${this._namespace}`, (event) => {
-      if (lookup(event) === ESCAPE) this.stop();
-    });
     this._block = block;
     return block;
   }

@@ -58,6 +58,38 @@ test('Escape closes the list that is open in a dialog, and leaves the dialog', a
   await expect.poll(() => dialog.count()).toBe(0);
 });
 
+const settings = '.lmr-settings-popover';
+const drawer = 'body.resources-open';
+const reference = '.lmr-modal-container';
+const tour = '.trip-is-loaded';
+test.for<[name: string, layers: string[]]>([
+  ['a dialog over the settings', [settings, reference]],
+  ['the drawer over the settings', [settings, drawer]],
+  ['a dialog over the drawer', [drawer, reference]],
+  ['a dialog over the settings and a tour', [tour, settings, reference]],
+  ['the drawer over a tour', [tour, drawer]],
+])('Escape closes one layer at a time: %s', async ([, layers]) => {
+  const page = await openPage(layers.includes(tour) ? '/calculator?tour=sliders' : undefined);
+  const keys = new Map([
+    [settings, 'Control+Alt+g'],
+    [drawer, 'Control+o'],
+    [reference, 'Control+/'],
+  ]);
+  for (const layer of layers) {
+    if (keys.has(layer)) await page.keyboard.press(keys.get(layer)!);
+    await page.locator(layer).waitFor();
+  }
+  const findOpen = async () => {
+    const counts = await Promise.all(layers.map((layer) => page.locator(layer).count()));
+    return layers.filter((_, index) => counts[index] > 0);
+  };
+  for (const [index, layer] of [...layers.entries()].reverse()) {
+    expect(await findOpen()).toEqual(layers.slice(0, index + 1));
+    await page.keyboard.press('Escape');
+    await page.locator(layer).waitFor({ state: 'detached' });
+  }
+});
+
 test('keys change nothing below an open dialog', async () => {
   const page = await openPage();
   await page.keyboard.type('y=1');

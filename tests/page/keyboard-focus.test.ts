@@ -99,6 +99,63 @@ test.for([false, true])(
   },
 );
 
+test('Escape closes the popover of the calculator that it is pressed in', async () => {
+  const page = await openPage('/host', { host });
+  const popover = (id: string) => page.locator(`#${id} .lmr-settings-popover`);
+  for (const id of ['first', 'second']) {
+    await page.evaluate(
+      (index) => pair[index].controller.dispatch({ type: 'toggle-graph-settings' }),
+      id === 'first' ? 0 : 1,
+    );
+    await popover(id).waitFor();
+  }
+  await page.locator('#first .lmr-action-settings').press('Escape');
+  await popover('first').waitFor({ state: 'detached' });
+  expect(await popover('second').count()).toBe(1);
+});
+
+test('the key that closes the settings leads back to their button, Escape in a dialog to the settings', async () => {
+  const page = await openPage();
+  const focused = () => page.evaluate(() => document.activeElement?.getAttribute('aria-label'));
+  await page.click('.lmr-action-settings');
+  await page.click('[data-lmr-limit="xmax"]');
+  const field = await focused();
+  await page.keyboard.press('Control+/');
+  await page.getByRole('dialog').waitFor();
+  await page.keyboard.press('Escape');
+  await expect.poll(focused).toBe(field);
+  await page.keyboard.press('Control+Alt+g');
+  await expect.poll(focused).toBe('Graph Settings');
+});
+
+test('at a zoom of 400% no field that has the focus lies under the button of the keypad', async () => {
+  const page = await openPage('/calculator', { viewport: { width: 320, height: 256 } });
+  const columns = [{ id: 'x', latex: 'x_1', values: ['1', '2'] }];
+  await setItems(page, [
+    { latex: 'a=1' },
+    { latex: '(1,2)', showLabel: true },
+    { type: 'table', columns },
+    { type: 'text', text: 'note' },
+  ]);
+  await page.locator('[expr-id="1"] textarea').focus();
+  const covered: (string | null)[] = [];
+  for (let presses = 0; presses < 25; presses++) {
+    covered.push(
+      await page.evaluate(() => {
+        const focused = document.activeElement!;
+        const field = (focused.closest('.lmr-mf') ?? focused).getBoundingClientRect();
+        const button = document.querySelector('.lmr-show-keypad')!.getBoundingClientRect();
+        const isUnder = field.right > button.left && field.bottom > button.top;
+        return isUnder && focused.closest('.lmr-exppanel')
+          ? focused.getAttribute('aria-label')
+          : null;
+      }),
+    );
+    await page.keyboard.press('Tab');
+  }
+  expect(covered.filter((name) => name !== null)).toEqual([]);
+});
+
 test('after a search, "clear" shows the found row, and Escape there closes the search', async () => {
   const page = await openPage();
   const latexes = Array.from({ length: 40 }, (_, index) => `y=${index}`);

@@ -141,6 +141,18 @@ test('Escape closes a menu of the header and gives the focus back', async () => 
   }
 });
 
+test('a menu of the header stays open while a popover of the calculator is used, no longer', async () => {
+  const page = await open([{ latex: 'a=2' }]);
+  await page.click('.lmr-slider-menu-opener');
+  await page.keyboard.press('Control+Alt+h');
+  const menu = page.locator('.lmr-help-container');
+  await menu.waitFor();
+  await page.locator('.lmr-slider-options-view .lmr-toggle-option').last().click();
+  expect(await menu.count()).toBe(1);
+  await page.mouse.click(600, 600);
+  await expect.poll(() => page.locator('.lmr-popover').count()).toBe(0);
+});
+
 test('the help menu has room for long captions of tours', async () => {
   const page = await openPage('/calculator?lang=de');
   await page.click('.lmr-action-help');

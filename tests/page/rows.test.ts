@@ -412,8 +412,9 @@ test('a number typed over the one that a limit allowed counts, and undo shows th
   await press('.lmr-expression-math-field');
   for (const key of ['End', 'Shift+ArrowLeft', '7']) await page.keyboard.press(key);
   await expect.poll(read).toContain('a=7,a+100,=107');
-  await page.keyboard.press('8');
-  for (let step = 0; step < 2; step++) await page.keyboard.press('Control+z');
+  await page.keyboard.press('Control+z');
+  await expect.poll(read).toContain('a=5,a+100,=105');
+  for (const key of ['Control+y', '8', 'Control+z', 'Control+z']) await page.keyboard.press(key);
   await expect.poll(read).toContain('a=5,a+100,=105');
 });
 
@@ -438,4 +439,22 @@ test('a table offers to zoom to its points while it has any, and there is a grap
   await offer.waitFor();
   await page.evaluate(() => globalThis.Calc!.updateSettings({ graphpaper: false }));
   expect(await offer.count()).toBe(0);
+});
+
+test('a row stays with the finger that drags it while another one taps elsewhere', async () => {
+  const page = await openPage('/calculator', { hasTouch: true });
+  await setItems(page, [{ latex: 'y=1' }, { latex: 'y=2' }, { latex: 'y=3' }]);
+  const { x, y } = (await page.locator('[expr-id="1"] .lmr-tab').boundingBox())!;
+  const session = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: object[]) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints } as never);
+  const one = (dy: number) => ({ id: 1, x: x + 10, y: y + 10 + dy });
+  const other = { id: 2, x: 700, y: 300 };
+  await touch('touchStart', one(0));
+  await touch('touchMove', one(20));
+  await touch('touchStart', one(20), other);
+  await touch('touchEnd', other);
+  for (const dy of [60, 110, 160]) await touch('touchMove', one(dy));
+  await touch('touchEnd');
+  expect((await readItems(page)).map(({ id }) => id)).toEqual(['2', '3', '1']);
 });

@@ -145,6 +145,11 @@ const phoneRegressions: Step[] = [
   ...tours.regressions.slice(1),
 ];
 
+const phoneOnItsSide = {
+  ...phones['iPhone 13'],
+  defaultBrowserType: undefined,
+  viewport: { width: 844, height: 290 },
+};
 const plays = [
   ...Object.entries(tours).flatMap(([name, steps]) =>
     Object.entries(devices).map(([place, options]) => [name, place, steps, options] as const),
@@ -159,12 +164,9 @@ const plays = [
     'regressions',
     'on a phone held sideways, where the keypad leaves no room for the bar of the list',
     [['Hide Keypad', click('.lmr-minimize-keypad')], ...phoneRegressions],
-    {
-      ...phones['iPhone 13'],
-      defaultBrowserType: undefined,
-      viewport: { width: 844, height: 290 },
-    },
+    phoneOnItsSide,
   ] as const,
+  ['lists', 'on a phone held sideways, above the keypad', tours.lists, phoneOnItsSide] as const,
 ];
 
 test.concurrent.for(plays)(
@@ -183,10 +185,15 @@ test.concurrent.for(plays)(
   },
 );
 
-/** The whole bubble can be seen, above the keypad if there is one. */
+/** The whole bubble can be seen, above the keypad if there is one, and every key can be pressed. */
 function isWithinWindow(): boolean {
   const box = document.querySelector('.trip-interior')!.getBoundingClientRect();
   const keypad = document.querySelector('.lmr-keys-container:not([aria-hidden])');
   const bottom = keypad?.getBoundingClientRect().top ?? innerHeight;
-  return box.left >= 0 && box.top >= 0 && box.right <= innerWidth && box.bottom <= bottom;
+  const isFree = [...(keypad?.querySelectorAll('[lmr-command]') ?? [])].every((key) => {
+    const { left, top } = key.getBoundingClientRect();
+    return !document.elementFromPoint(left + 3, top + 3)?.closest('.trip-block');
+  });
+  const isSeen = box.left >= 0 && box.top >= 0 && box.right <= innerWidth && box.bottom <= bottom;
+  return isSeen && isFree;
 }

@@ -96,3 +96,19 @@ test.skipIf(!hasWebKit)('a result in braille is as wide as its text', async () =
   // Of both the short and the long one, each cell takes the same room.
   await expect.poll(measure).toEqual([15, 15]);
 });
+
+test.skipIf(!hasWebKit)('a result that is dragged across is copied as its value', async () => {
+  await page.evaluate(() => {
+    const Calc = globalThis.Calc!;
+    Calc.setBlank();
+    Calc.updateSettings({ brailleMode: 'none' });
+    Calc.setExpressions([{ latex: '10^{-9}' }, { id: 'blank', latex: '' }]);
+  });
+  await expect.poll(() => isThere('.lmr-evaluation-html')).toBe(true);
+  const [x, y] = await findMiddle('.lmr-evaluation-html');
+  await page.drag([x - 25, y], [x, y], [x + 25, y]);
+  await page.press('Control+c');
+  await page.click('[expr-id="blank"]');
+  await page.press('Control+v');
+  await expect.poll(readLatex).toEqual(['10^{-9}', '1\\cdot10^{-9}']);
+});

@@ -11,6 +11,7 @@ import { lookup, SHIFT } from '#keys';
 import type { TapEvent } from '#touchtracking';
 import '#touchtracking';
 import { DOUBLETAP_ZOOM } from '../constants';
+import { Fingers } from '../fingers';
 import type { Grapher, ScaleAxis } from '../grapher';
 import type { Point } from '../projection';
 import type { ViewportController } from '../viewportcontroller';
@@ -46,8 +47,7 @@ export class ViewportGestures {
   /** Shift alone is held. */
   private _isScalingEnabled = false;
   private _drag?: Drag;
-  /** Those that went down on the paper, whatever they meant there. */
-  private readonly _fingers = new Set<number | undefined>();
+  private readonly _fingers: Fingers;
   private readonly _grapher: Grapher;
   private readonly _wheel: WheelZoom;
   private readonly _namespace = `.viewportcontroller-${gestureCount++}`;
@@ -55,6 +55,7 @@ export class ViewportGestures {
 
   constructor(private readonly _viewports: ViewportController) {
     this._grapher = _viewports.grapher;
+    this._fingers = new Fingers(this._grapher.$);
     this._wheel = new WheelZoom(_viewports, this);
     followTrackpadPinch(_viewports, this);
     this._grapher.$.on('lmr-tapstart', (event) => this._startDrag(event));
@@ -90,13 +91,8 @@ export class ViewportGestures {
   // Dragging and pinching
 
   private _startDrag(event: TapEvent) {
-    const { touches, changedTouches } = event;
-    if (touches.length === changedTouches.length) this._fingers.clear();
-    for (const { identifier } of changedTouches) this._fingers.add(identifier);
-    const isElsewhere = touches.some(({ identifier }) => !this._fingers.has(identifier));
-    if (event.device === 'keyboard' || event.wasHandled() || this.isLocked()) return;
-    if (this._drag || isElsewhere) return;
-    this.mousePt = this._grapher.getMouseRelativeToGrapher(touches[0]);
+    if (event.device === 'keyboard' || event.wasHandled() || this.isLocked() || this._drag) return;
+    [this.mousePt] = this._locate(event);
     this._drag = { points: [], sides: this._getSides(this.mousePt, 0) };
     this._grapher.isDragging = true;
     this._viewports.controller.dispatch({ type: 'grapher/drag-start' });
@@ -108,11 +104,19 @@ export class ViewportGestures {
       .on(changes.join(' '), (change) => this._changeTouches(change as unknown as TapEvent));
   }
 
-  private _changeTouches({ touches }: TapEvent) {
+  /** Where the fingers or the mouse are on the paper. */
+  private _locate(event: TapEvent): Point[] {
+    return this._fingers
+      .select(event)
+      .map((touch) => this._grapher.getMouseRelativeToGrapher(touch));
+  }
+
+  private _changeTouches(event: TapEvent) {
     this._viewports.cancelAnimation();
-    this._drag!.points = touches.map((touch) => this._grapher.getMouseRelativeToGrapher(touch));
-    if (touches.length === 0) this._endDrag();
-    if (touches.length === 0 || (touches.length === 1 && !this._isScalingEnabled)) {
+    const points = this._locate(event);
+    this._drag!.points = points;
+    if (points.length === 0) this._endDrag();
+    if (points.length === 0 || (points.length === 1 && !this._isScalingEnabled)) {
       this._setScaleAxis(undefined);
     }
   }
@@ -125,10 +129,10 @@ export class ViewportGestures {
     this._viewports.controller.dispatch({ type: 'grapher/drag-end' });
   }
 
-  private _moveDrag({ touches }: TapEvent) {
+  private _moveDrag(event: TapEvent) {
     if (this.isLocked() || this._grapher.clickableObjectsLayer.pressedId !== undefined) return;
     const { points: previous, sides } = this._drag!;
-    const current = touches.map((touch) => this._grapher.getMouseRelativeToGrapher(touch));
+    const current = this._locate(event);
     if (previous.length === 2 && current.length === 2) {
       const projection = this._viewports.getProjection();
       if (!this._grapher.scaleAxis) this._setScaleAxis(choosePinchedAxis(projection, current));
