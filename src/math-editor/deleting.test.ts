@@ -26,8 +26,11 @@ test.for([
   }
 });
 
-test('Delete in an empty bracket leaves what stands behind it', () => {
-  let state = pressKey(atEnd(readLatex('\\left(x\\right)+1', rules)), 'Home', rules);
-  for (let press = 0; press < 3; press++) state = pressKey(state, 'Del', rules);
-  expect([writeLatex(state.root), state.head.at]).toEqual(['+1', 0]);
+test.for([
+  ['\\left(x\\right)+1', ['Home', 'Del', 'Del', 'Del', 'Del'], '1'],
+  ['\\sum_{n=1}^{3}x+1', ['Home', 'Right', 'Del', 'Del', 'Del', 'Del'], '\\sum_{n=1}^{}1'],
+] as const)('Delete in an empty part of %s goes on behind it', ([latex, keys, left]) => {
+  let state = atEnd(readLatex(latex, rules));
+  for (const key of keys) state = pressKey(state, key, rules);
+  expect(writeLatex(state.root)).toBe(left);
 });

@@ -86,7 +86,7 @@ function dissolveAround(state: State, direction: Direction, rules: Rules): State
       : dissolve(state, rest, kept, rules);
   }
   if (node.k === 'big' && node.lower.length + node.upper.length > 0) {
-    return { root, head: besides(head.path, 0) };
+    return { root, head: besides(head.path, direction === 'back' ? 0 : 1) };
   }
   if (node.k === 'root' && block === 'arg') {
     const [only, more] = node.index ?? [];

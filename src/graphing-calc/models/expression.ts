@@ -31,7 +31,7 @@ import {
   isParametric,
   isPolar,
 } from './expression/queries';
-import { type ExpressionModel, ownFields } from './expression/record';
+import { type ExpressionModel, ownDefaults } from './expression/record';
 import { readWhatGoesWithText } from './expression/setters';
 import {
   isFocused,
@@ -209,10 +209,10 @@ export function restoreState(model: ExpressionModel, state: ExpressionState) {
   // The user may go on in a row that is empty again, as in one emptied by hand.
   const isEmptied = state.latex === '' && latex !== '';
   const typedOver = isEmptied ? readWhatGoesWithText(model) : undefined;
-  restoreFields(model, state, ownFields);
+  restoreFields(model, state, Object.keys(ownDefaults));
+  model.isRestored = true;
   if (model.latex === latex) return;
   setSliderIsPlaying(model, false);
-  model.isRestored = true;
   model.typedOver = typedOver;
 }
 

@@ -7,15 +7,15 @@ export function insertUnsettledView(
   { grapher, stateStack }: GraphingController,
   before: UndoEntry | undefined,
 ) {
-  const edit = stateStack.getState();
-  if (!grapher || !before || !edit) return;
+  if (!grapher || !before) return;
   grapher.settleUserRequestedViewport();
   const graph = grapher.getUndoRedoState();
   const { viewport, squareAxes } = graph;
+  const edit = stateStack.getState()!;
   if (viewport === edit.state.graph?.viewport) return;
   const shown = { ...before.state.graph, viewport, squareAxes };
   const state = { ...before.state, graph: shown, wasCompleteSetState: false };
-  stateStack.undo();
-  stateStack.addState({ ...before, state, focus: {}, typedInto: undefined, onCross: undefined });
+  const view = { ...before, state, focus: {}, typedInto: undefined, onCross: undefined };
+  stateStack.replaceState(view);
   stateStack.addState({ ...edit, state: { ...edit.state, graph } });
 }

@@ -23,10 +23,10 @@ export interface PreTransientState {
  */
 export type Fit = Pick<FullExpressionState, 'residualVariable' | 'regressionParameters'>;
 
+const { residualVariable, regressionParameters, ...ownDefaults } = FULL_DEFAULTS;
+
 /** The fields that the user changes. */
-export const ownFields = Object.keys(FULL_DEFAULTS).filter(
-  (field) => field !== 'residualVariable' && field !== 'regressionParameters',
-);
+export { ownDefaults };
 
 export interface ExpressionModel
   extends AbstractItem,
@@ -41,7 +41,7 @@ export interface ExpressionModel
   /** The list of label placements is open. */
   labelDropdownOpen: boolean;
   /** What the last text took away. Who types on in the row gets it back. */
-  typedOver?: Partial<ExpressionModel> & Pick<ExpressionModel, 'slider'>;
+  typedOver?: Partial<ExpressionModel>;
 
   shouldGraph?: boolean;
   /** The drag mode in force. */

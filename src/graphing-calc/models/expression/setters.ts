@@ -1,13 +1,13 @@
 /** Changes of an expression's style, label and options. */
-import { FULL_DEFAULTS, type VizProps } from '#core/graphing-calc/json/expression';
+import type { VizProps } from '#core/graphing-calc/json/expression';
 import { extractPropertiesLike } from '#core/lib/copy-properties';
 import { DragMode } from '#core/lib/dragmode';
 import isValidColor from '#core/lib/validate-color';
 import { PointStyle } from '#core/types/styles';
 import { assignTo } from '../abstract-item';
 import { areAllVisibilityPropsOff } from './queries';
-import type { ExpressionModel } from './record';
-import { bringBackTypedOver, commitSliderSoftLimits } from './slider';
+import { type ExpressionModel, ownDefaults } from './record';
+import { bringBackTypedOver, commitSliderSoftLimits, setSliderIsPlaying } from './slider';
 
 const assign = assignTo<ExpressionModel>();
 
@@ -92,20 +92,19 @@ export function setIsDraggingOnGrapher(model: ExpressionModel, isDragging: boole
   model.draggingOnGraphpaper = isDragging;
 }
 
+/** All but these go with the text. */
+const { color, folderId, secret, isLogModeRegression, ...blank } = ownDefaults;
+
 /** Clearing an expression in the list gives a new one in its place, of the same colour. */
 export function blankOutExpressionAfterClearingLatex(model: ExpressionModel) {
   bringBackTypedOver(model);
-  model.typedOver = readWhatGoesWithText(model);
-  Object.assign(model, blank, { latex: '' });
+  Object.assign(model, blank, { typedOver: readWhatGoesWithText(model) });
 }
 
-/** What the next text in the row takes over. It is shown, whatever became of this one. */
+/** What the next text in the row takes over. It is shown and at rest, whatever became of this one. */
 export function readWhatGoesWithText(model: ExpressionModel): typeof blank {
-  const shown = { ...model };
-  setHidden(shown, false);
-  return extractPropertiesLike(shown, blank);
+  const next = { ...model };
+  setHidden(next, false);
+  setSliderIsPlaying(next, false);
+  return extractPropertiesLike(next, blank);
 }
-
-// What clearing leaves alone stands apart from what it sets back.
-const { latex, color, folderId, secret, isLogModeRegression, ...others } = FULL_DEFAULTS;
-const { residualVariable, regressionParameters, ...blank } = others;

@@ -204,4 +204,7 @@ test('the list shows the value that the engine allowed, but not under the cursor
   controller.update();
   expect(Expression.getDisplayLatex(item)).toBe('a=8');
   expect(item.latex).toBe('a=7');
+  // A limit that cannot be read allows any.
+  controller.answer('1', { ...formula, constant_value: undefined });
+  expect(Expression.getDisplayLatex(item)).toBe('a=7');
 });

@@ -101,13 +101,19 @@ export function isSliderAtEndOfPlayOnce(model: ExpressionModel): boolean {
   );
 }
 
-/** The limits that bind the value, as the engine takes them. */
+/** The limits that bind the value. */
 function getHardLimits(model: ExpressionModel) {
-  const { slider, formula } = model;
+  const { hardMin, hardMax, min, max } = model.slider;
   return {
-    hardMin: slider.hardMin ? ifFinite(formula.slider_min_number) : undefined,
-    hardMax: slider.hardMax ? ifFinite(formula.slider_max_number) : undefined,
+    hardMin: hardMin ? evaluateLimit(model, min) : undefined,
+    hardMax: hardMax ? evaluateLimit(model, max) : undefined,
   };
+}
+
+/** Between two numbers, the row is no slider, and the engine says nothing about its limits. */
+function evaluateLimit({ limitValues, controller }: ExpressionModel, latex: string) {
+  const isDegreeMode = controller.isDegreeMode();
+  return ifFinite(limitValues.get(latex) ?? evaluateSingleExpression(latex, isDegreeMode));
 }
 
 /** The value nearest to the target that the limits and the step allow. */
@@ -144,42 +150,22 @@ function change(model: ExpressionModel, changes: Partial<SliderState>) {
 /** Takes new LaTeX; the user's number wins over limits that it breaks. */
 export function setLatex(model: ExpressionModel, latex: string) {
   bringBackTypedOver(model);
+  replaceLatex(model, latex);
   const { slider } = model;
   const target = extractSliderValueFromLatex(latex);
-  if (Number.isFinite(target)) dropBrokenLimits(model, target);
-  const isAnyDropped = model.slider !== slider;
-  replaceLatex(model, latex);
-  // The number may be only the beginning of one that keeps them.
-  if (isAnyDropped) model.typedOver = { slider };
-}
-
-function dropBrokenLimits(model: ExpressionModel, target: number) {
-  const { hardMin, hardMax, min, max, step } = model.slider;
-  const isKept = determineWhichLimitsAreCompatibleWithValue({
-    target,
-    hardMin: hardMin ? evaluateLimit(model, min) : undefined,
-    hardMax: hardMax ? evaluateLimit(model, max) : undefined,
-    step: evaluateLimit(model, step),
-  });
+  if (!Number.isFinite(target)) return;
+  const limits = { ...getHardLimits(model), step: evaluateLimit(model, slider.step) };
+  const isKept = determineWhichLimitsAreCompatibleWithValue({ target, ...limits });
   if (!isKept.min) setSliderMin(model, '');
   if (!isKept.max) setSliderMax(model, '');
   if (!isKept.step) setSliderStep(model, '');
-}
-
-/** Also while the row is no slider, such as between two numbers. */
-function evaluateLimit(model: ExpressionModel, latex: string): number | undefined {
-  const { limitValues, controller } = model;
-  const isDegreeMode = controller.isDegreeMode();
-  return limitValues.get(latex) ?? ifFinite(evaluateSingleExpression(latex, isDegreeMode));
+  // The number may be only the beginning of one that keeps them.
+  if (model.slider !== slider) model.typedOver = { slider };
 }
 
 /** Gives back what the last text took away, for the next one. */
 export function bringBackTypedOver(model: ExpressionModel) {
-  const { typedOver, slider } = model;
-  if (!typedOver) return;
-  const { isPlaying } = slider;
-  Object.assign(model, typedOver, { slider: { ...typedOver.slider, isPlaying } });
-  model.typedOver = undefined;
+  Object.assign(model, model.typedOver, { typedOver: undefined });
 }
 
 /** A slider that plays or is dragged goes on from the new number. Any other text ends that. */
@@ -311,10 +297,9 @@ export function takeSliderResult(model: ExpressionModel) {
   }
   model.sliderExists = isSlider;
   if (!isSlider) return;
-  const { formula, limitValues, slider } = model;
-  if (slider.hardMin) limitValues.set(slider.min, formula.slider_min_number);
-  if (slider.hardMax) limitValues.set(slider.max, formula.slider_max_number);
-  limitValues.set(slider.step, formula.slider_step_number);
+  for (const name of ['min', 'max', 'step'] as const) {
+    model.limitValues.set(model.slider[name], model.formula[`slider_${name}_number`]);
+  }
 }
 
 export function getDisplayLatex(model: ExpressionModel): string {
@@ -329,11 +314,9 @@ export function updateDisplayLatex(model: ExpressionModel) {
   const { latex, formula, cachedDisplayLatex: shown } = model;
   let valueLatex = latex;
   if (model.sliderExists && latex === formula.raw_slider_latex && latex === shown.storedLatex) {
-    const value = ifFinite(getRawSliderValue(model));
-    valueLatex =
-      value === undefined || (isFocused(model) && !model.isRestored)
-        ? shown.valueLatex
-        : computeNewSliderLatex(latex, value);
+    const isEdited = isFocused(model) && !model.isRestored;
+    const value = getRawSliderValue(model) ?? Number.NaN;
+    valueLatex = isEdited ? shown.valueLatex : computeNewSliderLatex(latex, value);
   }
   if (shown.storedLatex !== latex || shown.valueLatex !== valueLatex) {
     model.cachedDisplayLatex = { storedLatex: latex, valueLatex };

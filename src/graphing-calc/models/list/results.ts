@@ -77,11 +77,10 @@ export function onGraphComputed(
   takeSampledDomain(item, branches);
 }
 
-/** There is nothing left to zoom to, be it the graph of an expression or of a column. */
+/** A column that is no longer drawn leaves nothing to zoom to. */
 export function onGraphRemoved(list: ListModel, sketchId: string) {
   for (const item of list.__itemModelArray) {
     if (item.type === 'table') setColumnBoundingBoxes(item, sketchId, []);
-    else if (item.type === 'expression' && item.id === sketchId) item.boundingBoxes = undefined;
   }
 }
 
