@@ -157,6 +157,12 @@ test.for([
   ['without a grid', { polarMode: true, showGrid: false }, [], /^0 -10 /],
   ['in the first quadrant', { restrictGridToFirstQuadrant: true }, [], /^0 5 10 5$/],
   [
+    'right of the origin in the first quadrant',
+    { restrictGridToFirstQuadrant: true, showYAxis: false },
+    [101, 121, -5, 10],
+    /^105 110 115 120$/,
+  ],
+  [
     'far out in the first quadrant',
     { restrictGridToFirstQuadrant: true, showYAxis: false },
     [1e6, 1e6 + 10, -5, 5],

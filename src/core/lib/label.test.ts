@@ -120,7 +120,7 @@ test.for([
   [Number.NaN, 20, 'undefined'],
   // However small beside the window, a number is not 0, and large windows don't change how it looks.
   [1.234e-4, 20, '0.000123'],
-  [-1 / 800, 3000, '-0.00125'],
+  [-1 / 2800, 3000, '-0.000357'],
   [2.5e-7, 2e7, '2.5e-7'],
   [7, 2e7, '7'],
   [-5, 2e7, '-5'],
@@ -133,6 +133,7 @@ test.for([
   [1.2e-16, 20, '0'],
   [-4.5e-9, 24, '0'],
   [1.9e-9, 2e7, '0'],
+  [-0.00195, 3e13, '0'],
   [-4.441e-16, 1e-5, '0'],
 ] as const)('the coordinate %f in a window of %f reads %s', ([x, range, text]) => {
   expect(coordinate(x, range).string).toBe(text);

@@ -72,13 +72,13 @@ export function axisValue(x: number, range: number, step: number): ValueLabel {
 
 /**
  * The label of a point's coordinate in a window of that width or height: with the digits that tell it from
- * the next pixel, and if it is tiny beside the window, with those that tell it from 0. Only the crumbs that
- * rounding leaves are 0.
+ * the next pixel, and at least three behind leading zeros. Only the crumbs that rounding leaves are 0.
  */
 export function coordinate(x: number, range: number): ValueLabel {
   const magnitude = Math.abs(x);
-  if (magnitude <= Math.min(range * 1e-6, 1e-8)) return value(0);
-  const size = Math.min(range, 100 * magnitude);
+  const crumb = 1e-8 + Number.EPSILON * range;
+  if (magnitude <= Math.min(crumb, range * 1e-6)) return value(0);
+  const size = Math.min(range, 30 * magnitude);
   return axisValue(x, size, size / 20);
 }
 

@@ -26,6 +26,16 @@ test.for<[rows: string[], branches: Meeting[][]]>([
     ],
   ],
   [['y=x^2', 'y=0'], [[[0, 0, '2']]]],
+  // Around 0 rounding makes the first one level.
+  [
+    ['y=1-\\cos x', 'y=x^3'],
+    [
+      [
+        [0, 0, '2'],
+        [0.490072638532, 0.117701329291, '2'],
+      ],
+    ],
+  ],
   [
     ['x=y^2', 'y=x-2'],
     [

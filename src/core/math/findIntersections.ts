@@ -136,9 +136,13 @@ export function findIndicatorZeros(
   f: Callable,
   borders?: Borders,
 ): PointList {
-  const { zeros, extrema } = sampleXY(indicator, domain).poi;
+  const { zeros, extrema, intercept } = sampleXY(indicator, domain).poi;
   const touching = extrema.x.filter((_, index) => approx(extrema.y[index], 0));
-  const places = [...zeros.x, ...touching].sort((a, b) => a - b);
+  // Curves that touch closely seem to meet a little beside the place, or several times there. Where their
+  // values are the same at 0, that is the place.
+  const isAtZero = (t: number) => intercept.y[0] === 0 && Math.abs(t) < domain.step / 10;
+  const found = [...zeros.x, ...touching].map((t) => (isAtZero(t) ? 0 : t));
+  const places = [...new Set(found)].sort((a, b) => a - b);
   const met = { x: places, y: places.map(() => 0) };
   const { x } = borders ? leaveOutGaps(met, indicator, borders, domain) : met;
   return { x, y: x.map(f) };

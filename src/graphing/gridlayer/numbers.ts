@@ -46,9 +46,12 @@ export function placeCartesianStepNumbers(
   const isQuadrant = settings.restrictGridToFirstQuadrant;
   const hasZero = showXAxis && showYAxis && (xAxisNumbers || yAxisNumbers);
   const listNumbers = (axis: 'x' | 'y', step: number): AxisNumber[] => {
-    const min = isQuadrant ? 0 : viewport[`${axis}min`];
+    const start = viewport[`${axis}min`];
+    const min = isQuadrant ? 0 : start;
     const max = viewport[`${axis}max`];
+    // A quadrant counts its steps from 0, which may be off the paper.
     return getStepValues(min, max, step)
+      .filter((value) => value >= start - step / 1e6)
       .map((value) => ({
         value,
         number: new StepNumber(axisValue(value, max - min, step), labelSize),
