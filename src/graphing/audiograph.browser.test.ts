@@ -257,6 +257,8 @@ test('data tell their own values, above each other and outside the view, too', a
     ['ArrowRight', 'Definition at X: 1. Y: 3.'],
     ['ArrowRight', 'Definition at X: 1.0 0 0 0 1. Y: 3.'],
     ['ArrowRight', 'Definition at X: 2000. Y: minus 8500.'],
+    ['Home', 'Definition at X: 1. Y: 0.0 0 0 4.'],
+    ['End', 'Definition at X: 2000. Y: minus 8500.'],
     ['ArrowLeft', 'Definition at X: 1.0 0 0 0 1. Y: 3.'],
   ] as const;
   expect(await walk(steps)).toEqual(steps);
@@ -278,6 +280,17 @@ test('keys that type and move nothing leave the trace alone, and digits need no 
   pressKey('é', 'Digit2');
   await vi.waitFor(() => expect(spoken.at(-1)?.trim()).toBe('Branch 2 does not exist.'));
   expect(pressKey('q', 'KeyQ')).toBe(false);
+});
+
+test('Alt and the key of 0 zoom, AltGr and that key type a character', async () => {
+  await open([{ latex: 'y=1' }]);
+  focusPaper();
+  const isTaken = (ctrlKey: boolean) => {
+    const modifiers = { altKey: true, ctrlKey, bubbles: true, cancelable: true };
+    const event = new KeyboardEvent('keydown', { key: '}', code: 'Digit0', ...modifiers });
+    return !document.activeElement!.dispatchEvent(event);
+  };
+  expect([isTaken(false), isTaken(true)]).toEqual([true, false]);
 });
 
 test('sliders that play rest during the trace, which ends when a field is focused', async () => {

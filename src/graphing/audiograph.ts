@@ -83,7 +83,8 @@ export class AudioGraph extends SliderTrace {
     const { altKey = false, ctrlKey = false, metaKey = false, shiftKey = false } = event;
     const char = lookupChar(event);
     const isPlainAlt = altKey && !ctrlKey && !metaKey && !shiftKey;
-    const isZoom = IS_APPLE ? ctrlKey && !metaKey && !altKey : altKey || metaKey;
+    // AltGr, which types characters, is Ctrl with Alt on Windows.
+    const isZoom = IS_APPLE ? ctrlKey && !metaKey && !altKey : (altKey || metaKey) && !ctrlKey;
     if (isPlainAlt && char === 'S') {
       const canDescribe = this.audioTraceActive || this.isFocusInExpressionsView();
       if (!canDescribe || !this.agNavigator.getSelectedItem()) return;
@@ -92,7 +93,7 @@ export class AudioGraph extends SliderTrace {
     } else if (isPlainAlt && char === 'T') {
       consume(event);
       this.toggleAudioTrace();
-    } else if (isZoom && (event.keyCode === 61 || event.keyCode === 187)) {
+    } else if (isZoom && [61, 107, 171, 187].includes(event.keyCode ?? 0)) {
       this._zoom(event, 'in');
     } else if (isZoom && !shiftKey && (char === '-' || [173, 189].includes(event.keyCode ?? 0))) {
       this._zoom(event, 'out');

@@ -343,19 +343,16 @@ export default class AudioGraphNavigator {
   private _sampleBranch(branch: number, mode: GraphMode): AudioTracePoint[] {
     const axis = getTraceAxis(mode);
     if (!axis) return [];
+    const pois = this.getSortedPOI().filter((poi) => poi.branch === branch);
+    // There is nothing between data, and they count outside the view, too.
+    if (mode === GraphMode.XYPOINT) return pois;
     const { viewport } = this;
     const stops = listStops(viewport[`${axis}min`], viewport[`${axis}max`]);
-    const pois = this.getSortedPOI().filter((poi) => poi.branch === branch);
-    if (stops.length === 0) return [];
-    const inView = stops.flatMap(([from, to]) => {
+    const points = stops.flatMap(([from, to]) => {
       const between = pois.filter((poi) => getPlace(poi) >= from && getPlace(poi) < to);
       return between.length > 0 ? between : (this.getPoint(branch, from) ?? []);
     });
-    // Data are there also where the view does not show them.
-    const isData = mode === GraphMode.XYPOINT;
-    const before = isData ? pois.filter((poi) => getPlace(poi) < stops[0][0]) : [];
-    const after = isData ? pois.filter((poi) => getPlace(poi) >= stops.at(-1)![1]) : [];
-    return removeDuplicates([...before, ...inView, ...after], mode, viewport);
+    return removeDuplicates(points, mode, viewport);
   }
 
   private _moveToStop(index: number) {

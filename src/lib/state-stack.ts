@@ -20,11 +20,6 @@ export default class StateStack<State = unknown> {
     return this._stack[this._stackPointer];
   }
 
-  /** The oldest first, those that can be redone too. */
-  getStates(): readonly State[] {
-    return this._stack;
-  }
-
   /** What was undone before can no longer be redone. */
   addState(state: State) {
     this._stack.splice(this._stackPointer + 1, Number.POSITIVE_INFINITY, state);

@@ -24,7 +24,7 @@ import GraphingController from '#main/controller';
 import type { SetStateOptions } from '#main/controller/actions';
 import type { GetStateOptions } from '#main/controller/graph-states';
 import type { Size } from '#main/controller/records';
-import { undoLoad } from '#main/controller/undo-history';
+import { beginDeedOfHost, undoLoad } from '#main/controller/undo-history';
 import { Evaluator, type EvaluatorConfig, type EvaluatorResults } from '#main/evaluator';
 import { GraphSettings } from '#main/graph_settings';
 import InstanceHotkeys from '#main/instancehotkeys';
@@ -308,6 +308,11 @@ export default class CalcEmbed {
       this.instanceHotkeys.handleKeydown(event);
     });
     $(window).on(`lmr-tapstart${this._namespace}`, (event) => this._onTapStart(event));
+    const presses = `lmr-tapstart${this._namespace} keydown${this._namespace}`;
+    $(window).on(presses, ({ originalEvent }) => {
+      const isInside = originalEvent?.composedPath().includes(this.rootElt);
+      if (!isInside) beginDeedOfHost(this.controller);
+    });
   }
 
   /** Taps anywhere on the page: those outside end what is under way inside. */
@@ -324,8 +329,6 @@ export default class CalcEmbed {
       target?.classList.contains('lmr-shell') ||
       event.wasHandled('create-expression-with-keyboard');
     if (!keepsSelection) controller.dispatch({ type: 'set-none-selected' });
-    // Who presses something of the host's has it do something new.
-    if (!isInside) controller.changedByHost.clear();
 
     if (!event.wasHandled('do-not-clear-poi-labels')) {
       grapher.traceLayer.clearOpenedPOI();

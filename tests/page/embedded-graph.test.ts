@@ -39,17 +39,20 @@ test('another site shows a graph whose logo leads to its page here', async () =>
   const expressions = await page.frames()[1].evaluate(() => globalThis.Calc!.getExpressions());
   expect(expressions).toMatchObject([{ latex: 'y=2x+1' }]);
 
-  await page
-    .frames()[1]
-    .evaluate(() => globalThis.Calc!.setMathBounds({ left: 0, right: 1, bottom: 0, top: 9 }));
-  await page.frameLocator('iframe').getByLabel('Restore Default Zoom').click();
-  // The frame is wider than the paper was: it shows more, and circles stay round.
+  // The frame is wider than the paper was: circles stay round.
   const readView = () =>
     page.frames()[1].evaluate(() => {
       const { left, right, top, bottom } = globalThis.Calc!.graphpaperBounds.mathCoordinates;
-      return [left, right, top, bottom].map((bound) => bound.toFixed(3)).join();
+      return [left, right, bottom, top].map((bound) => bound.toFixed(3)).join();
     });
-  await expect.poll(readView).toBe('90.000,130.000,10.000,-10.000');
+  const home = page.frameLocator('iframe').getByLabel('Restore Default Zoom');
+  const loaded = '100.000,120.000,-5.000,5.000';
+  expect([await readView(), await home.isDisabled()]).toEqual([loaded, true]);
+  await page
+    .frames()[1]
+    .evaluate(() => globalThis.Calc!.setMathBounds({ left: 0, right: 1, bottom: 0, top: 9 }));
+  await home.click();
+  await expect.poll(readView).toBe(loaded);
 });
 
 test('a calculator that another site loads as a module asks its own server for languages', async () => {

@@ -353,8 +353,9 @@ test('undo after a button of the host takes back all that the button did, and no
     await page.evaluate(() => second.settings.getProperty('degreeMode')),
   ];
   const before = await readAll();
-  for (const _ of ['once', 'twice']) {
-    await page.click('button >> nth=-1');
+  const button = page.locator('button').last();
+  for (const press of [() => button.click(), () => button.press('Enter')]) {
+    await press();
     expect(await readAll()).not.toEqual(before);
     await page.evaluate(() => second.undo());
     expect(await readAll()).toEqual(before);

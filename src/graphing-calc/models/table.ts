@@ -214,7 +214,7 @@ export function restoreState(table: TableModel, state: FullTableState) {
     buildEntireColumnStructure(table);
     return;
   }
-  setOwnRows(table, state.columns[0].values.length);
+  setOwnRows(table, state.columns[0]?.values.length ?? 0);
   for (const [index, { id, values, ...styles }] of state.columns.entries()) {
     const column = table.columns[index];
     column.values = column.values.map((_, row) => values[row] ?? '');

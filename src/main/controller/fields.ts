@@ -52,8 +52,8 @@ export abstract class ControllerFields {
   crashReportContext = '';
 
   stateStack = new StateStack<UndoEntry>();
-  /** What the host changed after everybody else, since when without a pause, and until when. */
-  changedByHost = new Map<string | symbol, { begin: number; end: number }>();
+  /** What the host changed after everybody else, when last, and whether it does so again and again. */
+  changedByHost = new Map<string | symbol, { time: number; isLive?: boolean }>();
   /** These two hold from the loading of a state to the moment when the engine is told of it. */
   isCurrentlyDoingSetState = false;
   isCurrentlyDoingRestoreState = false;

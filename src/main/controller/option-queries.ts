@@ -77,7 +77,7 @@ export abstract class OptionQueries extends ControllerFields {
   /** Whether the host gave a state for the reset button. */
   hasDefaultState = () => Boolean(this.graphSettings.defaultState);
 
-  /** All of it, also where the paper has another shape than when the state was saved: circles stay round. */
+  /** What the paper shows when that state is loaded: where it has another shape, circles stay round. */
   getDefaultStateViewport(): ViewportState | undefined {
     const { defaultState } = this.graphSettings;
     if (this._readDefaultState !== defaultState) {
@@ -87,10 +87,7 @@ export abstract class OptionQueries extends ControllerFields {
     const { viewport, squareAxes = true } = this._defaultGraph ?? {};
     const screen = this.grapher?.getProjection().screen;
     if (!viewport || !screen || !squareAxes) return viewport;
-    const saved = Viewport.fromObject(viewport);
-    if (saved.isSquare(screen)) return saved;
-    const isTooTall = saved.aspectRatio() > screen.height / screen.width;
-    return isTooTall ? saved.squareXAxis(screen) : saved.squareYAxis(screen);
+    return Viewport.fromObject(viewport).squareYAxis(screen);
   }
 
   /** The palette by colour name. */

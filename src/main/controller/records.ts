@@ -97,16 +97,14 @@ export interface UndoRedoState {
 }
 
 export interface UndoEntry {
-  /** When it was made, in milliseconds since the page was opened. */
-  time: number;
   state: UndoRedoState;
   /** The items without what the engine and animations write, to tell steps apart. */
-  items: { id: string }[];
+  items: readonly { id: string }[];
   /** Where the user was before the step and after it. */
   focus: { undo?: FocusLocation; redo?: FocusLocation };
   /** The ids of all sliders and simulations that played already. */
   playing: readonly string[];
-  /** The action and the field that had the focus: the same for all that is typed in one go. */
+  /** The action and the field that had the focus: the same for all that is typed in one go, or that a host does. */
   typedInto?: string;
   /** From before the step. */
   hadUnsavedChanges: boolean;

@@ -1,7 +1,10 @@
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import type { ItemState } from '#core/graphing-calc/json/state';
 import type GraphingController from '#main/controller';
 import { makeCalculator } from './test-calculator';
+import { beginDeedOfHost } from './undo-history';
+
+afterEach(() => void vi.useRealTimers());
 
 const slider = { is_slider: true, assignment: 'a', raw_slider_latex: 'a=1', constant_value: 1 };
 
@@ -102,35 +105,77 @@ test('undo takes back what the host did in one go, and nothing that the user did
       properties: { latex },
     });
   const type = (latex: string) => controller.dispatch({ type: 'set-item-latex', id: '3', latex });
-  const undo = () => {
-    controller.dispatch({ type: 'undo' });
-    return ['1', '2', '3'].map((id) => get('expression', id).latex);
+  const read = () => ['1', '2', '3'].map((id) => get('expression', id).latex).join(' ');
+  const go = (name: 'undo' | 'redo') => {
+    controller.dispatch({ type: name });
+    return read();
   };
+  const wait = () => vi.advanceTimersByTime(5000);
   set('1', 'a=1');
   type('x');
-  vi.advanceTimersByTime(5000);
+  wait();
   set('1', 'a=2');
   set('2', 'b=2');
-  expect(undo()).toEqual(['a=1', 'b=0', 'x']);
+  expect(go('undo')).toBe('a=1 b=0 x');
+  go('redo');
+  wait();
+  set('1', 'a=3');
+  expect([go('undo'), go('undo')]).toEqual(['a=2 b=2 x', 'a=1 b=0 x']);
 
-  // Live data go on in all steps.
-  vi.advanceTimersByTime(5000);
-  for (let time = 0; time < 100; time++) {
-    if (time === 50) type('xy');
+  // Live data takes no step, whatever the user does meanwhile.
+  type('xy');
+  wait();
+  for (let time = 0; time <= 100; time++) {
+    if (time === 50) type('xyz');
+    if (time === 70) beginDeedOfHost(controller);
+    if (time === 80) expect(go('undo')).toMatch(/xy$/);
+    if (time === 90) beginDeedOfHost(controller);
     set('1', `a=${time}`);
     vi.advanceTimersByTime(30);
   }
-  vi.advanceTimersByTime(5000);
-  expect(undo()).toEqual(['a=99', 'b=0', 'x']);
+  expect(go('redo')).toMatch(/xyz$/);
+  expect([go('undo'), go('undo'), go('undo')]).toEqual(['a=100 b=0 xy', 'a=1 b=0 xy', 'a=1 b=0 x']);
 
-  // What the host answers to a change goes with it.
-  controller.onEventsEmitted = ({ change }) => {
-    if (change) set('2', `b=${get('expression', '3').latex.length}`);
+  // What comes less often takes none either while there is something to redo.
+  wait();
+  set('2', 'b=1');
+  expect(go('redo')).toBe('a=1 b=0 xy');
+});
+
+test('what a host sets beside the graph that it loads is no step of its own', () => {
+  const { controller } = makeCalculator([{ type: 'expression', id: '1' }]);
+  const set = (randomSeed: string) => {
+    controller.graphSettings.setProperty('randomSeed', randomSeed);
+    controller.dispatch({ type: 'render' });
   };
-  type('xyz');
-  expect(get('expression', '2').latex).toBe('b=3');
-  expect(undo()).toEqual(['a=99', 'b=1', 'x']);
-  vi.useRealTimers();
+  set('b');
+  expect(controller.canUndo()).toBe(false);
+  const state = controller.getBlankState();
+  controller.dispatch({ type: 'set-state', state, opts: { allowUndo: true } });
+  set('c');
+  expect(undoAll(controller)).toBe(1);
+});
+
+test('what a host answers to a change is undone with it', () => {
+  const { controller, get } = makeCalculator([
+    { type: 'expression', id: '1' },
+    { type: 'expression', id: '2' },
+  ]);
+  const answer = () => {
+    const latex = `b=${get('expression', '1').latex.length}`;
+    controller.dispatch({
+      type: 'set-expression-properties-from-api',
+      id: '2',
+      properties: { latex },
+    });
+    return latex;
+  };
+  controller.onEventsEmitted = ({ change }) => void (change && answer());
+  for (const latex of ['x', 'xx', 'xxx']) {
+    controller.dispatch({ type: 'set-item-latex', id: '1', latex });
+  }
+  controller.dispatch({ type: 'undo' });
+  expect([answer(), undoAll(controller)]).toEqual(['b=2', 2]);
 });
 
 test('panels are no step, but undo brings them back as they were', () => {
@@ -232,6 +277,22 @@ test('what is typed into one field pushes out no older step', () => {
   expect(get('expression', '1').latex).toHaveLength(299);
   undoAll(controller);
   expect(get('expression', '2').latex).toBe('deleted by mistake');
+});
+
+test('what a host changes every few seconds pushes out no step of the user', () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  const { controller, get } = makeCalculator([
+    { type: 'expression', id: '1', latex: 'old' },
+    { type: 'expression', id: '2' },
+  ]);
+  controller.dispatch({ type: 'set-item-latex', id: '1', latex: 'mine' });
+  for (let time = 1; time <= 300; time++) {
+    vi.advanceTimersByTime(5000);
+    const properties = { latex: String(time) };
+    controller.dispatch({ type: 'set-expression-properties-from-api', id: '2', properties });
+  }
+  undoAll(controller);
+  expect(get('expression', '1').latex).toBe('old');
 });
 
 test('what the engine changes is no step, what an animation held back is one', () => {

@@ -2,9 +2,11 @@
  * The undo history of one calculator.
  *
  * Every action that changes the graph makes a step, also the loading of another graph. What plays or is
- * dragged is a step when it ends. What a host does in one go is one step; what it changes again and again
- * joins the present one, so that the user can go back and forth meanwhile. Steps share the records of all
- * items that did not change.
+ * dragged is a step when it ends. Steps share the records of all items that did not change.
+ *
+ * What a host does in one go is one step. What it changes again within a second is live data, which joins the
+ * present step, as do its answers to our events and all that it does by itself while there is something to
+ * redo. A press on the host's page begins something new.
  */
 import { deepEqual } from '#core/lib/deep-equal';
 import { removeExpressionSynchronously } from '#graphing-calc/actions/list-operations';
@@ -45,7 +47,6 @@ function makeStep(
   const isOneOfMany = focusLocation !== undefined || hostActions.has(action?.type);
   return {
     ...graph,
-    time: performance.now(),
     focus: { undo: focusBefore, redo: focusLocation },
     playing: findPlaying(controller).map(({ id }) => id),
     typedInto: action && isOneOfMany ? JSON.stringify([action.type, focusLocation]) : undefined,
@@ -79,20 +80,33 @@ export function commitUndoRedoSynchronously(
   action?: Action,
   focusBefore?: FocusLocation,
 ): boolean {
-  const { changedByHost, stateStack } = controller;
+  const { stateStack } = controller;
   const present = stateStack.getState();
   const graph = readGraph(controller);
   if (present && isSameGraph(present, graph)) return false;
-  controller.enqueueEvent('change');
-  if (present && joinAsHost(controller, present, graph, action)) return false;
-  if (!present) {
-    const now = performance.now();
-    changedByHost.clear();
-    // The view that a host sets beside its graph is where the user starts from.
-    changedByHost.set(paper, { begin: now, end: now });
+  const isJoining = present !== undefined && noteChanges(controller, present, graph, action);
+  if (isJoining) replaceGraph(present, graph);
+  else {
+    if (present) addUnsettledView(controller, present, graph);
+    stateStack.addState(makeStep(controller, graph, action, focusBefore));
   }
-  stateStack.addState(makeStep(controller, graph, action, focusBefore));
-  return true;
+  // The view that a host sets beside its graph is where the user starts from.
+  if (!present) controller.changedByHost = new Map([[paper, { time: performance.now() }]]);
+  controller.enqueueEvent('change');
+  return !isJoining;
+}
+
+/** A zoom or a drag of the graph paper that has not settled yet came before the edit. */
+function addUnsettledView(controller: GraphingController, present: GraphOfStep, edit: GraphOfStep) {
+  const { grapher, stateStack } = controller;
+  grapher?.settleUserRequestedViewport();
+  const graph = grapher?.getUndoRedoState();
+  if (!graph || graph.viewport === edit.state.graph?.viewport) return;
+  const { viewport, squareAxes } = graph;
+  edit.state.graph = graph;
+  const view = { ...present.state.graph, viewport, squareAxes };
+  const state = { ...present.state, graph: view, wasCompleteSetState: false };
+  stateStack.addState(makeStep(controller, { items: present.items, state }));
 }
 
 function isSameGraph(a: GraphOfStep, b: GraphOfStep): boolean {
@@ -125,78 +139,50 @@ const hostActions: ReadonlySet<Action['type'] | undefined> = new Set<Action['typ
 // What a host changes, where ids tell it of items.
 const paper = Symbol('paper');
 const rows = Symbol('rows');
-/** The present step, as long as only the host has a part in it. */
-const deed = Symbol('deed');
+/** The present step, as long as the host may add to it. */
+const openStep = Symbol('step');
 
-/** What a host does in one go takes less time, and live data pauses for less. In milliseconds. */
-const DEED_TIME = 1000;
+/** Live data pauses for less, also what comes every second. In milliseconds. */
+const PAUSE = 1100;
 
-/**
- * Lets a change of the host join the present step when it belongs to it, or comes again and again. Anything
- * else that the host does is a step, so that undo takes back just that.
- */
-function joinAsHost(
-  controller: GraphingController,
+/** Remembers what the host changed last. Tells whether the change joins the present step. */
+function noteChanges(
+  { changedByHost, isCallingBack }: GraphingController,
   present: UndoEntry,
   graph: GraphOfStep,
   action: Action | undefined,
 ): boolean {
-  const { changedByHost, isCallingBack } = controller;
-  const now = performance.now();
+  const time = performance.now();
+  const isRecent = (thing: string | symbol) =>
+    time - (changedByHost.get(thing)?.time ?? Number.NEGATIVE_INFINITY) < PAUSE;
   const changed = listChanges(present, graph);
-  if (!hostActions.has(action?.type)) {
-    for (const thing of [deed, ...changed]) changedByHost.delete(thing);
-    if (isLoad(graph)) changedByHost.set(deed, { begin: now, end: now });
-    return false;
+  const isByHost = hostActions.has(action?.type);
+  const isAdding = isCallingBack || isRecent(openStep);
+  const isLive = !isAdding && changed.every(isRecent);
+  const isJoining = isByHost && (isAdding || isLive);
+  for (const thing of isJoining ? changed : [openStep, ...changed]) {
+    const wasLive = isAdding && changedByHost.get(thing)?.isLive;
+    if (isByHost) changedByHost.set(thing, { time, isLive: isLive || wasLive });
+    else changedByHost.delete(thing);
   }
-  const step = changedByHost.get(deed);
-  const isSameDeed = step !== undefined && now - step.begin < DEED_TIME;
-  let isAgain = true;
-  let isLive = true;
-  for (const thing of changed) {
-    const last = changedByHost.get(thing);
-    const isGoingOn = last !== undefined && now - last.end < DEED_TIME;
-    const { begin } = isGoingOn ? last : isSameDeed ? step : { begin: now };
-    changedByHost.set(thing, { begin, end: now });
-    isAgain &&= isGoingOn;
-    isLive &&= now - begin >= DEED_TIME;
-  }
-  if (isLive && !isCallingBack) replaceInSteps(controller, graph, changed);
-  const isJoining = isAgain || isSameDeed || isCallingBack;
-  if (isJoining) replaceGraph(present, graph);
-  else changedByHost.set(deed, { begin: now, end: now });
+  if (isLoad(graph)) changedByHost.set(openStep, { time });
   return isJoining;
 }
 
 function listChanges(before: GraphOfStep, after: GraphOfStep): (string | symbol)[] {
   const earlier = new Map(before.items.map((item) => [item.id, item]));
-  const changed: (string | symbol)[] = after.items
-    .filter((item) => earlier.has(item.id) && !deepEqual(earlier.get(item.id), item))
-    .map(({ id }) => id);
-  const listIds = ({ items }: GraphOfStep) => items.map(({ id }) => id);
-  if (!deepEqual(listIds(before), listIds(after))) changed.push(rows);
+  const ids = after.items.map(({ id }) => id);
+  const isOther = (id: string, index: number) =>
+    earlier.has(id) && !deepEqual(earlier.get(id), after.items[index]);
+  const changed: (string | symbol)[] = ids.filter(isOther);
+  if (!deepEqual([...earlier.keys()], ids)) changed.push(rows);
   if (!isSamePaper(before, after)) changed.push(paper);
   return changed;
 }
 
-/** Live data is in all steps since it began, so that no undo takes it back with something else. */
-function replaceInSteps(
-  { changedByHost, stateStack }: GraphingController,
-  graph: GraphOfStep,
-  changed: readonly (string | symbol)[],
-) {
-  for (const thing of changed) {
-    const { begin } = changedByHost.get(thing)!;
-    const place = graph.items.findIndex(({ id }) => id === thing);
-    for (const { time, state, items } of stateStack.getStates()) {
-      if (time < begin) continue;
-      const index = items.findIndex(({ id }) => id === thing);
-      if (thing === paper) state.graph = graph.state.graph;
-      if (index === -1) continue;
-      items[index] = graph.items[place];
-      state.expressions.list[index] = graph.state.expressions.list[place];
-    }
-  }
+/** The user asks the host for something. Only live data goes on as before. */
+export function beginDeedOfHost({ changedByHost }: GraphingController) {
+  for (const [thing, { isLive }] of changedByHost) if (!isLive) changedByHost.delete(thing);
 }
 
 function replaceGraph(step: UndoEntry, { state, items }: GraphOfStep) {
@@ -301,13 +287,10 @@ function cross(
   const { state } = after;
   const crossed = name === 'undo' ? before : after;
   const isOtherGraph = isLoad(crossed);
+  // Nothing that the host does by itself may cost the user what can be redone.
   const { changedByHost } = controller;
-  changedByHost.delete(deed);
-  // What the user takes back is there to stay in the other steps.
-  for (const thing of listChanges(before, after)) {
-    const period = changedByHost.get(thing);
-    if (period) period.begin = performance.now();
-  }
+  if (controller.canRedo()) changedByHost.set(openStep, { time: Number.POSITIVE_INFINITY });
+  else changedByHost.delete(openStep);
   bringBackFocus(controller, crossed.focus[name], () => {
     // Within one graph all items stay themselves.
     if (isOtherGraph) setState(controller, state, { allowUndo: true, isReload: true });

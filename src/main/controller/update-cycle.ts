@@ -19,7 +19,6 @@ import { rememberPlaceOfList, updateRenderShellsBeforePaint } from './render-she
 import { requestParseForAllItems } from './statements';
 import { forgetUndoToast } from './toast';
 import { commitUndoRedoSynchronously, settleRestoredStep } from './undo-history';
-import { insertUnsettledView } from './unsettled-view';
 
 export function runUpdateCycle(controller: GraphingController, action: Action) {
   const selectedBefore = controller.getSelectedItem();
@@ -42,9 +41,7 @@ export function runUpdateCycle(controller: GraphingController, action: Action) {
   if (isHistoryMove) settleRestoredStep(controller);
   // A drag through the list becomes one step when it ends.
   else if (!controller.isDragDropActive()) {
-    const stepBefore = controller.stateStack.getState();
     const isNewStep = commitUndoRedoSynchronously(controller, action, focusBefore);
-    if (isNewStep) insertUnsettledView(controller, stepBefore);
     if (isNewStep && controller.toastData === toastBefore) forgetUndoToast(controller);
   }
   requestParseForAllItems(controller, isHistoryMove);
