@@ -2,6 +2,7 @@
 import '#math_field_config';
 
 export { mathEditor as MathFieldInterface } from '#math-editor';
+export { withPlainShapes } from '#math-editor/characters';
 export { holdsLatex } from '#math-editor/clipboard';
 export type {
   Cursor,

@@ -118,7 +118,7 @@ test.for<[text: string, contents: string[] | undefined, isList?: true]>([
   ['1\n\n-2.5\n 3 ', ['\\left[1,-2.5,3\\right]'], true],
   ['7\n8,5\nNA\n1e5', ['\\left[7,8.5,100000\\right]'], true],
   ['1,5\t2,5\r\n', ['\\left[1.5,2.5\\right]'], true],
-  ['−5\n- 7.50\n+2', ['\\left[-5,-7.50,+2\\right]'], true],
+  ['−5\n- 7.50\n+2\n(3)', ['\\left[-5,-7.50,+2,(3)\\right]'], true],
   ['y=x\n\n  a=1\r\n', ['y=x', '  a=1']],
   ['U\n1,5 V\n\n-2 V\n2,5 V', ['U', '1.5 V', '-2 V', '2.5 V']],
   ['1\n2\nthree', ['1', '2', 'three']],
@@ -310,6 +310,15 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
     [
       ['2019', '2020'],
       ['500', '600'],
+    ],
+  ],
+  [
+    'prices before years',
+    '$5,2019\n$6,2020',
+    {},
+    [
+      ['5', '6'],
+      ['2019', '2020'],
     ],
   ],
   ['German groups of blanks', '1 234,50\n12,30', german, [['1234.50', '12.30']]],

@@ -33,19 +33,18 @@ export function parse(text: string, origin: Origin = {}): string[][] | undefined
 /** Whether tabs part cells of numbers. Word processors set one behind each mark of a list, too. */
 export function holdsTable(text: string, isSpreadsheet: boolean): boolean {
   const cells = text.includes('\t') ? getCells(text)?.flat() : undefined;
-  const isNumber = (cell: string) => isValue(cell.replace(/^\((.*)\)$/, '$1'));
-  return cells !== undefined && (isSpreadsheet || /\t.*\t/.test(text) || cells.every(isNumber));
+  return cells !== undefined && (isSpreadsheet || /\t.*\t/.test(text) || cells.every(isValue));
 }
 
 /** Also a single row, column or number. */
 export function getCells(text: string, origin: Origin = {}): string[][] | undefined {
-  const all = isBlank(text) ? [] : readRows(text, origin);
+  const all = readRows(text, origin);
   const rows = all[0]?.length > 1 ? all.filter((row) => !row.every(isBlank)) : all;
   if (rows.length === 0) return undefined;
   const [first] = rows;
   const texts = first.map((_, index) => withoutCurrency(rows.map((row) => row[index] ?? '')));
   // A spreadsheet may have a title and merged cells above its names.
-  const mostNames = text.includes('\t') && first.length > 1 ? rows.length : 1;
+  const mostNames = text.includes('\t') ? rows.length : 1;
   let names = 0;
   while (names < mostNames && isHeader(texts.map((column) => column[names]))) names++;
   if (rows.slice(names).some((row) => row.length > 1 !== first.length > 1)) return undefined;
@@ -58,8 +57,8 @@ export function getCells(text: string, origin: Origin = {}): string[][] | undefi
   return isTable ? (columns as string[][]) : undefined;
 }
 
-/** Web pages have a sign of their own for it, and typesetters write dashes and hyphens before a number. */
-const minus = /−|(?<!\w)[\u2010-\u2014](?=\s?\p{Sc}?[\d.,])/gu;
+/** Web pages have a sign of their own for it, and typesetters write dashes and hyphens. */
+const minus = /[−\u2010-\u2014]/g;
 
 function readRows(given: string, origin: Origin): string[][] {
   const text = given.replace(/[\r\n]+$/, '').replace(minus, '-');
@@ -71,10 +70,10 @@ function readRows(given: string, origin: Origin): string[][] {
   const rows = filled
     .filter((line) => !/^[\s|+:=-]{3,}$/.test(line))
     .map((line) => line.replace(/^\s*\|(.*\|.*)\|\s*$/, '$1'));
-  if (rows.some((line) => /^\s*\|[^|]*\|\s*$/.test(line))) return []; // |-7| is a value.
-  // Semicolons and bars leave the comma to the numbers.
-  const delimiter = [';', '|'].find((sign) => rows.every((line) => line.includes(sign)));
-  return splitAtBlanks(rows) ?? splitRows(rows.join('\n'), delimiter);
+  // Semicolons and bars leave the comma to the numbers. |-7| is a value.
+  const isBetween = (sign: string) => rows.every((line) => line.trim().slice(1, -1).includes(sign));
+  const sign = [';', '|'].find(isBetween);
+  return splitAtBlanks(rows) ?? splitRows((sign ? rows : filled).join('\n'), sign ?? ',');
 }
 
 /** The rows of a report, with blanks between their numbers. */
@@ -86,7 +85,7 @@ function splitAtBlanks(lines: string[]): string[][] | undefined {
   return rows.length > 1 && isTable ? rows : undefined;
 }
 
-function splitRows(text: string, delimiter?: string): string[][] {
+function splitRows(text: string, delimiter: string): string[][] {
   const { data, errors } = Papa.parse<string[]>(text, { delimiter });
   if (errors.length > 0 && data.length === 0) {
     notify(new Error('The parser of delimited text returned errors'), {

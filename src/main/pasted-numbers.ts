@@ -1,6 +1,9 @@
 /**
  * Numbers as other programs and countries write them: 1,234.50 or 1.234,50, 1,00,000 or 1 234, $5, 5 kr,
  * ($5.00), 12%, 1.5E+03, and NA for a missing one.
+ *
+ * A text has one decimal sign. It is the comma where a number needs it to be, or where the user's language has
+ * it and no number needs the point.
  */
 import { writeOutExponents } from '#core/lib/number-to-latex';
 import { isNumber } from '#geometry/math/isNumber';
@@ -15,14 +18,14 @@ export interface Origin {
 }
 
 /** With the errors of spreadsheets in any language, such as #N/A, #NV or #DIV/0!. */
-const missingValue = /^(#(?!\d).*|n[./]?a\.?|nan|null|none|[-–—?:…]|--|\.{1,3})?$/i;
+const missingValue = /^(#\D.*|n[./]?a\.?|nan|null|none|[-–—?:….]{1,3})?$/i;
 const date =
-  /^(\d{1,4}([-/.\u2011\u2215])\d{1,2}\2\d{1,4}([T ][\w:. ]*)?|\d{4}[-\u2011](0\d|1[012])|0\d[/\u2215]\d{4})$/;
+  /^(\d{1,4}([-/.\u2011\u2215])\d{1,2}\2\d{1,4}([T ].*)?|\d{4}[-\u2011][01]\d|0\d[/\u2215]\d{4})$/;
 
 /** A number at the start of a cell. Groups of three digits may also be parted by blanks. */
 const startingNumber = (groups: string, decimals: string) =>
   new RegExp(
-    `^[-+]?\\s*(?=[.,]?\\d)(?:${groups}|[1-9]\\d{0,2}(?:[\\s'’]\\d{3})+|\\d*)(?:${decimals})?(?:e[-+]?\\d+)?(?![.,'’]?\\d|,|\\s\\d{3})`,
+    `^[-+]?\\s*(?=[.,]?\\d)(?:${groups}|[1-9]\\d{0,2}(?:[\\s'’]\\d{3})+|\\d*)(?:${decimals})?(?:e[-+]?\\d+)?(?![.,'’]?\\d|\\s\\d{3})`,
     'i',
   );
 const withPoint = startingNumber(
@@ -31,10 +34,10 @@ const withPoint = startingNumber(
 );
 const withComma = startingNumber('[1-9]\\d{0,2}(?:\\.\\d{3})+', ',\\d+');
 
-/** Words with a letter that neither formulas nor units have, such as zł, Kč, руб. and 元. */
-const foreign = '[a-zA-Z]*(?=\\p{L})(?!\\p{Script=Greek})[^\\0-~µ]\\p{L}*\\.?';
 const currencySign = /^([-+(\s]*)\p{L}{0,3}\p{Sc}|\p{L}{0,3}\p{Sc}(?=[\s)]*$)/gu;
-const letters = `(?:kr|Rs|Rp|RM|Fr|Ft|TL|lei|\\b[A-Z]{3})\\.?|${foreign}`;
+/** Such as zł, Kč, руб. and 元: with a letter that neither formulas nor units have. */
+const foreign = '[a-zA-Z]*[^\\P{L}\\p{Script=Greek}a-zA-Zµ]\\p{L}*';
+const letters = `(?:kr|Rs|Rp|RM|Fr|Ft|TL|lei|[A-Z]{3}|${foreign})\\.?`;
 const currencyLetters = new RegExp(
   `^([-+]?)\\s*(${letters})\\s*(?=[-+]?[\\d.,])|(?<=\\d)\\s*(${letters})$`,
   'u',
@@ -44,13 +47,14 @@ const currencyLetters = new RegExp(
 export function withoutCurrency(column: string[]): string[] {
   const isMoney = column.some((cell) => /\p{Sc}/u.test(cell));
   const cells = column.map((cell) => {
-    const number = cell.replace(currencySign, '$1').trim();
+    const number = cell.replace(currencySign, '$1');
     // Accountants write -$5 as ($5). Elsewhere (5) is a label, or a deviation.
-    return isMoney ? number.replace(/^\(\s*([^()]*?)\s*\)$/, '-$1') : number;
+    return (isMoney ? number.replace(/^\s*\(([^()]*)\)\s*$/, '-$1') : number).trim();
   });
-  const found = cells.map((cell) => currencyLetters.exec(cell)?.slice(2).join(''));
-  const all = new Set(found.filter((it, index) => it || beginsWithNumber(cells[index])));
-  return all.size === 1 ? cells.map((cell) => cell.replace(currencyLetters, '$1')) : cells;
+  const found = cells.flatMap((cell) => currencyLetters.exec(cell)?.slice(2).join('') ?? []);
+  return !isMoney && new Set(found).size === 1
+    ? cells.map((cell) => cell.replace(currencyLetters, '$1'))
+    : cells;
 }
 
 /** Units and notes may follow the number. A number in brackets is shown as it stands. */
@@ -61,7 +65,8 @@ export const isWord = (cell: string) =>
   !missingValue.test(cell) && !beginsWithNumber(cell) && !/[=<>≤≥]/.test(cell);
 
 /** Whether a cell holds no more than a number, or a date in the place of one. */
-export const isValue = (cell: string) => isNumber(cell.replace(/^\+/, '')) || date.test(cell);
+export const isValue = (cell: string) =>
+  isNumber(cell.replace(/^[+(]|\)$/g, '')) || date.test(cell);
 
 /** The two ways to write numbers, the one of these cells first. The comma means the same in all of them. */
 export function orderWays(cells: string[], { decimal }: NumberSigns = ENGLISH_SIGNS): RegExp[] {
@@ -74,7 +79,7 @@ export function orderWays(cells: string[], { decimal }: NumberSigns = ENGLISH_SI
 
 /** Whether a text is one number or date, however it is written. */
 export const isWrittenNumber = (text: string) =>
-  date.test(text) || /^[-+]?[\d.,]*\d\.?(e[-+]?\d+)?%?$/i.test(text);
+  beginsWithNumber(text) && isValue(readCell(text, [withPoint, withComma]) ?? text);
 
 /**
  * Whether lines hold one number each, though commas or blanks in them could part cells. "10,20" are two
@@ -85,29 +90,27 @@ export function isColumn(
   { isSpreadsheet, signs = ENGLISH_SIGNS }: Origin,
 ): boolean {
   const cells = withoutCurrency(lines);
-  const start = isWord(cells[0]) && !/[,;|]/.test(cells[0]) ? 1 : 0;
-  const numbers = cells.slice(start).filter((cell) => !missingValue.test(cell));
+  const filled = cells.filter((cell) => !missingValue.test(cell));
+  const numbers = isWord(cells[0]) && !/[,;|]/.test(cells[0]) ? filled.slice(1) : filled;
   const [way] = orderWays(numbers, signs);
   const isAmount = (cell: string) =>
-    way.test(cell) && /^(\s*[\p{L}°×·][^,;|]*|[^\d,;|]*)$/u.test(cell.replace(way, ''));
-  if (numbers.length === 0 || !numbers.every(isAmount)) return false;
+    /^(\s*[\p{L}°×·][^,;|]*|[^\d,;|]*)$/u.test(cell.replace(way, ''));
+  if (!numbers.every(isAmount)) return false;
 
-  const parted = lines.slice(start).filter((line) => /\d[,\s]\d/.test(line));
+  const parted = lines.filter((line) => /\d[,\s]\d/.test(line));
   const some = (pattern: RegExp) => parted.some((line) => pattern.test(line));
   const every = (pattern: RegExp) => parted.every((line) => pattern.test(line));
-  const haveUnits = every(/(?!e[-+]?\d)[\p{L}°×·]|^(?!.*,\d{4}).*\p{Sc}/iu);
-  // No cell begins like the end of 12,050, and 1.234,5 is a number of other countries.
-  if (haveUnits || some(/[,\s]0\d|\.\d{3},\d/)) return true;
+  // A unit follows each number, no cell begins like the end of 12,050, and 1.234,5 is one of other countries.
+  if (every(/[^\P{L}e]|[°×·]|^(?!.*,\d{4}).*\p{Sc}/iu) || some(/[,\s]0\d|\.\d{3},\d/)) return true;
   const isAlone = numbers.length === 1;
-  // Groups of two may be a list: 25,50,100.
-  if (some(/,\d\d,/)) return Boolean(isSpreadsheet) && !isAlone;
-  if (isSpreadsheet || (isAlone && way === withPoint)) return true;
-  const isOfLanguage = way === withComma && signs.decimal === ',';
-  const mayBePairs = signs.group.trim() !== '' && numbers.every((it) => /\d\s\d/.test(it));
+  const mayBeList = some(/,\d\d,/) && (isAlone || !isSpreadsheet);
+  const mayBeReport = signs.group.trim() !== '' && numbers.every((cell) => /\d\s\d/.test(cell));
+  if (mayBeList || (mayBeReport && !isSpreadsheet)) return false;
+  const isOfLanguage = signs.decimal === ',' && way === withComma;
   // One name stands above one column.
-  if ((isOfLanguage || start === 1) && !mayBePairs) return true;
-  const isRagged = new Set(numbers.map((cell) => cell.split(/[,\s]\d/).length)).size > 1;
-  return isRagged || every(/,\d{3}\.\d/);
+  const isRagged = new Set(filled.map((cell) => cell.split(/,|\s\d/).length)).size > 1;
+  const isWritten = (isAlone && way === withPoint) || every(/,\d{3}\.\d/);
+  return Boolean(isSpreadsheet) || isOfLanguage || isRagged || isWritten;
 }
 
 /** The cell as math, unless it is a word. */

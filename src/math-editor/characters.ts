@@ -20,17 +20,10 @@ const EXPONENTS = new RegExp(
 const INDICES = new RegExp(`${LOWERED.source}+`, 'g');
 
 /** The base of "²log(8)", as some countries write it. */
-const BASE_OF_LOG = new RegExp(
-  `(?<!${END_OF_VALUE})(${RAISED.source}+) ?(\\\\?log)(?![a-zA-Z])`,
-  'gu',
-);
+const BASE_OF_LOG = new RegExp(`(?<!${END_OF_VALUE})(${RAISED.source}+) ?(\\\\?log)`, 'gu');
 /** "⁵⁄₄", as it is when its slash has become an ordinary one. */
-const SMALL_FRACTION = new RegExp(
-  `(?<!(?!\\d)${END_OF_VALUE})(${RAISED.source}+)/(${LOWERED.source}+)`,
-  'gu',
-);
+const SMALL_FRACTION = new RegExp(`(${RAISED.source}+)/(${LOWERED.source}+)`, 'g');
 
-const IS_PLAIN = /^[\n -~]*$/;
 /** Wide letters and signs, and letters that are variables by their own shape. */
 const OTHER_SHAPES = /[！-～\u3000ℎℯⅆ-ⅈ\u{1d400}-\u{1d7ff}]/gu;
 /** Arabic, Persian and Thai ones. Their last four bits are the digit. */
@@ -48,25 +41,19 @@ const OTHER_SIGN = new RegExp(`[${[...OTHER_SIGNS.keys()].join('')}]`, 'g');
 /** Russian letters that nobody can tell from the Latin ones below them. */
 const CYRILLIC = 'АВЕКМНОРСТУХІЈЅаекорсухіјѕ';
 const LATIN = 'ABEKMHOPCTYXIJSaekopcyxijs';
-/** In a word with other Russian letters they stay what they are. */
-const LOOKALIKES = new RegExp(
-  `(?<!\\p{Script=Cyrillic})[${CYRILLIC}]+(?!\\p{Script=Cyrillic})`,
-  'gu',
-);
+const LOOKALIKES = new RegExp(`[${CYRILLIC}]`, 'g');
 
 /** A text with ordinary letters, digits and signs in place of those that say the same in other scripts. */
 export function withPlainShapes(text: string): string {
-  if (/^[\0-~]*$/.test(text)) return text;
   return text
     .replace(OTHER_SHAPES, (it) => it.normalize('NFKC'))
     .replace(OTHER_DIGITS, (it) => String(it.charCodeAt(0) & 15))
     .replace(OTHER_SIGN, (it) => OTHER_SIGNS.get(it)!)
-    .replace(LOOKALIKES, (run) => run.replace(/./g, (it) => LATIN[CYRILLIC.indexOf(it)]));
+    .replace(LOOKALIKES, (it) => LATIN[CYRILLIC.indexOf(it)]);
 }
 
 /** A text as a plain keyboard types it. What no key types stays. */
 export function typedForm(text: string): string {
-  if (IS_PLAIN.test(text)) return text;
   return withPlainShapes(cleanText(text)).replace(/[^\0-~]/gu, (it) => {
     const meaning = meaningOfTyped(it);
     return meaning[0] === '\\' ? it : meaning;

@@ -12,7 +12,7 @@ test.for([
   ['$\\frac{1}{2}$', '\\frac{1}{2}'],
   ['$$x^2+1$$.', 'x^{2}+1'],
   ['\\(x^2\\)', 'x^{2}'],
-  ['\\int\\limits_0^1 \\bigl(x\\bigr)\\pi\\mathrm{d}x', '\\int_{0}^{1}\\left(x\\right)\\pi dx'],
+  ['\\int\\limits_0^1 \\bigl(x\\bigr)\\pi\\mathrm {d}x', '\\int_{0}^{1}\\left(x\\right)\\pi dx'],
   ['x\\{x>0\\}', 'x\\left\\{x>0\\right\\}'],
   ['\\[x^2\\]', 'x^{2}'],
   // Signs among LaTeX
@@ -41,8 +41,8 @@ test.for([
   ['\\binom{n}{k}p^k\\quad', '\\operatorname{nCr}\\left(n,k\\right)p^{k}'],
   ['{}^{2}\\log(8) + ⁵⁄₄x^{2}', '\\log_{2}\\left(8\\right)+\\frac{5}{4}x^{2}'],
   [
-    'f(x) = \\left\\{\\begin{array}{ll} x^2 & x>0 \\\\ 1 & x<0 \\end{array}\\right.',
-    'f\\left(x\\right)=\\left\\{x>0:x^{2},x<0:1\\right\\}',
+    'f(x) = \\left\\{\\begin{array}{ll} x^2 & x>0 \\\\ 1 & \\text{for $x \\le 0$} \\end{array}\\right.',
+    'f\\left(x\\right)=\\left\\{x>0:x^{2},x\\le0:1\\right\\}',
   ],
 ])('pasting %s gives %s', ([text, latex]) => {
   expect(writeLatex(readPasted(text, rules))).toBe(latex);
@@ -54,6 +54,12 @@ test.for([
   ['y &= 2x \\\\\nz &= 3', ['y = 2x', 'z = 3']],
   ['$$\n\\begin{align}\ny &= 2x \\\\\nz &= 3\n\\end{align}\n$$', ['y = 2x', 'z = 3']],
   ['\\begin{cases} x+y=3 \\\\ x-y=1 \\end{cases}', ['x+y=3', 'x-y=1']],
+  [
+    '\\[\n\\left\\{\\begin{array}{rcl} x+y & = & 3 \\\\ x-y & = & 1 \\end{array}\\right.\n\\]',
+    ['x+y = 3', 'x-y = 1'],
+  ],
+  // One in the other, as encyclopedias have them
+  ['{\\displaystyle {\\begin{aligned}x&=3\\\\y&=x\\end{aligned}}}', ['x=3', 'y=x']],
   ['y=x\n\\[\nz=\n3\n\\]', ['y=x', 'z= 3']],
   ['$x^2$ + $y^2$ = $25$', ['x^2 + y^2 = 25']],
 ] as const)('%s holds the formulas %s', ([text, formulas]) => {

@@ -8,46 +8,42 @@ import { meaningOfTyped } from './symbols';
 import { wordOfSign } from './words';
 import { writeLatex } from './write';
 
-const CASES =
-  /\\begin\{([dr]?cases)\}([\s\S]*?)\\end\{\1\}|\\left\s*\\\{\s*\\begin\{(array|aligned)\}(?:\{[^}]*\})?([\s\S]*?)\\end\{\3\}\s*\\right\s*\./g;
-const ENVIRONMENT =
-  /(?:\$\$|\\\[)?\s*\\begin\{((?:align(?:ed|at)?|equation|gather(?:ed)?|split|multline|eqnarray)\*?)\}([\s\S]*?)\\end\{\1\}\s*(?:\$\$|\\\])?/g;
-/** A price is no formula: "$5 and $6". */
+/** Around an environment, braces say nothing more. */
+const BRACE = /\\left\s*\\\{[\s{]*(?=\\begin)|\\right\s*\./g;
+/** Marks what stands below each other: "y &= 2x". */
+const ALIGNED = /&(?=[\s{}]*(?:[=<>]|\\[lg]e|\\approx))|(?<==[\s{}]*)&/g;
+const CASES = /\\begin\{([dr]?cases|array|matrix)\}(?:\{[lcr|]+\})?([\s\S]*?)\\end\{\1\}/g;
+/** The others hold formulas, a line each. */
+const EDGE = /\\(begin|end)\{(?:align\w*|equation|gather\w*|split|multline|eqnarray)\*?\}/g;
+/** The innermost of several. A price is none: "$5 and $6". */
 const FORMULA =
-  /\$\$([^$]+)\$\$|\\\[([\s\S]+?)\\\]|\\\(([\s\S]+?)\\\)|(?<!\\)\$(?!\s)([^$\n\t]*[^$\s])\$(?!\d)|^\s*\$([^$]+)\$\s*$/g;
+  /\$\$((?:(?!\\\[)[^$])+)\$\$|\\[[(]((?:(?!\\[[(])[\s\S])+?)\\[\])]|(?<![\\\d$])\$([^$\n\t]+)\$(?!\d)/g;
 /** Between the parts of one formula: "$x^2$ + $y^2$ = $25$". */
-const JOINT = /(?<=[^\s$\\])\$( +[-+−*·×/=<>≤≥][-+−*·×/=<>≤≥ \d.]*)\$(?=[^\s$])/g;
-const LINE_END = /\\\\(?:\[[^\]]*\])?/;
-/** On a line that was copied out of an environment. */
-const LAST_LINE_END = new RegExp(`\\s*${LINE_END.source}\\s*$`);
+const JOINT = /(?<=[^\s$\\])\$( [-+−*·×/=<>≤≥ \d.]+)\$/g;
 
 /** The text with each formula of LaTeX on a line of its own, without the words beside it. */
 export function formulaLines(text: string): string {
   if (!/[$\\]|&=/.test(text)) return text;
   return withoutCopies(text)
-    .replace(CASES, (_, _name, cases, _other, rows) =>
-      readCases((cases ?? rows).replace(/\s+/g, ' ')),
-    )
-    .replace(ENVIRONMENT, (_, _name, body) => {
-      const lines = body.replaceAll('&', '').split(LINE_END).join('\\\\');
-      return `$$${lines}$$`;
-    })
+    .replace(/\\\\\[[^\]]*\]/g, '\\\\')
+    .replace(BRACE, '')
+    .replace(ALIGNED, '')
+    .replace(CASES, (_, _name, body) => readCases(body))
+    .replace(EDGE, (_, edge) => (edge === 'begin' ? '\\[' : '\\]'))
     .replace(JOINT, '$1')
     .replace(FORMULA, (formula) => formula.replace(/\s+/g, ' '))
-    .replaceAll('&=', '=')
     .split('\n')
-    .map((line) => line.replace(LAST_LINE_END, ''))
     .flatMap((line) => {
       const formulas = [...line.matchAll(FORMULA)].map((found) => found.slice(1).join(''));
-      if (formulas.length === 0) return line;
-      return formulas.flatMap((it) => it.split(LINE_END)).filter((it) => it.trim() !== '');
+      return (formulas.length > 0 ? formulas : [line]).flatMap((it) => it.split('\\\\'));
     })
+    .filter((line) => !/^\s*(?:\$\$|\\[[\]])?\s*$/.test(line))
     .join('\n');
 }
 
 /** Encyclopedias copy a formula as it looks, and then as "{\displaystyle …}". */
 function withoutCopies(text: string): string {
-  const [, ...parts] = text.split(/\{\\displaystyle(?![a-zA-Z])/);
+  const [, ...parts] = text.split('{\\displaystyle');
   if (parts.length === 0) return text;
   const formulas = parts.map((part) => `$$${part.slice(0, endOfGroup(part, 0, '{}'))}$$`);
   return formulas.join(' ');
@@ -55,16 +51,16 @@ function withoutCopies(text: string): string {
 
 /** "\{x>0:1,0\}" for cases with conditions; others are equations, a line each. */
 function readCases(body: string): string {
-  if (!body.includes('&')) return `\\begin{gather}${body}\\end{gather}`;
-  const rows = body.split(LINE_END).filter((row) => row.trim() !== '');
+  if (!body.includes('&')) return `\\[${body}\\]`;
+  const rows = body.split('\\\\').filter((row) => row.trim() !== '');
   const cases = rows.map((row) => {
     const [value, condition] = row.split('&').map((part) =>
       part
-        .replace(/\\(?:text|textrm|mathrm|mbox)\s*\{([^{}]*)\}/g, (_, words) =>
-          /[<>=≤≥]/.test(words) ? words.replace(/\$|[a-zA-Z]{2,}/g, '') : '',
+        .replace(/\\(?:text|mbox)\w*\s*\{([^{}]*)\}/g, (_, words) =>
+          words.replace(/\$|(?<![\\\p{L}])\p{L}{2,}/gu, ''),
         )
-        .replace(/\{\s*\}/g, '')
-        .replace(/^(?:\s|\\q?quad)+|(?:[\s.,;]|\\q?quad)+$/g, ''),
+        .replace(/\{\s*\}|\\q?quad|[.,;]\s*$/g, '')
+        .trim(),
     );
     return condition ? `${condition}:${value}` : value;
   });
@@ -77,14 +73,19 @@ export function isLatex(text: string): boolean {
 }
 
 const LOOK =
-  /\\(?:(?:label|tag)\s*\{[^}]*\}|(?:displaystyle|textstyle|(?:no)?limits|[bB]igg?[lrm]?|boxed|boldsymbol|bm|vec|math(?:bf|it|sf)|rm|bf|it|q?quad|no(?:number|tag))(?![a-zA-Z]))/g;
+  /\\(?:(?:label|tag)\s*\{[^}]*\}|(?:displaystyle|textstyle|limits|[bB]igg?[lrm]?|boxed|boldsymbol|bm|vec|math(?:bf|it|sf)|rm|bf|it|q?quad|no(?:number|tag))(?![a-zA-Z]))/g;
+
+/** Words in upright letters, which may be a subscript. */
+const WORD = /(_\s*\{?\s*)?\\(?:text|textrm|mathrm|operatorname)\s*\{\s*([a-zA-Z0-9]+)\s*\}/g;
+
+/** The "10{,}000" that is no "3{,}14". */
+const GROUPED = /(?<![\d}])[1-9]\d{0,2}(?:\{,\}\d{3})+(?![\d{])/g;
 
 /** "sen" in "sen^{2}(x)". */
-const CALLED = /(?<![\\a-zA-Z])[a-zA-Z]{2,}(?=(?:\^(?:2|\{(?:2|-1)\}))?\s*(?:\\left\s*)?\()/g;
+const CALLED = /(?<![\\a-zA-Z])[a-zA-Z]{2,}(?=(?:\^[{}\d-]+)?\s*(?:\\left\s*)?\()/g;
 
 /** "{}^{2}\\log(8)", where the base stands before the name. */
-const OTHER_BASE_OF_LOG =
-  /(?:\{\s*\}\s*|(?<![\w)\]}|!']\s*))\^\s*(\{[^{}]*\}|\w)(?:\s|\\!)*\\log(?![a-zA-Z])/g;
+const OTHER_BASE_OF_LOG = /(?:\{\}|(?<![\w)\]}|!']\s*))\^\s*(\{[^{}]*\}|\w)(?:\s|\\!)*\\log/g;
 
 /** LaTeX with nothing but the formula: "\mathrm{d}x" is "dx", and "3{,}14" is "3.14". */
 export function pureLatex(latex: string, rules: Rules): string {
@@ -94,25 +95,18 @@ export function pureLatex(latex: string, rules: Rules): string {
   };
   return braceRadicands(withCommands(latex))
     .replace(LOOK, '')
-    .replace(/\\cfrac(?![a-zA-Z])/g, '\\frac')
+    .replaceAll('\\cfrac', '\\frac')
     .replace(/\\[dt]?binom\s*\{([^{}]*)\}\s*\{([^{}]*)\}/g, '\\operatorname{nCr}($1,$2)')
     .replace(OTHER_BASE_OF_LOG, '\\log_$1')
-    .replace(/\^\s*\{?\s*((?:\\prime\s*)+)\}?/g, (_, primes) =>
-      "'".repeat(primes.split('p').length - 1),
-    )
-    .replace(
-      /_\s*(\{?)\s*\\(?:text|textrm|mathrm|operatorname)\s*\{\s*([a-zA-Z0-9]+)\s*\}/g,
-      (_, brace, index) => `_{${index}${brace ? '' : '}'}`,
-    )
-    .replace(/\\(?:mathrm|text)\{([a-zA-Z]+)\}/g, (word, letters) => {
+    .replace(/\^\s*\{?((?:\s*\\prime)+)\s*\}?/g, (_, primes) => primes.replaceAll('\\prime', "'"))
+    .replace(WORD, (word, subscript, letters) => {
+      if (subscript) return `${subscript}{${letters}}`;
       if (letters.length === 1) return ` ${letters}`;
       return rules.names.has(letters) ? `\\operatorname{${letters}}` : withFunction(letters, word);
     })
     .replace(CALLED, (letters) => withFunction(letters))
-    .replace(/\d+(?:\{,\}\d+)+/g, (number) => {
-      const isGrouped = /^[1-9]\d{0,2}(?:\{,\}\d{3})+$/.test(number);
-      return number.replaceAll('{,}', isGrouped ? '' : '.');
-    });
+    .replace(GROUPED, (number) => number.replaceAll('{,}', ''))
+    .replaceAll('{,}', '.');
 }
 
 /** LaTeX with commands in place of signs that stand as characters: "x^{2} ≤ 2π". */
@@ -126,21 +120,19 @@ const ROOT = new RegExp(`(${RAISED.source}*)√(\\d[\\d.]*)?`, 'g');
 
 function replaceSigns(latex: string): string {
   return writeOutSmall(pastedForm(latex), '{}', (num, den) => `\\frac{${num}}{${den}}`)
-    .replace(ROOT, (root, index, number, at, text) => {
-      const command = `\\sqrt${index && `[${ordinaryForm(index)}]`}`;
-      return number ? `${command}{${number}}` : apart(command, text[at + root.length]);
-    })
-    .replace(/[^\0-~]/gu, (sign, at, text) => {
+    .replace(
+      ROOT,
+      (_, index, number) =>
+        `\\sqrt${index && `[${ordinaryForm(index)}]`}${number ? `{${number}}` : ' '}`,
+    )
+    .replace(/[^\0-~]/gu, (sign) => {
       const fraction = fractionOf(sign);
       if (fraction) return writeLatex([fraction]);
       const word = wordOfSign(sign);
-      return apart(word ? `\\${word}` : meaningOfTyped(sign), text[at + sign.length]);
+      const meaning = word ? `\\${word}` : meaningOfTyped(sign);
+      // The blank parts a command from a letter behind it.
+      return meaning[0] === '\\' ? `${meaning} ` : meaning;
     });
-}
-
-/** A command word, kept from running into a letter behind it. */
-function apart(command: string, next: string | undefined): string {
-  return /\\[a-zA-Z]+$/.test(command) && /^[a-zA-Z]/.test(next ?? '') ? `${command} ` : command;
 }
 
 /** "\sqrt(x+1)" means the root of all that the bracket holds. */

@@ -1,58 +1,51 @@
-/** The marks that worksheets, notes and chat answers set before each line: "1.", "b)", "(iii)", "•", "-". */
+/**
+ * Marks that worksheets, notes and chat answers set before each line: "•", "-", "1.", "b)", "(iii)". They are
+ * taken off where the lines go on from one to the next, or where no formula begins like that.
+ */
 import { withPlainShapes } from './characters';
 
-const DASH = /^\s*(?:[-–—*·]|o(?=\t))\s+(?=\S)/;
+/** Word processors have the last ones in a font of their own. */
+const BULLET = /^\s*(?:[•‣◦▪▫■□●○►▶➢➤✓✔☐☑①-⑳\uf0a7\uf0b7]|o\t)\s*/;
+const DASH = /^\s*[-–—*·]\s+/;
 /** What a dash is the sign of: "- 5.00 €" or "- 5 kg", but not "- 5x". */
-const AMOUNT = /^\s*[-–—](?=.*\d)(?:[\d\s\p{Sc}.,'’%°]|(?<=\s)\p{L}+)+$/u;
-/** Worksheets of East Asia have no blank behind it: "(1)2x=3" and "1.y=x", but 1.5 and 1.e5 are numbers. */
-const LABEL =
-  /^\s*([([]?)(\d{1,3}|[a-zA-Z]|[ivx]{2,4})([.ºª°]?\)|[.\]])(?:\s+(?=\S)|(?<=\))(?=[\p{L}\d])|(?<=\d\.)(?!e[-+]?\d)(?=\p{L}))/u;
-const ROMAN = 'i ii iii iv v vi vii viii ix x';
-
-/** What no formula begins with. */
-const CERTAIN_MARKS = [
-  // Bullets; word processors have the last two in a font of their own.
-  /^\s*[•‣◦▪▫■□●○►▶➢➤✓✔☐☑①-⑳\uf0a7\uf0b7]\s*(?=\S)/,
-  // Numbers behind it may be cells.
-  /^\s*\d{1,3}(?:\.\s+|、\s*)(?![-+]?[\d.,、\s]*$)/,
-  // Before what is defined: "- y = 2x", "(2)f(x) = 2x".
-  /^\s*(?:[-–—*·]\s+|\(\d{1,3}\)\s*)(?=(?:y|[a-zA-Z]\w*\([a-zA-Z,\s]+\))\s*=)/,
-  // Without its "(", and before a value: "x)+3" is part of a formula.
-  /^\s*(?:\d{1,3}|[a-zA-Z]|[ivx]{2,4})[.ºª°]?\)(?=\s-|\s*[\p{L}\p{N}√∫∑([{|$\\])\s*/u,
-];
-
+const AMOUNT = /^\s*[-–—][\d\s.,'’%\p{Sc}]+(?:\s\p{L}+)?$/u;
 /**
- * The text in ordinary characters and, unless that is a table, without these marks, where nothing else can
- * be meant or several lines have them in a row.
+ * "1. x", "a) -x", "(ii) x"; in East Asia without a blank: "(1)2x", "1.x", "1、2x". No label begins part of a
+ * formula, "x) + 3", a number, 1.5 or 1.e5, and a member, "A.x".
  */
-export function withoutListMarks(text: string, isTable?: (text: string) => boolean): string {
-  const plain = withPlainShapes(text);
-  if (isTable?.(plain)) return plain;
-  const lines = plain.split('\n');
-  const filled = lines.filter((line) => line.trim() !== '');
-  const items = /:\s*$/.test(filled[0]) ? filled.slice(1) : filled;
-  const isDashed = items.length > 1 && items.every((line) => DASH.test(line));
-  if (isDashed && !items.every((line) => AMOUNT.test(line))) {
-    return lines.map((line) => line.replace(DASH, '')).join('\n');
-  }
-  const labels = filled.map((line) => LABEL.exec(line) ?? undefined);
-  const labelled = new Set(
-    filled.filter(
-      (_, at) => follows(labels[at - 1], labels[at]) || follows(labels[at], labels[at + 1]),
-    ),
+const LABEL =
+  /^\s*(\(?)(\d{1,3}|[a-z]|[ivx]{2,4})[.ºª°]?(?:\)(?:\s+|(?!-))(?=[-\p{L}\p{N}√∫∑([{|$\\])|\.\s+|(?<=\d)(\.)(?!e[-+]?\d)(?=\p{L})|、)/iu;
+const SERIES =
+  ' a b c d e f g h i j k l m n o p q r s t u v w x y z i ii iii iv v vi vii viii ix x ';
+
+/** What a lone line defines: "- y = 2x", "(2)f(x) = 2x". */
+const DEFINITION = /^(?:y|[a-zA-Z]\w*\([a-zA-Z,\s]+\))\s*=/;
+/** They may be cells. */
+const NUMBERS = /^[-\d.,、\s]*$/;
+
+/** The text in ordinary characters and without these marks. */
+export function withoutListMarks(text: string): string {
+  const lines = withPlainShapes(text).split('\n');
+  const items = lines.filter((line) => /[^\s:]\s*$/.test(line));
+  const isDashed =
+    items.length > 1 &&
+    items.every((line) => DASH.test(line)) &&
+    !items.every((line) => AMOUNT.test(line));
+  const labels = items.flatMap((line) => LABEL.exec(line)?.[2] ?? []);
+  const series = new Set(
+    labels.filter((it, at) => follows(labels[at - 1], it) || follows(it, labels[at + 1])),
   );
-  const withoutMark = (line: string) =>
-    labelled.has(line)
-      ? line.replace(LABEL, '')
-      : CERTAIN_MARKS.reduce((rest, mark) => rest.replace(mark, ''), line);
-  return lines.map(withoutMark).join('\n');
+  const withoutMark = (line: string) => {
+    const item = line.replace(BULLET, '');
+    const [mark = '', open, label, tightDot] = DASH.exec(item) ?? LABEL.exec(item) ?? [];
+    const rest = item.slice(mark.length);
+    const isCertain = label ? !open && !tightDot && !NUMBERS.test(item) : isDashed;
+    return isCertain || series.has(label) || DEFINITION.test(rest) ? rest : item;
+  };
+  return lines.map((line) => withoutMark(line) || line).join('\n');
 }
 
-/** Whether a label is the next one of the same kind: "b)" after "a)". */
-function follows(label: string[] | undefined, next: string[] | undefined): boolean {
-  if (!label || !next || label[1] + label[3] !== next[1] + next[3]) return false;
-  const [before, after] = [label[2], next[2]];
-  if (/\d/.test(before)) return Number(after) === Number(before) + 1;
-  if (ROMAN.includes(`${before} ${after}`)) return true;
-  return before.length + after.length === 2 && after.charCodeAt(0) === before.charCodeAt(0) + 1;
+/** Whether a label is the next one: "b" after "a". */
+function follows(label: string, next: string): boolean {
+  return Number(next) === Number(label) + 1 || SERIES.includes(` ${label} ${next} `.toLowerCase());
 }

@@ -22,7 +22,7 @@ test.for([
   ['d/dx(x^2)+d/det(A)', '\\frac{d}{dx}\\left(x^{2}\\right)+\\frac{d}{\\det\\left(A\\right)}'],
   ['a_1x+b_1y=x_max', 'a_{1}x+b_{1}y=x_{max}'],
   ['sum_(n=1)^10 1/f(n)', '\\sum_{n=1}^{10}\\space\\frac{1}{f\\left(n\\right)}'],
-  ['int_0^2pi sin(x) dx', '\\int_{0}^{2\\pi}\\space\\sin\\left(x\\right)dx'],
+  ['int_0^2pi sin(x) dx', '\\int_{0}^{2\\pi}\\space\\sin\\left(x\\right)\\space dx'],
   ['A=½bh + 2¾', 'A=\\frac{1}{2}bh+2\\space\\frac{3}{4}'],
   ['a_(n+1) ‐ x^2_1', 'a_{n+1}-x_{1}^{2}'],
   ['(1,2)/3 - [0,1)', '\\frac{\\left(1,2\\right)}{3}-[0,1)'],
@@ -42,7 +42,7 @@ test.for([
     '1/ln ω₀t y - 3/ln(x)y',
     '\\frac{1}{\\ln\\omega_{0}t}\\space y-\\frac{3}{\\ln\\left(x\\right)}y',
   ],
-  ['e^sin 2√x/3·a', 'e^{\\sin\\frac{2\\sqrt{x}}{3}}\\cdot a'],
+  ['e^sin 2√x/3·e^sinx/3', 'e^{\\sin\\frac{2\\sqrt{x}}{3}}\\cdot\\frac{e^{\\sin x}}{3}'],
   ['∫_0^1 1/sin πx/2L dx', '\\int_{0}^{1}\\space\\frac{1}{\\sin\\frac{\\pi x}{2L}}\\space dx'],
   ['int_0^1 2^cos 2xdx', '\\int_{0}^{1}\\space2^{\\cos2x}dx'],
   // Properties and members stay with what they belong to, factors do not.
@@ -51,7 +51,7 @@ test.for([
     'L/L[1]^2 - 1/L.quantile(0.5)',
     '\\frac{L}{L\\left[1\\right]^{2}}-\\frac{1}{L.\\operatorname{quantile}\\left(0.5\\right)}',
   ],
-  ['p^k(1-p)^(n-k)', 'p^{k}\\left(1-p\\right)^{n-k}'],
+  ['p^k(1-p)^(n-k) + e^x(2)', 'p^{k}\\left(1-p\\right)^{n-k}+e^{x}\\left(2\\right)'],
   [
     '1/n(1+2) + P(A)/P(B)',
     '\\frac{1}{n}\\left(1+2\\right)+\\frac{P\\left(A\\right)}{P\\left(B\\right)}',
@@ -61,7 +61,7 @@ test.for([
     'n!/k!(n-k)! - 5!/2!(3+1)',
     '\\frac{n!}{k!\\left(n-k\\right)!}-\\frac{5!}{2!}\\left(3+1\\right)',
   ],
-  ['Δs/Δt', '\\frac{\\Delta s}{\\Delta t}'],
+  ['Δs/Δt - dy/dx', '\\frac{\\Delta s}{\\Delta t}-\\frac{dy}{dx}'],
   ['ω₀x + λ_max + π₁', '\\omega_{0}x+\\lambda_{max}+\\pi_{1}'],
   ['2⁵⁄₄ - √{16}∣x∣', '2\\space\\frac{5}{4}-\\sqrt{16}\\left|x\\right|'],
   // As other countries write
@@ -73,7 +73,7 @@ test.for([
   ['²log(8) + x²log(8)', '\\log_{2}\\left(8\\right)+x^{2}\\log\\left(8\\right)'],
   [
     'π² log(8) + x₁²log(8) + n!¹²√2',
-    '\\pi^{2}\\log\\left(8\\right)+x_{1}^{2}\\log\\left(8\\right)+n!^{12}\\sqrt{2}',
+    '\\pi^{2}\\space\\log\\left(8\\right)+x_{1}^{2}\\log\\left(8\\right)+n!^{12}\\sqrt{2}',
   ],
   ['у = 2х + ٣٫٥', 'y=2x+3.5'],
   // Word processors

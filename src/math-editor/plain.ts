@@ -29,24 +29,26 @@ import { findWord, wordOfSign } from './words';
 /** Longer texts are no formulas that anyone wants typeset. */
 const LONGEST = 3000;
 
-/** Between a name and a bracket: f`(2), f´(2), f″(2). A name with such a sign on either side is quoted. */
-const PRIMES =
-  /(?=[`´ˋˊ'′‘’"″“”‴])(?<=[\p{L}\d}])(?<![`"“]\w+)[`´ˋˊ'′‘’"″“”‴]+(?= ?(?:\\left *)?\()/gu;
+/** Between a name and a bracket: f`(2), f´(2), f″(2). */
+const PRIMES = /(?<=[\p{L}\d])[`´ˋˊ'′‘’"″“”‴]+(?= ?\()/gu;
 
 /** Numbers with nothing but blanks between them, as programs print a list. */
-const PRINTED_LIST = /\[\s*[-+]?[\d.]+(?:e[-+]?\d+)?(?:\s+[-+]?[\d.]+(?:e[-+]?\d+)?)+\s*\]/gi;
+const PRINTED_LIST = /\[[-+\d.e\s]+\]/gi;
 
 export function readPasted(pasted: string, rules: Rules): Row {
-  // Labels quote their math with backticks, web pages set it in bold or italics, and sentences end with it.
+  // Labels quote their math with backticks, chat answers set it in bold, and sentences end with it.
   const given = withoutListMarks(pasted)
     .replace(PRIMES, (signs) =>
-      signs.replace(/["″“”]/g, "''").replace(/[^']/g, (it) => (it === '‴' ? "'''" : "'")),
+      signs
+        .replace('‴', "'″")
+        .replace(/["″“”]/g, "''")
+        .replace(/[^']/g, "'"),
     )
     .replaceAll('`', '')
-    .replace(PRINTED_LIST, (list) => list.replace(/(?<=[\d.])\s+(?=[-+.\d])/g, ','))
+    .replace(PRINTED_LIST, (list) => list.replace(/(?<=[\d.])\s+(?=[-+]?[\d.])/g, ','))
     .trim()
-    .replace(/^(\*\*|_)([\s\S]+)\1$/, '$2')
-    .replace(/(=[^=]*[^.\s])(?<!\\right)\s*[.,;]$/, '$1');
+    .replace(/^\*\*([^*]+)\*\*$/, '$1')
+    .replace(/(=[^=]*[^.\s])\s*[.,;]$/, '$1');
   const formulas = formulaLines(given);
   const text = formulas === given ? given : formulas.trim().replaceAll('\n', ',');
   if (isLatex(text)) return readLatex(pureLatex(text, rules), rules);
@@ -64,29 +66,25 @@ function spellOut(text: string): string {
       // Neighbouring cells are no single number.
       .replaceAll('\t', ',')
       .replace(/\s+/g, ' ')
-      // In front of a line, stars are the mark of a list.
-      .replace(/^\*\* | ?(\^|\*\*) ?/g, (_, sign) => (sign ? '^' : ''))
+      .replace(/ ?(\^|\*\*) ?/g, '^')
   );
 }
 
-/** The 3 of "³√8". */
-const INDEX_OF_ROOT = new RegExp(`${RAISED.source}+(?=√)`);
+/** The 3 of "³√8". Other small characters are written out by then. */
+const INDEX_OF_ROOT = new RegExp(`${RAISED.source}+`);
 
-/** Single names and numbers in a bracket, as functions have them: "u(x)", "P(A,B)", "v(-1)". */
-const ARGUMENT = '[-+]?(?:pi|\\p{L}(?:_?\\d+|_\\(\\w+\\)|_\\w+)?|\\d*\\.?\\d+)';
-const ARGUMENTS = new RegExp(`\\( ?${ARGUMENT}(?: ?[,|] ?${ARGUMENT})* ?\\)`, 'u');
-/** What chooses from a list: "[1]", "[i+1]", "[L>2]", "[2...5]". In "1/n[f(a)+f(b)]" it is a factor. */
-const PLACES = new RegExp(
-  `\\[(?: ?${ARGUMENT}(?: ?[-+] ?\\d+| ?(?:[,<>=≤≥]|\\.\\.\\.) ?${ARGUMENT})* ?|[^\\]]*length[^\\]]*)\\]`,
-  'u',
-);
+/** Single names and numbers in a bracket, as functions have them: "u(x)", "P(A₁,B)", "v(-1)". */
+const ARGUMENTS = /\((?: ?-?(?:[\d.]+|\p{L}\d*(?:_\(?\w+\)?)?)(?=[ ,|)])[,|]?)+ ?\)/u;
+/** What chooses from a list: "[1]", "[i+1]", "[L>2]", "[2...5]". In "1/n[a+b]" it is a factor. */
+const PLACES = /\[[^-+()[\]]*(?:[-+] ?\d+ ?)?\]/;
 
 /** What follows a function that is known by its bracket only: "sen(x)", "tg^2(x)". */
-const CALL = /(\^(2|-1|\((2|-1)\)))? ?\(/;
-/** What belongs to the denominator as well: "n!/k!(n-k)!" and "Δs/Δt". */
+const CALL = /(\^\(?-?\d\)?)? ?\(/;
+/** What belongs to the denominator as well: "n!/k!(n-k)!", "Δs/Δt" and "dy/dx". */
 const REST = new Map([
   ['!', /(\w+|\([^()]*\))!/],
   ['\\Delta', /\p{L}/u],
+  ['d', /\p{L}/u],
 ]);
 
 class PlainReader {
@@ -139,11 +137,7 @@ class PlainReader {
 
   /** A blank means something only between two words or numbers: "2 1/2". */
   private _readBlank(row: MathNode[]): void {
-    const around = this._text.slice(this._at - 1, this._at + 2);
-    const isKept =
-      /^[a-zA-Z0-9] [a-zA-Z0-9¼-¾⅐-⅞]$/.test(around) ||
-      (/^[a-zA-Z0-9)] [a-zA-Z0-9α-ω]$/.test(around) && awaitsArgument(row, row.length));
-    if (isKept) row.push(symbolNode('\\space'));
+    if (this._find(/(?<=[\w)]) [\p{L}\p{N}]/u)) row.push(symbolNode('\\space'));
     this._at++;
   }
 
@@ -172,8 +166,7 @@ class PlainReader {
     const argument = this._text.slice(this._text.lastIndexOf(' ', this._at - 1) + 1, this._at);
     const letters = /^[a-zA-Z]*/.exec(this._text.slice(this._at + 1))![0];
     const cancels = letters !== '' && argument.includes(letters[0]);
-    const isTight = argument !== '' && this._text[this._at + 1] !== ' ';
-    return isTight && !cancels && nameLengthAt(letters, 0, this._rules) === 0;
+    return argument !== '' && !cancels && nameLengthAt(letters, 0, this._rules) === 0;
   }
 
   /** A denominator, an exponent or an argument: one factor with its sign. */
@@ -206,8 +199,7 @@ class PlainReader {
     const last = row[row.length - 1];
     const rest = last?.k === 'sym' && REST.get(last.c);
     if (withArgument && rest && this._find(rest)) return [...row, ...this._readFactor(true)];
-    const isPrimed = isSymbol(last, "'");
-    const isCall = first?.k === 'sym' && this._isCall(first.c, isPrimed);
+    const isCall = first?.k === 'sym' && this._isCall(first.c);
     if (withArgument && (isName || isCall)) row.push(...this._readArgument());
     return row;
   }
@@ -217,18 +209,14 @@ class PlainReader {
     const isAlone = this._find(/ ?[([{|]/) !== '';
     const isApart = this._text[this._at] === ' ';
     const row = this._readOperand(true);
-    while (!isAlone && !this._isAtDifferential()) {
+    // The "dx" of an integral belongs to nothing before it.
+    while (!isAlone && !this._find(/d\p{L}/u)) {
       if (this._find(/[\p{L}\p{N}(√]/u)) row.push(...this._readFactor(true));
       else if (isApart && this._find(/\//) && this._isInArgument())
         this._pushFraction(row, 0, true);
       else break;
     }
     return row;
-  }
-
-  /** Whether the "dx" of an integral stands here. */
-  private _isAtDifferential(): boolean {
-    return !!this._find(/d\p{L}(?![\p{L}\d(])/u) && /∫|int/.test(this._text.slice(0, this._at));
   }
 
   /** The index and the properties of a list or a point: "L[1]", "L.total", "L.quantile(0.5)". */
@@ -239,21 +227,16 @@ class PlainReader {
     while (isValue) {
       if (this._find(PLACES)) row.push(...this._readBase());
       else if (this._take(/\.(?=[a-zA-Z])/)) {
-        const member = this._readWord();
-        row.push(symbolNode('.'), ...member);
-        const isMethod = member[0].k === 'sym' && member[0].name !== undefined;
-        if (isMethod && this._text[this._at] === '(') row.push(...this._readBase());
+        row.push(symbolNode('.'), ...this._readWord());
+        if (this._text[this._at] === '(') row.push(...this._readBase());
       } else return;
     }
   }
 
-  /** Whether a letter before a bracket is a function. In "1/n(1+2)" and "p^k(1-p)" it is a factor. */
-  private _isCall(letter: string, isPrimed: boolean): boolean {
-    if (this._text[this._at] !== '(' || symbolOf(letter).kind !== 'variable') return false;
-    if (/^([xyzrte]|\\theta)$/.test(letter)) return false;
-    if (isPrimed || this._find(ARGUMENTS)) return true;
-    // In "1/h(f(x+h)-f(x))", h is a number.
-    return /^[fgh]$/.test(letter) && !new RegExp(`\\b${letter}(?![\\w('])`).test(this._text);
+  /** Whether a letter before a bracket is a function. In "1/n(1+2)" and "e^x(2)" it is a factor. */
+  private _isCall(letter: string): boolean {
+    if (symbolOf(letter).kind !== 'variable' || /^([xyzrte]|\\theta)$/.test(letter)) return false;
+    return this._find(/^[fg]$/.test(letter) ? /\(/ : ARGUMENTS) !== '';
   }
 
   private _readBase(): MathNode[] {
@@ -320,7 +303,7 @@ class PlainReader {
     const isVariable = last?.k === 'sym' && !last.name && symbolOf(last.c).kind === 'variable';
     const index =
       this._take(/_(\d+|[a-zA-Z][a-zA-Z0-9]*|\([a-zA-Z0-9]+\))/) ||
-      (isVariable ? this._take(/\d+(?!\.?\d)/) : '') ||
+      (isVariable ? this._take(/\d+/) : '') ||
       (followsLog(row, row.length) ? this._take(/\d+(?= ?\()/) : '');
     if (index) attach(row, 'sub', symbolNodes(index.replace(/[_()]/g, '')));
     else if (this._take(/_(?=\()/)) attach(row, 'sub', withoutBrackets(this._readBase()));
@@ -329,10 +312,10 @@ class PlainReader {
   /** "d/dx" stands for what it does, unless "dx" only begins a name. */
   private _readDerivative(): MathNode | undefined {
     const start = this._at;
-    if (!/[a-zA-Z]/.test(this._text[start - 1] ?? '') && this._take(/d ?\/ ?d(?=[a-zA-Zα-ω])/)) {
+    if (this._take(/(?<![a-zA-Z])d ?\/ ?d(?=[a-zA-Zα-ω])/)) {
       const letters = `d${/^[a-zA-Z]*/.exec(this._text.slice(this._at))![0]}`;
       const [variable, index] = nameLengthAt(letters, 0, this._rules) ? [] : this._readBase();
-      if (variable?.k === 'sym' && symbolOf(variable.c).kind === 'variable') {
+      if (variable?.k === 'sym') {
         const d = symbolNode('d');
         return { k: 'frac', num: [d], den: [d, variable, ...(index ? [index] : [])] };
       }
@@ -364,9 +347,9 @@ class PlainReader {
   }
 
   private _readLimits() {
-    const lower = this._take(/ ?_/) ? this._readLimit(/[^^]*(?=\^)|[^ ]*/) : [];
+    const lower = this._take(/ ?_/) ? this._readLimit(/[^ ^]*( = [^ ^]*)?/) : [];
     // "2pi" is one angle.
-    const upper = this._take(/ ?\^/) ? this._readLimit(/-?\d+(pi|π)(?![a-z])/) : [];
+    const upper = this._take(/ ?\^/) ? this._readLimit(/-?\d+(pi|π)/) : [];
     return { lower, upper };
   }
 
