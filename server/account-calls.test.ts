@@ -275,14 +275,16 @@ test('only mails that are sent count, each purpose apart, and the wait is named'
   }
   const recover = (address: string) =>
     other.post('/account/recover_xhr', { email: address, lang: 'en' });
-  // Nobody learns from it who has an account.
+  // Nobody learns from it who has an account. Other names of a mailbox use up their own mails only.
   for (const address of [email, 'nobody@example.org']) {
-    for (let i = 0; i < 5; i++) expect((await recover(address)).status).toBe(200);
-    const refused = await recover(address.replace('@', '+1@'));
-    expect([refused.status, await readError(refused)]).toEqual([
-      429,
-      'Too many attempts. Please wait 60 minutes.',
-    ]);
+    for (const getName of [(i: number) => address.replace('@', `+${i}@`), () => address]) {
+      for (let i = 0; i < 5; i++) expect((await recover(getName(i))).status).toBe(200);
+      const refused = await recover(getName(5));
+      expect([refused.status, await readError(refused)]).toEqual([
+        429,
+        'Too many attempts. Please wait 60 minutes.',
+      ]);
+    }
   }
   expect((await owner.call('/account/initiate_delete_account')).status).toBe(200);
   expect(mails).toHaveLength(7);
@@ -292,6 +294,123 @@ test('a class with the addresses of one mailbox signs up, but does not fill it',
   const { openBrowser, mails } = startTestSite();
   for (let i = 0; i < 10; i++) await openBrowser().register(`ada+${i}@example.org`);
   expect(mails).toHaveLength(5);
+});
+
+/** A class at one network address, which all browsers of the tests share, and a pupil with a script. */
+const at = (name: string, i: number | string = '') => `${name}${i}@example.org`;
+const attacks: [string, number, path: string, getFields: (i: number) => Record<string, string>][] =
+  [
+    ['asks for new passwords of strangers', 2001, 'recover_xhr', (i) => ({ email: at('x', i) })],
+    [
+      'signs up with short passwords',
+      201,
+      'register_xhr',
+      (i) => ({ email: at('x', i), name: 'X' }),
+    ],
+    ['signs up again', 201, 'register_xhr', () => ({ email: at('pupil'), name: 'X', password })],
+    ['logs in without an account', 201, 'login_xhr', (i) => ({ email: at('x', i), password })],
+    ['forgets his password', 201, 'login_xhr', () => ({ email: at('pupil'), password: 'a guess' })],
+    ['invents links', 201, 'set_email', () => ({ changeToken: 'x', newEmail: at('x'), password })],
+  ];
+
+test.for(attacks)('a class goes on while one of it %s', async ([, count, path, getFields]) => {
+  const { openBrowser } = startTestSite();
+  await openBrowser().register(at('pupil'));
+  const flood = Array.from({ length: count }, (_, i) =>
+    openBrowser().post(`/account/${path}`, getFields(i)),
+  );
+  const takePart = async (i: number) => {
+    const browser = openBrowser();
+    const fields = { email: at('mate', i), name: 'Mate', password, message: 'Hello', state: '{}' };
+    const calls = ['/account/register_xhr', '/api/v1/calculator/email_feedback'];
+    const statuses = [];
+    for (const call of calls) statuses.push((await browser.post(call, fields)).status);
+    for (const call of ['login_xhr', 'recover_xhr']) {
+      statuses.push((await openBrowser().post(`/account/${call}`, fields)).status);
+    }
+    return statuses.join();
+  };
+  const statuses = await Promise.all(Array.from({ length: 35 }, (_, i) => takePart(i)));
+  expect(new Set(statuses)).toEqual(new Set(['200,200,200,200']));
+  await Promise.all(flood);
+  expect(await takePart(35)).toBe('200,200,200,200');
+});
+
+test.for([
+  ['on one browser', (browser: Browser) => browser],
+  ['on a new browser each time', (_: Browser, open: () => Browser) => open()],
+] as const)('a hundred log-ins %s keep nobody else waiting', async ([, choose]) => {
+  const { openBrowser } = startTestSite();
+  const pupil = openBrowser();
+  await pupil.register(at('pupil'));
+  await openBrowser().register(at('teacher'));
+  let done = 0;
+  const login = async (browser: Browser, name: string) => {
+    await browser.post('/account/login_xhr', { email: at(name), password });
+    done += 1;
+  };
+  const heap = Array.from({ length: 100 }, () => login(choose(pupil, openBrowser), 'pupil'));
+  await login(openBrowser(), 'teacher');
+  expect(done).toBeLessThan(50);
+  await Promise.all(heap);
+});
+
+test('whatever mails a pupil causes, who has confirmed an address gets a new password', async () => {
+  const { site, openBrowser, mails, getMailedPath } = startTestSite();
+  site.database.pragma('synchronous = OFF');
+  const [teacher, mate] = [openBrowser(), openBrowser()];
+  await teacher.register(at('teacher'));
+  await teacher.post(getMailedPath());
+  await mate.register(at('mate'));
+  for (let i = 0; i < 125; i++) {
+    const browser = openBrowser();
+    await browser.register(at('x', i));
+    for (let k = 0; k < 5; k++) {
+      await browser.post('/account/recover_xhr', { email: at('x', i) });
+      await browser.call('/account/initiate_delete_account');
+      await browser.call('/account/initiate_email_change');
+    }
+  }
+  const recover = async (name: string) =>
+    (await openBrowser().post('/account/recover_xhr', { email: at(name) })).status;
+  expect([await recover('mate'), await recover('teacher')]).toEqual([429, 200]);
+  expect(mails.at(-1)!.to).toBe(at('teacher'));
+  // Nobody is kept from signing up.
+  await openBrowser().register(at('late'));
+  expect(mails.at(-1)!.to).toBe(at('teacher'));
+});
+
+test('from one network address only so many passwords of accounts elsewhere are tried', async () => {
+  vi.spyOn(settings, 'clientAddressHeader', 'get').mockReturnValue('x-forwarded-for');
+  const { openBrowser } = startTestSite();
+  const post = async (address: string, path: string, name: string, text = password) => {
+    const fields = { email: at(name), name, password: text };
+    const headers = { 'x-forwarded-for': address };
+    return (await openBrowser().post(`/account/${path}`, fields, headers)).status;
+  };
+  const [school, elsewhere] = ['192.0.2.1', '192.0.2.2'];
+  for (let i = 0; i < 22; i++) await post(school, 'register_xhr', `mate${i}`);
+  await post(elsewhere, 'register_xhr', 'eve');
+  for (let i = 0; i < 200; i++) await post(elsewhere, 'login_xhr', `mate${i % 20}`, 'a guess');
+  expect(await post(elsewhere, 'login_xhr', 'mate20')).toBe(429);
+  expect(await post(elsewhere, 'login_xhr', 'nobody')).toBe(429);
+  expect(await post(elsewhere, 'login_xhr', 'eve')).toBe(200);
+  expect(await post(school, 'login_xhr', 'mate0')).toBe(200);
+});
+
+test('who knew the old password has no more tries than a stranger, on however many browsers', async () => {
+  const { openBrowser, getMailedPath } = startTestSite();
+  const [owner, ...friends] = Array.from({ length: 3 }, openBrowser);
+  const email = at('ada');
+  await owner.register(email);
+  const login = async (browser: Browser, guess: string) =>
+    (await browser.post('/account/login_xhr', { email, password: guess })).status;
+  for (const friend of friends) expect(await login(friend, password)).toBe(200);
+  await owner.post('/account/recover_xhr', { email });
+  await owner.post(getMailedPath(), { password: 'a new password' });
+  for (let i = 0; i < 10; i++) expect(await login(friends[i % 2], `guess ${i}`)).toBe(403);
+  for (const friend of friends) expect(await login(friend, 'a new password')).toBe(429);
+  expect(await login(owner, 'a new password')).toBe(200);
 });
 
 test('a class logs in to one account at once', async () => {
@@ -373,13 +492,13 @@ test('an account goes thirty days after its end was confirmed, unless its owner 
   expect(await isPending()).toBe(true);
   expect((await browser.request('/account/user_info')).status).toBe(401);
   passTime(29 * 24 * HOUR);
-  site.cleanUp();
+  await site.cleanUp();
   expect(await login()).toBe(200);
   expect(await isPending()).toBe(false);
 
   await endAccount();
   passTime(31 * 24 * HOUR);
-  site.cleanUp();
+  await site.cleanUp();
   expect(await login()).toBe(403);
 });
 

@@ -1,7 +1,7 @@
 /** What the page asks of the server about accounts. */
 import { Hono } from 'hono';
 import type { AccountMails } from './account-mails';
-import { contestFields, describeUser, readEmail } from './accounts';
+import { contestFields, describeUser, readEmail, readName } from './accounts';
 import { Limit } from './limits';
 import { Refusal } from './refusal';
 import {
@@ -15,8 +15,6 @@ import type { Site } from './site';
 
 export function accountCalls(site: Site, mails: AccountMails): Hono<Env> {
   const { accounts, sessions, links } = site;
-  // A whole school may share one network address, so only what fails counts as a try in the end.
-  const triesOfClient = new Limit(200, 15);
   const questionsOfClient = new Limit(2000, 15);
 
   const app = new Hono<Env>();
@@ -51,25 +49,21 @@ export function accountCalls(site: Site, mails: AccountMails): Hono<Env> {
 
   app.post('/register_xhr', async (context) => {
     const field = await readFields(context);
-    const client = getClientAddress(context);
-    triesOfClient.take(client);
-    const password = await site.hashPassword(context, field('password'));
-    const [userId, hasMail] = site.database.transaction(() => {
-      const id = accounts.create({
-        email: field('email'),
-        name: field('name'),
-        password,
-        isTeacher: field('teacher') === 'true',
-        isVerified: false,
-        // The dialog registers nobody who has not agreed.
-        hasConsented: true,
-      });
-      // A teacher may sign up a whole class with addresses of one mailbox.
-      return [id, mails.countIfPossible(context, 'confirm-email', field('email'))] as const;
-    })();
-    triesOfClient.giveBack(client);
+    const email = readEmail(field('email'));
+    const name = readName(field('name'));
+    // Who asks for an address that is taken keeps nobody waiting who asks for a free one.
+    const ownerId = accounts.findByEmail(email)?.id;
+    const userId = accounts.create({
+      email,
+      name,
+      password: await site.logins.hash(context, field('password'), ownerId),
+      isTeacher: field('teacher') === 'true',
+      isVerified: false,
+      // The dialog registers nobody who has not agreed.
+      hasConsented: true,
+    });
     site.signIn(context, userId);
-    if (hasMail) mails.sendLinkLater(context, 'confirm-email', userId);
+    mails.askToConfirm(context, userId);
     return context.json({});
   });
 
@@ -109,19 +103,17 @@ export function accountCalls(site: Site, mails: AccountMails): Hono<Env> {
   // The link went to the old address, so it stands for the old password too.
   app.post('/set_email', async (context) => {
     const field = await readFields(context);
-    triesOfClient.take(getClientAddress(context));
-    links.check('change-email', field('changeToken'));
-    const password = await site.hashPassword(context, field('password'));
+    const ownerId = links.check('change-email', field('changeToken'));
+    const password = await site.logins.hash(context, field('password'), ownerId);
     const userId = site.database.transaction(() => {
       const id = links.use('change-email', field('changeToken'));
       accounts.setEmail(id, field('newEmail'));
-      mails.count(context, 'confirm-email', field('newEmail'));
       accounts.setPassword(id, password);
       return id;
     })();
     sessions.endAll(userId);
     site.signIn(context, userId);
-    mails.sendLinkLater(context, 'confirm-email', userId);
+    mails.askToConfirm(context, userId);
     return context.json({});
   });
 

@@ -15,7 +15,7 @@ const linkTargets: Record<Purpose, [path: string, name: string]> = {
 };
 
 export class AccountMails {
-  /** A whole school may sign up from one network address on its first day. */
+  /** Those that were sent. A whole school may sign up from one network address on its first day. */
   private _ofClient = new Limit(2000, 60);
   /** For each purpose apart, so that nobody uses up the mails that somebody else waits for. */
   private _toAddress = new Limit(5, 60);
@@ -27,26 +27,27 @@ export class AccountMails {
     this._links = _site.links;
   }
 
-  /** Counts a mail before it is sent, or refuses it. */
+  /** Counts that somebody asks for a mail, or refuses it. There may be nobody to whom it could be sent. */
   count(context: Context, purpose: Purpose, email: string): void {
-    const client = getClientAddress(context);
-    this._ofClient.check(client);
+    this._ofClient.check(this._nameSender(context, email));
     this._toAddress.take(nameMails(purpose, email));
-    this._ofClient.take(client);
   }
 
-  /** Counts a mail that may be missing. Tells whether it can be sent. */
-  countIfPossible(context: Context, purpose: Purpose, email: string): boolean {
-    this._ofClient.take(getClientAddress(context));
-    const name = nameMails(purpose, email);
-    if (this._toAddress.isReached(name)) return false;
+  /** For an address that was just given. Where there were too many mails, this one is missing. */
+  askToConfirm(context: Context, userId: string): void {
+    const { email } = this._accounts.get(userId);
+    const name = nameMails('confirm-email', email);
+    const sender = this._nameSender(context, email);
+    if (this._ofClient.isReached(sender) || this._toAddress.isReached(name)) return;
     this._toAddress.take(name);
-    return true;
+    this.sendLinkLater(context, 'confirm-email', userId);
   }
 
   async sendLink(context: Context, purpose: Purpose, userId: string): Promise<void> {
     const { lang, say } = speak(context.get('lang'));
     const { email } = this._accounts.get(userId);
+    const sender = this._nameSender(context, email);
+    this._ofClient.take(sender);
     const [path, name] = linkTargets[purpose];
     const query = new URLSearchParams({ lang, [name]: this._links.create(purpose, userId) });
     const link = `${this._site.getAddress()}${path}?${query}`;
@@ -58,7 +59,7 @@ export class AccountMails {
       });
     } catch (error) {
       this._toAddress.giveBack(nameMails(purpose, email));
-      this._ofClient.giveBack(getClientAddress(context));
+      this._ofClient.giveBack(sender);
       throw error;
     }
   }
@@ -69,11 +70,23 @@ export class AccountMails {
       console.error('Mail not sent:', error),
     );
   }
+
+  /**
+   * Anybody can make accounts and cause mails to them. Those to confirmed addresses count apart, so that
+   * their owners always get a new password.
+   */
+  private _nameSender(context: Context, email: string) {
+    const isConfirmed = Boolean(this._accounts.findByEmail(email)?.isVerified);
+    return `${getClientAddress(context)} ${isConfirmed}`;
+  }
 }
 
-/** Whatever stands behind a plus sign, the mail comes to the same box. */
+/**
+ * Whatever stands behind a plus sign, the mail comes to the same box. All these names count as one, but apart
+ * from the plain one, whose mails nobody can use up by others.
+ */
 const nameMails = (purpose: Purpose, email: string) =>
   `${purpose} ${email
     .trim()
     .toLowerCase()
-    .replace(/\+.*(?=@)/, '')}`;
+    .replace(/\+.*(?=@)/, '+')}`;

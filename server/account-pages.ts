@@ -64,8 +64,8 @@ ${other && html`<p><label><input type="checkbox" required> ${say('account-shell-
   app.post('/new-password', async (context) => {
     const token = readToken(context);
     const field = await readFields(context);
-    links.check('new-password', token);
-    const password = await site.hashPassword(context, field('password'));
+    const ownerId = links.check('new-password', token);
+    const password = await site.logins.hash(context, field('password'), ownerId);
     const userId = site.database.transaction(() => {
       const id = links.use('new-password', token);
       const person = { name: field('name'), isTeacher: false, hasConsented: false };

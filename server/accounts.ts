@@ -52,8 +52,7 @@ export class Accounts {
       | undefined;
   }
 
-  create(user: NewUser): string {
-    const id = randomUUID();
+  create(user: NewUser, id: string = randomUUID()): string {
     this._storeEmail(400, () =>
       this._database
         .prepare(
@@ -90,13 +89,14 @@ export class Accounts {
     this._set(id, 'isVerified = ?', 1);
   }
 
-  /** Ends the ways in of who made the account. What they said there does not speak for its new owner. */
-  takeOver(id: string, { name, isTeacher, hasConsented }: Person): void {
-    this._database
-      .prepare(
-        'UPDATE users SET password = NULL, name = ?, isTeacher = ?, consentTime = ? WHERE id = ?',
-      )
-      .run(readName(name), Number(isTeacher), hasConsented ? Date.now() : null, id);
+  /**
+   * Puts a new account in the place of one, with its address. The id stays, too: its maker may be its owner,
+   * who has an open page with work for it.
+   */
+  renew(id: string, person: Person): void {
+    const { email } = this.get(id);
+    this.erase(id);
+    this.create({ ...person, email, isVerified: false }, id);
   }
 
   consent(id: string): void {
@@ -193,7 +193,7 @@ export function readPassword(text: string): string {
   return text;
 }
 
-function readName(text: string): string {
+export function readName(text: string): string {
   const name = text.trim();
   if (name === '' || name.length > 100) throw new Refusal(400, 'name-invalid');
   return name;

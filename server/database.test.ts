@@ -3,7 +3,23 @@ import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { startTestSite } from './test-site';
 
+const PAGE = 4096;
+
+/** Puts one page of the copy into the file: both are whole, but do not fit each other. */
+function mix(file: string) {
+  const [before, after] = [file.replace('.sqlite', '-copy.sqlite'), file].map((it) =>
+    readFileSync(it),
+  );
+  const isSame = (start: number) =>
+    before.subarray(start, start + PAGE).equals(after.subarray(start, start + PAGE));
+  let start = PAGE;
+  while (isSame(start)) start += PAGE;
+  before.copy(after, start, start, start + PAGE);
+  writeFileSync(file, after);
+}
+
 test.for([
+  ['copied in the middle of a change', mix],
   ['torn', (file: string) => writeFileSync(file, readFileSync(file).fill(1, 5000, 20_000))],
   ['emptied', (file: string) => writeFileSync(file, '')],
   ['lost', (file: string) => rmSync(file)],
@@ -14,7 +30,7 @@ test.for([
   await openBrowser().register('ada@example.org');
   await site.copyDatabase();
   await openBrowser().register('late@example.org');
-  site.database.close();
+  site.close();
   damage(file);
   const restored = startTestSite({ data: site.data }).site;
   expect(restored.accounts.findByEmail('ada@example.org')).toBeDefined();

@@ -3,7 +3,15 @@
  * of it: whoever copies the folder while the server writes gets the database in halves, but the copy
  * whole.
  */
-import { copyFileSync, existsSync, renameSync, rmSync, statSync } from 'node:fs';
+import {
+  copyFileSync,
+  existsSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs';
 import { join } from 'node:path';
 import BetterSqlite3 from 'better-sqlite3';
 
@@ -11,6 +19,8 @@ export type Database = BetterSqlite3.Database;
 
 const FILE = 'site.sqlite';
 const COPY = 'site-copy.sqlite';
+/** Tells what the file was like when the server ended. */
+const END = 'site-end.txt';
 
 /** Each step brings a database one version further. Times are milliseconds since 1970. */
 const steps = [
@@ -120,10 +130,23 @@ export function createCopier(database: Database, folder: string): () => Promise<
   };
 }
 
+export function closeDatabase(database: Database, folder: string): void {
+  database.close();
+  writeFileSync(join(folder, END), describeFile(join(folder, FILE)));
+}
+
+/** A text that no change and no copy of the file leaves the same. */
+function describeFile(file: string): string {
+  const { ino, size, mtimeMs } = statSync(file);
+  return [ino, size, mtimeMs].join(' ');
+}
+
 function openWhole(folder: string): Database {
-  const [file, copy] = [join(folder, FILE), join(folder, COPY)];
+  const [file, copy, end] = [FILE, COPY, END].map((name) => join(folder, name));
   const hasCopy = existsSync(copy);
-  const database = openUnlessDamaged(file);
+  const isAsLeft =
+    existsSync(file) && existsSync(end) && readFileSync(end, 'utf8') === describeFile(file);
+  const database = openUnlessDamaged(file, isAsLeft);
   // An empty one beside a copy is what was left of it.
   if (database && !(hasCopy && isNew(database))) return database;
   database?.close();
@@ -141,12 +164,17 @@ function openWhole(folder: string): Database {
 
 const isNew = (database: Database) => database.pragma('user_version', { simple: true }) === 0;
 
-function openUnlessDamaged(file: string): Database | undefined {
+/**
+ * A file that was copied in the middle of a change may have pages of before and after, each of them whole. Only
+ * the thorough check compares them. It takes many times as long.
+ */
+function openUnlessDamaged(file: string, isAsLeft = false): Database | undefined {
   const database = new BetterSqlite3(file);
   try {
     // The only journal that reading does without: a full or read-only disk must not keep us from starting.
     database.pragma('journal_mode = TRUNCATE');
-    if (database.pragma('integrity_check(1)', { simple: true }) === 'ok') return database;
+    const check = isAsLeft ? 'quick_check(1)' : 'integrity_check(1)';
+    if (database.pragma(check, { simple: true }) === 'ok') return database;
   } catch (error) {
     const { code = '' } = error as { code?: string };
     if (!/^SQLITE_(CORRUPT|NOTADB)/.test(code)) throw error;

@@ -1,5 +1,6 @@
-import { mkdirSync, readdirSync, rmSync } from 'node:fs';
+import { mkdirSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
+import { setImmediate as nextTurn } from 'node:timers/promises';
 import { expect, test, vi } from 'vitest';
 import { exampleGraphs } from '#example_graphs';
 import type { SavedGraphJSON } from '#main/graph';
@@ -227,20 +228,87 @@ test('a file that cannot be removed stops neither the clean-up nor the server', 
   rmSync(stuck);
   mkdirSync(stuck);
   site.database.prepare('UPDATE users SET erasureTime = 1').run();
-  site.cleanUp();
+  await site.cleanUp();
   expect(countUsers()).toBe(1);
   rmSync(stuck, { recursive: true });
-  site.cleanUp();
+  await site.cleanUp();
   expect(countUsers()).toBe(0);
   errors.mockRestore();
 });
 
-test('visitors cannot fill the disk', async () => {
-  const { openBrowser } = startTestSite({ hasRoom: () => false });
+test('the last room on the disk is for users with a confirmed address', async () => {
+  const { openBrowser, getMailedPath } = startTestSite({ hasRoom: () => false });
   const browser = openBrowser();
-  expect((await save(browser, { graph_hash: graph('one') })).status).toBe(503);
+  const trySave = () => save(browser, { graph_hash: graph('one'), lang: 'en' });
+  expect(await readError(await trySave())).toMatch(/logged in/);
   await browser.register('ada@example.org');
-  expect((await save(browser, { graph_hash: graph('one') })).status).toBe(200);
+  expect(await readError(await trySave())).toMatch(/confirmed/);
+  await browser.post(getMailedPath());
+  expect((await trySave()).status).toBe(200);
+});
+
+test('large graphs that never arrive take some of the memory only', async () => {
+  const { openBrowser } = startTestSite();
+  const open: ReadableStreamDefaultController[] = [];
+  const send = (browser: Browser) =>
+    browser.call('/api/v1/calculator/save', {
+      method: 'POST',
+      headers: { 'content-length': String(10 * 1024 * 1024) },
+      body: new ReadableStream({ start: (controller) => void open.push(controller) }),
+      duplex: 'half',
+    } as RequestInit);
+  const slow: Promise<Response>[] = [];
+  for (let i = 0; i < 8; i++) {
+    const browser = openBrowser();
+    await browser.register(`pupil${i}@example.org`);
+    for (let k = 0; k < 5; k++) slow.push(send(browser));
+  }
+  const browser = openBrowser();
+  expect((await send(browser)).status).toBe(429);
+  expect((await save(browser, { graph_hash: graph('small') })).status).toBe(200);
+  for (const controller of open) controller.close();
+  await Promise.all(slow);
+  const last = send(browser);
+  open.at(-1)!.close();
+  expect((await last).status).toBe(400);
+});
+
+test('a body without a length is refused before it is read', async () => {
+  const endless = new ReadableStream({
+    pull: (controller) => controller.enqueue(new Uint8Array(1000)),
+  });
+  const answer = await startTestSite()
+    .openBrowser()
+    .call('/api/v1/calculator/save', {
+      method: 'POST',
+      headers: { 'transfer-encoding': 'chunked' },
+      body: endless,
+      duplex: 'half',
+    } as RequestInit);
+  expect(answer.status).toBe(411);
+});
+
+test('others are served while thousands of old drafts go, many in one write', async () => {
+  const { site, openBrowser } = startTestSite();
+  site.database.exec(`WITH RECURSIVE numbers (n) AS (
+      VALUES (1) UNION ALL SELECT n + 1 FROM numbers LIMIT 3000
+    )
+    INSERT INTO graphs SELECT printf('%020d', n), NULL, 'replaced', '', NULL, NULL, 0 FROM numbers`);
+  // The database counts its writes in the head of its file.
+  const countWrites = () => readFileSync(join(site.data, 'site.sqlite')).readUInt32BE(24);
+  const before = countWrites();
+  let isDone = false;
+  const cleaning = site.cleanUp().then(() => (isDone = true));
+  let served = 0;
+  while (!isDone) {
+    expect((await openBrowser().request('/terms')).status).toBe(200);
+    await nextTurn();
+    served += 1;
+  }
+  await cleaning;
+  expect(served).toBeGreaterThan(20);
+  expect(countWrites() - before).toBeLessThan(50);
+  expect(site.database.prepare('SELECT count(*) FROM graphs').pluck().get()).toBe(0);
 });
 
 test('visitors of one network address have a limit together, and users one each', async () => {
@@ -295,7 +363,7 @@ test('the graphs of an erased account are gone, and their addresses stay taken',
   const fields = { graph_hash: graph('mine'), my_graphs: 'true', title: 'Diary' };
   const { stateUrl } = await (await save(browser, fields)).json();
   site.database.prepare('UPDATE users SET erasureTime = 1').run();
-  site.cleanUp();
+  await site.cleanUp();
   for (const path of [stateUrl, `/calculator/${graph('mine')}`]) {
     expect((await browser.request(path)).status).toBe(404);
   }

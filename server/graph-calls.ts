@@ -32,23 +32,36 @@ const PICTURE_START = 'data:image/png;base64,';
 
 export function graphCalls(site: Site): Hono<Env> {
   const { graphs, sessions } = site;
-  const feedbackOfClient = new Limit(20, 60);
   // Of a user, wherever they are: a whole school may share one network address. Visitors are counted by it.
+  const feedbackOfUser = new Limit(10, 60);
+  const feedbackOfVisitors = new Limit(200, 60);
   const savesOfSender = new Limit(5000, 60);
   const bytesOfSender = [new Limit(60 * MEGABYTE, 1), new Limit(300 * MEGABYTE, 60)];
+  // Large graphs fill the memory while they arrive, and some never do. A class may save at once.
+  const bytesOnTheirWay = new Limit(400 * MEGABYTE, 5);
   // Lists can be long, and everybody waits while one is made.
   const listing = new Turns(1);
 
   /** Counts what comes before it is read. */
-  function readGraphFields(context: Context, userId: string | undefined): Promise<Fields> {
-    const sender = userId ?? getClientAddress(context);
+  async function readGraphFields(context: Context, userId: string | undefined): Promise<Fields> {
+    const client = getClientAddress(context);
+    const sender = userId ?? client;
+    const size = getBodySize(context);
     savesOfSender.take(sender);
-    for (const limit of bytesOfSender) limit.take(sender, getBodySize(context));
-    return readFields(context);
+    for (const limit of bytesOfSender) limit.take(sender, size);
+    if (size < MEGABYTE) return readFields(context);
+    bytesOnTheirWay.take(client, size);
+    try {
+      return await readFields(context);
+    } finally {
+      bytesOnTheirWay.giveBack(client, size);
+    }
   }
 
+  /** Anybody can make accounts: without a confirmed address they have no more room than visitors. */
   function refuseVisitorsWithoutRoom(userId: string | undefined) {
-    if (!userId && !site.hasRoom()) throw new Refusal(503, 'no-room');
+    if (userId && site.accounts.get(userId).isVerified) return;
+    if (!site.hasRoom()) throw new Refusal(503, userId ? 'no-room-unconfirmed' : 'no-room');
   }
 
   const app = new Hono<Env>();
@@ -113,12 +126,12 @@ export function graphCalls(site: Site): Hono<Env> {
   app.post('/my_graphs/remove', async (context) => {
     const userId = sessions.requireUserId(context);
     const field = await readFields(context);
-    graphs.remove(userId, field('hash'));
+    await graphs.remove(userId, field('hash'));
     return context.json({});
   });
 
-  app.post('/recovery_graphs/clear', (context) => {
-    graphs.clearDrafts(sessions.requireUserId(context));
+  app.post('/recovery_graphs/clear', async (context) => {
+    await graphs.clearDrafts(sessions.requireUserId(context));
     return context.json({});
   });
 
@@ -129,7 +142,10 @@ export function graphCalls(site: Site): Hono<Env> {
     if (field('message').trim() === '')
       throw new Refusal(400, 'account-shell-error-feedback-empty');
     const given = field('anonymous-email') && readEmail(field('anonymous-email'));
-    feedbackOfClient.take(getClientAddress(context));
+    // Without a mail server the disk keeps it.
+    refuseVisitorsWithoutRoom(userId);
+    if (userId) feedbackOfUser.take(userId);
+    else feedbackOfVisitors.take(getClientAddress(context));
     await site.send({
       to: settings.supportMail,
       replyTo: (userId && site.accounts.get(userId).email) || given,

@@ -5,6 +5,7 @@ import { getStateURL, getThumbURL } from '#main/graph-addresses';
 import type { Database } from './database';
 import { type FileKind, type GraphFiles, isDraftHash, type StoredFile } from './graph-files';
 import { Refusal } from './refusal';
+import { Turns } from './turns';
 
 /** In the user's list, a recovery draft, or just at an address that can be shared. */
 export type Place = 'list' | 'draft' | 'link';
@@ -40,6 +41,10 @@ interface GraphRow {
 }
 
 const DAYS_AFTER_REPLACING = 7;
+
+/** Everybody waits while so many graphs are removed. */
+const PORTION = 100;
+const removing = new Turns(1);
 
 export class Graphs {
   /** The graphs whose files are being written, by hash. */
@@ -98,24 +103,34 @@ export class Graphs {
   }
 
   /** A graph leaves the list, but links to it may be with others: its address stays. */
-  remove(ownerId: string, hash: string): void {
+  async remove(ownerId: string, hash: string): Promise<void> {
     const row = this._find(hash);
     // Who did not get the answer asks again.
     if (!row) return;
     if (row.ownerId !== ownerId) throw new Refusal(404, 'graph-not-in-list');
     if (row.place !== 'draft') this._leaveList(ownerId, hash);
-    else if (!this._remove([hash])) throw new Refusal(500, 'server-error');
+    else if (!(await this._remove([hash]))) throw new Refusal(500, 'server-error');
   }
 
-  clearDrafts(ownerId: string): void {
-    this._remove(this.list(ownerId, 'draft').map(({ hash }) => hash!));
+  async clearDrafts(ownerId: string): Promise<void> {
+    await this._remove(this.list(ownerId, 'draft').map(({ hash }) => hash!));
   }
 
-  /** Takes graphs out of the lists of an owner who may never have seen them, until that is known. */
-  putAside(ownerId: string): void {
+  findAll(ownerId: string): string[] {
+    return this._database
+      .prepare('SELECT hash FROM graphs WHERE ownerId = ?')
+      .pluck()
+      .all(ownerId) as string[];
+  }
+
+  /** Gives graphs to somebody who may never have seen them: they are in no list until that is known. */
+  putAside(ownerId: string, hashes: string[]): void {
     this._database
-      .prepare("UPDATE graphs SET place = 'aside' WHERE ownerId = ? AND place IN ('list', 'draft')")
-      .run(ownerId);
+      .prepare(
+        `UPDATE graphs SET ownerId = ?, place = iif(place IN ('list', 'draft'), 'aside', place)
+        WHERE hash IN (SELECT value FROM json_each(?))`,
+      )
+      .run(ownerId, JSON.stringify(hashes));
   }
 
   /** Those of somebody else stay where links lead to them, and their drafts go. */
@@ -133,33 +148,25 @@ export class Graphs {
    * Pages that were open when a draft was replaced may offer it for a while. What has not arrived by
    * then will not.
    */
-  dropReplacedDrafts(): void {
+  async dropReplacedDrafts(): Promise<void> {
     const hashes = this._database
       .prepare(
         "SELECT hash FROM graphs WHERE place IN ('replaced', 'awaited') AND creationTime < ?",
       )
       .pluck()
       .all(Date.now() - DAYS_AFTER_REPLACING * 24 * 60 * 60 * 1000) as string[];
-    this._remove(hashes);
+    await this._remove(hashes);
   }
 
   /**
    * Nothing of the owner's graphs stays but that their addresses were used. Tells whether that is so:
    * the disk may refuse to remove a file.
    */
-  eraseAll(ownerId: string): boolean {
-    const hashes = this._database
-      .prepare('SELECT hash FROM graphs WHERE ownerId = ?')
-      .pluck()
-      .all(ownerId) as string[];
-    const removed = hashes.filter((hash) => this._files.remove(hash));
-    const erase = this._database.prepare(
+  eraseAll(ownerId: string): Promise<boolean> {
+    return this._remove(
+      this.findAll(ownerId),
       "UPDATE graphs SET place = 'erased', title = '', ownerId = NULL WHERE hash = ?",
     );
-    this._database.transaction(() => {
-      for (const hash of removed) erase.run(hash);
-    })();
-    return removed.length === hashes.length;
   }
 
   private async _store(graph: NewGraph): Promise<void> {
@@ -229,11 +236,24 @@ export class Graphs {
   }
 
   /** Tells whether all are gone. What stays can be removed later. */
-  private _remove(hashes: string[]): boolean {
-    const removed = hashes.filter((hash) => this._files.remove(hash));
-    const statement = this._database.prepare('DELETE FROM graphs WHERE hash = ?');
-    for (const hash of removed) statement.run(hash);
-    return removed.length === hashes.length;
+  private async _remove(
+    hashes: string[],
+    sql = 'DELETE FROM graphs WHERE hash = ?',
+  ): Promise<boolean> {
+    const statement = this._database.prepare(sql);
+    let areGone = true;
+    for (let i = 0; i < hashes.length; i += PORTION) {
+      await removing.take('', () => {
+        const portion = hashes.slice(i, i + PORTION);
+        const removed = portion.filter((hash) => this._files.remove(hash));
+        // Each transaction waits for the disk.
+        this._database.transaction(() => {
+          for (const hash of removed) statement.run(hash);
+        })();
+        if (removed.length < portion.length) areGone = false;
+      });
+    }
+    return areGone;
   }
 }
 

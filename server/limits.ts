@@ -5,6 +5,9 @@ import { hashToken } from './secrets';
 /** In milliseconds, by a clock that nobody puts back. */
 const getTime = () => performance.now();
 
+/** More would fill the memory. Their keys may cost nothing, such as addresses without an account. */
+const MOST_PERIODS = 1e6;
+
 interface Period {
   amount: number;
   end: number;
@@ -49,9 +52,9 @@ export class Limit {
   }
 
   /** For what was counted and then came to nothing. */
-  giveBack(key: string): void {
+  giveBack(key: string, amount = 1): void {
     const period = this._periods.get(hashToken(key));
-    if (period && period.amount > 0) period.amount -= 1;
+    if (period) period.amount = Math.max(0, period.amount - amount);
   }
 
   forget(key: string): void {
@@ -60,7 +63,7 @@ export class Limit {
 
   private _dropEnded() {
     for (const [name, { end }] of this._periods) {
-      if (end > getTime()) return;
+      if (end > getTime() && this._periods.size < MOST_PERIODS) return;
       this._periods.delete(name);
     }
   }

@@ -1,15 +1,20 @@
-/** Comparing passwords, and how many wrong ones anybody may try. */
-import type { Accounts, User } from './accounts';
+/** Passwords: their hashes take turns, and anybody may try only so many. */
+import { type Accounts, readPassword, type User } from './accounts';
 import { Limit } from './limits';
 import { Refusal } from './refusal';
 import { type Context, getClientAddress } from './requests';
-import { isPassword } from './secrets';
+import { hashPassword, isPassword } from './secrets';
 import type { Sessions } from './sessions';
+import { Turns } from './turns';
 
 export class Logins {
-  /** A whole school may share one network address, so only what fails counts as a try in the end. */
-  private _ofClient = new Limit(200, 15);
+  /** Each hash takes 128 MB, and one of the four threads through which files are read too. */
+  private _hashing = new Turns(2);
   private _atAccount = new Limit(10, 15);
+  /** A whole school may share one network address: there, only accounts that are used elsewhere count. */
+  private _ofClient = new Limit(200, 15);
+  /** The accounts that were used there within a month. */
+  private _used = new Limit(1, 30 * 24 * 60);
 
   constructor(
     private _accounts: Accounts,
@@ -23,18 +28,46 @@ export class Logins {
     const client = getClientAddress(context);
     // The wrong passwords of others keep nobody out of a browser that they have used before.
     const browser = user && this._sessions.findBrowser(context, user.id);
+    const isKnown = browser || (user && this._used.isReached(`${client} ${user.id}`));
     const target = `${browser ?? client} ${email.trim().toLowerCase()}`;
-    if (!browser) this._ofClient.take(client);
-    this._atAccount.check(target);
+    const compare = () => {
+      // Of a thousand wrong ones at once, only the first are compared.
+      if (!isKnown) this._ofClient.check(client);
+      this._atAccount.check(target);
+      return isPassword(password, user?.password, this._passwordCost);
+    };
     const isRight =
-      (await isPassword(client, password, user?.password, this._passwordCost)) &&
+      (await this._takeTurn(context, compare, user?.id)) &&
       // Another may have been set meanwhile.
       this._accounts.findByEmail(email)?.password === user!.password;
     // Counted only now: a class may log in to one account at once.
     this._atAccount.take(target);
-    if (!isRight) throw new Refusal(403, 'login-wrong');
-    if (!browser) this._ofClient.giveBack(client);
+    if (!isRight) {
+      if (user && !isKnown) this._ofClient.take(client);
+      throw new Refusal(403, 'login-wrong');
+    }
     this._atAccount.forget(target);
     return user!;
+  }
+
+  /** The hash of a new password, for an account that exists or a new one. */
+  async hash(context: Context, text: string, userId = 'new'): Promise<string> {
+    const password = readPassword(text);
+    return this._takeTurn(context, () => hashPassword(password, this._passwordCost), userId);
+  }
+
+  /** For everyone who gets in, whichever way. */
+  noteUse(context: Context, userId: string): void {
+    const use = `${getClientAddress(context)} ${userId}`;
+    if (!this._used.isReached(use)) this._used.take(use);
+  }
+
+  /** Each account has turns of its own. Nobody waits for those who have gone meanwhile. */
+  private _takeTurn<T>(context: Context, work: () => Promise<T>, userId?: string): Promise<T> {
+    const start = () => {
+      if (context.req.raw.signal.aborted) throw new Refusal(400, 'request-incomplete');
+      return work();
+    };
+    return this._hashing.take(getClientAddress(context), start, userId);
   }
 }

@@ -57,6 +57,7 @@ server.on('error', (error: NodeJS.ErrnoException) => {
   end(`Port ${port} is in use: end the program that has it, or set PORT to another one.`);
 });
 
+process.on('exit', site.close);
 for (const signal of ['SIGTERM', 'SIGINT'] as const) {
   process.once(signal, () => {
     server.close();

@@ -13,9 +13,13 @@ export interface Speaker {
 const ENGLISH_PAGE_TEXTS = 'src/l10n/all-en-strings.ftl';
 const bundles = new Map<string, FluentBundle | undefined>();
 
+/** Codes come from outside, and taking apart ten megabytes of them keeps everybody waiting. */
+const LONGEST_CODE = 20;
+
 /** English stands in for languages and messages that are missing. */
 export function speak(code = 'en'): Speaker {
-  const lang = expandLocaleOptionsThoroughly([code]).find(getBundle) ?? 'en';
+  const codes = expandLocaleOptionsThoroughly([code.slice(0, LONGEST_CODE)]);
+  const lang = codes.find(getBundle) ?? 'en';
   return {
     lang,
     say(id, vars) {

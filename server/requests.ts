@@ -3,7 +3,6 @@ import { isIPv6 } from 'node:net';
 import { parse } from 'node:querystring';
 import { getConnInfo } from '@hono/node-server/conninfo';
 import type { Context as HonoContext, MiddlewareHandler } from 'hono';
-import { bodyLimit } from 'hono/body-limit';
 import { server as settings } from '#settings';
 import { Refusal } from './refusal';
 import { Turns } from './turns';
@@ -95,26 +94,18 @@ export function wantsPage(context: Context): boolean {
   return context.req.header('accept')?.includes('text/html') ?? false;
 }
 
-/** How many bytes the request may bring along, or has said to bring. */
+/** How many bytes the request brings along. The connection takes no more than it has said. */
 export function getBodySize({ req }: Context): number {
-  return Number(req.header('content-length') ?? getMaxBody(req.path));
+  return Number(req.header('content-length') ?? 0);
 }
 
-const bodyLimits = new Map(
-  [MAX_BODY, MAX_REPORT_BODY, MAX_GRAPH_BODY].map((maxSize) => [
-    maxSize,
-    bodyLimit({
-      maxSize,
-      onError: () => {
-        const isGraph = maxSize === MAX_GRAPH_BODY;
-        throw new Refusal(413, isGraph ? 'request-too-big' : 'request-incomplete');
-      },
-    }),
-  ]),
-);
-
-export const limitBody: MiddlewareHandler = (context, next) =>
-  bodyLimits.get(getMaxBody(context.req.path))!(context, next);
+export const limitBody: MiddlewareHandler = (context, next) => {
+  // A body that does not say its length would have to be read before it can be refused. Browsers say it.
+  if (context.req.header('transfer-encoding')) throw new Refusal(411, 'request-incomplete');
+  const most = getMaxBody(context.req.path);
+  if (getBodySize(context) <= most) return next();
+  throw new Refusal(413, most === MAX_GRAPH_BODY ? 'request-too-big' : 'request-incomplete');
+};
 
 function getMaxBody(path: string): number {
   if (graphPaths.includes(path)) return MAX_GRAPH_BODY;

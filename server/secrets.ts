@@ -7,10 +7,6 @@ import {
   timingSafeEqual,
 } from 'node:crypto';
 import { promisify } from 'node:util';
-import { Turns } from './turns';
-
-/** Each hash takes 128 MB, and one of the four threads through which files are read too. */
-const hashing = new Turns(2);
 
 const scrypt = promisify(
   scryptWithCallback as (
@@ -32,36 +28,26 @@ export function hashToken(token: string): string {
 }
 
 /** `cost` is the binary logarithm of the work; at 17 a password takes more than half a second. */
-export async function hashPassword(
-  client: string,
-  password: string,
-  cost: number,
-): Promise<string> {
+export async function hashPassword(password: string, cost: number): Promise<string> {
   const salt = randomBytes(16);
-  const key = await deriveKey(client, password, salt, cost);
+  const key = await deriveKey(password, salt, cost);
   return [cost, salt.toString('base64url'), key.toString('base64url')].join('.');
 }
 
 /** Takes as long when there is no password to compare with. */
 export async function isPassword(
-  client: string,
   password: string,
   stored: string | null | undefined,
   cost: number,
 ): Promise<boolean> {
   const [storedCost, salt, key] = (stored ?? `${cost}..`).split('.');
-  const derived = await deriveKey(
-    client,
-    password,
-    Buffer.from(salt, 'base64url'),
-    Number(storedCost),
-  );
+  const derived = await deriveKey(password, Buffer.from(salt, 'base64url'), Number(storedCost));
   const expected = Buffer.from(key, 'base64url');
   return expected.length === derived.length && timingSafeEqual(expected, derived);
 }
 
-function deriveKey(client: string, password: string, salt: Buffer, cost: number): Promise<Buffer> {
+function deriveKey(password: string, salt: Buffer, cost: number): Promise<Buffer> {
   const N = 2 ** cost;
   const options = { N, r: 8, maxmem: 2 * 128 * N * 8 };
-  return hashing.take(client, () => scrypt(password.normalize('NFKC'), salt, 32, options));
+  return scrypt(password.normalize('NFKC'), salt, 32, options);
 }

@@ -74,9 +74,11 @@ export class Sessions {
     this._drop(context);
   }
 
-  /** On every device. */
+  /** On every device. Whoever was there before is a stranger from now on. */
   endAll(userId: string): void {
-    this._database.prepare('DELETE FROM sessions WHERE userId = ?').run(userId);
+    for (const table of ['sessions', 'browsers']) {
+      this._database.prepare(`DELETE FROM ${table} WHERE userId = ?`).run(userId);
+    }
   }
 
   dropEnded(): void {

@@ -110,10 +110,19 @@ test('who registered a foreign address loses the account, and its owner is asked
   const { openBrowser } = startTestSite();
   const [stranger, owner] = [openBrowser(), openBrowser()];
   await stranger.register('ada@example.org');
+  const { userId } = await getUser(stranger);
   const graph = { graph_hash: 'a'.repeat(10), calc_state: '{}', title: 'Found' };
   await stranger.post('/api/v1/calculator/save', { ...graph, my_graphs: 'true' });
   const draft = { ...graph, graph_hash: 'b'.repeat(20), recovery: 'true' };
   await stranger.post('/api/v1/calculator/save', draft);
+  const entry = {
+    name: 'S',
+    email: 's@example.org',
+    ageGroup: '1',
+    country: 'X',
+    url: 'https://s/',
+  };
+  await stranger.post('/account/submit_art_contest_entry', entry);
   const countGraphs = async () => {
     const { myGraphs } = await owner.getJson('/api/v1/calculator/my_graphs');
     const { recoveryGraphs } = await owner.getJson('/api/v1/calculator/recovery_graphs');
@@ -122,12 +131,15 @@ test('who registered a foreign address loses the account, and its owner is asked
   claims = { sub: '3', email: 'ada@example.org', email_verified: true, name: 'Ada Example' };
   const page = (await signIn(owner)).headers.get('location')!;
   expect(await (await owner.request(page)).text()).toContain('Found');
-  expect(await getUser(owner)).toMatchObject({ name: 'Ada Example', privacyConsent: null });
+  // They may be one and the same, who has an open page with work for this user.
+  expect(await getUser(owner)).toMatchObject({ userId, name: 'Ada Example', privacyConsent: null });
   expect(await getUser(stranger)).toEqual({ loggedIn: false });
   const login = { email: 'ada@example.org', password: 'a long password' };
   expect((await stranger.post('/account/login_xhr', login)).status).toBe(403);
+  const answer = await owner.post('/account/submit_art_contest_entry', entry);
+  expect(await answer.json()).toEqual({ success: true });
   expect(await countGraphs()).toEqual([0, 0]);
-  // Who closes the question comes to it again. They may be one and the same.
+  // Who closes the question comes to it again.
   const visit = async () => (await owner.request('/calculator')).headers.get('location');
   expect(await visit()).toBe('/account/earlier-graphs');
   await owner.post(page, { areMine: 'true' });

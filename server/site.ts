@@ -1,14 +1,13 @@
 /** The parts of the server that its routes work with. */
 import { statfsSync } from 'node:fs';
-import { Accounts, type Person, readPassword } from './accounts';
-import { createCopier, type Database, openDatabase } from './database';
+import { Accounts, type Person } from './accounts';
+import { closeDatabase, createCopier, type Database, openDatabase } from './database';
 import { GraphFiles } from './graph-files';
 import { Graphs } from './graphs';
 import { Logins } from './logins';
 import { createMailer, type SendMail } from './mail';
 import { MailLinks } from './mail-links';
-import { type Context, getClientAddress } from './requests';
-import { hashPassword } from './secrets';
+import type { Context } from './requests';
 import { Sessions } from './sessions';
 
 export interface SiteOptions {
@@ -18,7 +17,7 @@ export interface SiteOptions {
   getAddress(): string;
   /** The name of the build, which changes with the page's scripts and styles. */
   getCommit(): string;
-  /** See `hashPassword`. */
+  /** Of passwords, see `hashPassword`. */
   passwordCost?: number;
   send?: SendMail;
   /** Whether the disk takes graphs of visitors too. */
@@ -38,8 +37,6 @@ export interface Site {
   getAddress(): string;
   getCommit(): string;
   hasRoom(): boolean;
-  /** Of a new password, which it refuses when it is too short. */
-  hashPassword(context: Context, password: string): Promise<string>;
   /** Also keeps an account that was waiting for its end. */
   signIn(context: Context, userId: string): void;
   /** Whether the account may have been made by somebody else than who has its address. */
@@ -47,9 +44,11 @@ export interface Site {
   /** For somebody who has proved that the address of the account is theirs. Runs in a transaction. */
   welcomeOwner(context: Context, userId: string, person: Person): void;
   /** Drops what has had its time: run it now and then. What fails is tried again the next time. */
-  cleanUp(): void;
+  cleanUp(): Promise<void>;
   /** Keeps a whole copy of the database beside it: run it now and then. */
   copyDatabase(): Promise<void>;
+  /** The last thing before the server ends. */
+  close(): void;
 }
 
 const SPARE_BYTES = 1e9;
@@ -62,6 +61,7 @@ export function createSite(options: SiteOptions): Site {
   const links = new MailLinks(database);
   const files = new GraphFiles(data);
   const graphs = new Graphs(database, files);
+  const logins = new Logins(accounts, sessions, passwordCost);
   const isDoubtful: Site['isDoubtful'] = (context, userId) =>
     !accounts.get(userId).isVerified && sessions.findUserId(context) !== userId;
   return {
@@ -69,7 +69,7 @@ export function createSite(options: SiteOptions): Site {
     database,
     accounts,
     sessions,
-    logins: new Logins(accounts, sessions, passwordCost),
+    logins,
     links,
     files,
     graphs,
@@ -77,40 +77,42 @@ export function createSite(options: SiteOptions): Site {
     getAddress,
     getCommit,
     hasRoom: options.hasRoom ?? (() => hasSpareRoom(data)),
-    async hashPassword(context, password) {
-      return hashPassword(getClientAddress(context), readPassword(password), passwordCost);
-    },
     signIn(context, userId) {
       accounts.keep(userId);
       sessions.start(context, userId);
+      logins.noteUse(context, userId);
     },
     isDoubtful,
     welcomeOwner(context, userId, person) {
       if (isDoubtful(context, userId)) {
-        accounts.takeOver(userId, person);
-        graphs.putAside(userId);
-        sessions.endAll(userId);
+        // Of what a stranger may have put into it, only the graphs stay.
+        const hashes = graphs.findAll(userId);
+        accounts.renew(userId, person);
+        graphs.putAside(userId, hashes);
       }
       accounts.confirmEmail(userId);
     },
-    cleanUp() {
-      attempt(() => sessions.dropEnded());
-      attempt(() => links.dropEnded());
-      attempt(() => graphs.dropReplacedDrafts());
-      attempt(() => {
+    async cleanUp() {
+      await attempt(() => sessions.dropEnded());
+      await attempt(() => links.dropEnded());
+      await attempt(() => graphs.dropReplacedDrafts());
+      await attempt(async () => {
         for (const userId of accounts.findDueErasures()) {
-          if (graphs.eraseAll(userId)) accounts.erase(userId);
+          // Who has logged in meanwhile keeps the account.
+          const isDue = accounts.get(userId).erasureTime !== null;
+          if (isDue && (await graphs.eraseAll(userId))) accounts.erase(userId);
         }
       });
     },
     copyDatabase: createCopier(database, data),
+    close: () => void attempt(() => closeDatabase(database, data)),
   };
 }
 
 /** Nobody waits for the clean-up, and a fault of the disk must not end the server. */
-function attempt(step: () => void): void {
+async function attempt(step: () => void | Promise<void>): Promise<void> {
   try {
-    step();
+    await step();
   } catch (error) {
     console.error('The clean-up failed:', error);
   }

@@ -22,6 +22,18 @@ test('clients take turns, so many at a time, whoever asks for more', async () =>
   expect(order).toHaveLength(21);
 });
 
+test('a heap of calls keeps back neither other accounts nor later calls', async () => {
+  const turns = new Turns(1);
+  let done = 0;
+  const ask = (account: string) => turns.take('school', () => done++, account);
+  const heap = Array.from({ length: 200 }, () => ask('pupil'));
+  const late = ask('pupil').then(() => done);
+  await ask('teacher');
+  expect(done).toBeLessThan(5);
+  expect(await late).toBeLessThan(100);
+  await Promise.all(heap);
+});
+
 test('between two pieces of work everybody else has many turns', async () => {
   const turns = new Turns(1);
   let others = 0;
@@ -40,6 +52,7 @@ test('between two pieces of work everybody else has many turns', async () => {
     ),
   );
   clearImmediate(timer);
+  counts.sort((a, b) => a - b);
   counts.slice(1).forEach((count, i) => {
     expect(count - counts[i]).toBeGreaterThan(5);
   });

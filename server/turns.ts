@@ -5,21 +5,24 @@
 const LONGEST_PAUSE = 5;
 
 /**
- * Lets clients take turns at work that keeps the server busy. Whoever asks for a lot of it waits for
- * it; the others wait for one piece at most.
+ * Lets clients take turns at work that keeps the server busy, and the accounts behind one network address
+ * take turns at those of the address. Whoever asks for a lot of it waits for it; the others wait for a
+ * piece of each.
  */
 export class Turns {
-  private _waiting = new Map<string, (() => void)[]>();
+  /** By client, then by account. */
+  private _waiting = new Map<string, Map<string, (() => void)[]>>();
   private _running = 0;
 
   /** `_most` pieces of work run at a time. */
   constructor(private _most: number) {}
 
-  async take<T>(client: string, work: () => T | Promise<T>): Promise<T> {
+  async take<T>(client: string, work: () => T | Promise<T>, account = ''): Promise<T> {
     await new Promise<void>((resolve) => {
-      const own = this._waiting.get(client);
-      if (own) own.push(resolve);
-      else this._waiting.set(client, [resolve]);
+      const accounts = this._waiting.get(client) ?? new Map<string, (() => void)[]>();
+      const calls = accounts.get(account) ?? [];
+      calls.push(resolve);
+      this._waiting.set(client, accounts.set(account, calls));
       this._startNext();
     });
     const start = performance.now();
@@ -39,9 +42,14 @@ export class Turns {
   private _startNext() {
     const [next] = this._waiting;
     if (!next || this._running >= this._most) return;
-    const [client, [start, ...others]] = next;
+    const [client, accounts] = next;
+    const [[account, calls]] = accounts;
+    // The first or the last of them: a heap of calls must not keep back those that come after it.
+    const start = Math.random() < 0.5 ? calls.shift()! : calls.pop()!;
+    accounts.delete(account);
+    if (calls.length > 0) accounts.set(account, calls);
     this._waiting.delete(client);
-    if (others.length > 0) this._waiting.set(client, others);
+    if (accounts.size > 0) this._waiting.set(client, accounts);
     this._running += 1;
     start();
   }

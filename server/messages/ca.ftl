@@ -12,6 +12,7 @@ link-ended = Aquest enllaç ha caducat o ja s’ha fet servir. Demana’n un de 
 login-wrong = L’adreça electrònica o la contrasenya no són correctes.
 name-invalid = Escriu un nom de 100 caràcters com a màxim.
 no-room = El servidor té poc espai i només desa les gràfiques de qui ha iniciat la sessió.
+no-room-unconfirmed = El servidor té poc espai i només desa les gràfiques de qui té una adreça electrònica confirmada.
 not-signed-in = Primer inicia la sessió.
 nothing-here = En aquesta adreça no hi ha res.
 other-user = Ara hi ha una altra persona amb la sessió iniciada. No s’ha desat res.

@@ -12,6 +12,7 @@ link-ended = Platnost odkazu vypršela, nebo už byl použit. Požádejte o nov�
 login-wrong = E-mailová adresa nebo heslo není správně.
 name-invalid = Zadejte jméno, které má nejvýš 100 znaků.
 no-room = Na serveru je málo místa, ukládají se jen grafy přihlášených uživatelů.
+no-room-unconfirmed = Na serveru je málo místa, ukládají se jen grafy uživatelů s potvrzenou e-mailovou adresou.
 not-signed-in = Nejdřív se přihlaste.
 nothing-here = Na této adrese nic není.
 other-user = Teď je přihlášený někdo jiný. Nic se neuložilo.

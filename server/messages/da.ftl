@@ -12,6 +12,7 @@ link-ended = Linket er udløbet eller allerede brugt. Bed om et nyt.
 login-wrong = E-mailadressen eller adgangskoden er forkert.
 name-invalid = Skriv et navn på højst 100 tegn.
 no-room = Serveren er ved at løbe tør for plads og gemmer kun grafer for brugere, der er logget ind.
+no-room-unconfirmed = Serveren er ved at løbe tør for plads og gemmer kun grafer for brugere med en bekræftet e-mailadresse.
 not-signed-in = Log ind først.
 nothing-here = Der er ikke noget på denne adresse.
 other-user = En anden er logget ind nu. Intet blev gemt.

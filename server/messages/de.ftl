@@ -12,6 +12,7 @@ link-ended = Dieser Link ist abgelaufen oder wurde schon benutzt. Bitte einen ne
 login-wrong = Die E-Mail-Adresse oder das Passwort ist falsch.
 name-invalid = Bitte einen Namen mit höchstens 100 Zeichen eingeben.
 no-room = Der Server hat kaum noch Platz und speichert nur Graphen angemeldeter Personen.
+no-room-unconfirmed = Der Server hat kaum noch Platz und speichert nur Graphen von Personen mit bestätigter E-Mail-Adresse.
 not-signed-in = Bitte zuerst anmelden.
 nothing-here = Unter dieser Adresse gibt es nichts.
 other-user = Inzwischen ist jemand anderes angemeldet. Es wurde nichts gespeichert.

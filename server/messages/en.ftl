@@ -12,6 +12,7 @@ link-ended = This link has expired or was used already. Please ask for a new one
 login-wrong = The email address or the password is wrong.
 name-invalid = Please enter a name of at most 100 characters.
 no-room = The server is short of room and only saves graphs of users who are logged in.
+no-room-unconfirmed = The server is short of room and only saves graphs of users with a confirmed email address.
 not-signed-in = Please log in first.
 nothing-here = There is nothing at this address.
 other-user = Somebody else is logged in now. Nothing was saved.

@@ -12,6 +12,7 @@ link-ended = Este enlace venció o ya se usó. Pide uno nuevo.
 login-wrong = La dirección de correo o la contraseña es incorrecta.
 name-invalid = Escribe un nombre de 100 caracteres como máximo.
 no-room = El servidor tiene poco espacio y solo guarda gráficas de quienes iniciaron sesión.
+no-room-unconfirmed = El servidor tiene poco espacio y solo guarda gráficas de quienes tienen una dirección de correo confirmada.
 not-signed-in = Primero inicia sesión.
 nothing-here = No hay nada en esta dirección.
 other-user = Ahora otra persona tiene la sesión iniciada. No se guardó nada.

@@ -12,6 +12,7 @@ link-ended = See link on aegunud või juba kasutatud. Küsi uus link.
 login-wrong = E-posti aadress või parool on vale.
 name-invalid = Kirjuta nimi, milles on kuni 100 märki.
 no-room = Serveris on vähe ruumi ja see salvestab ainult sisselogitud kasutajate graafikuid.
+no-room-unconfirmed = Serveris on vähe ruumi ja see salvestab ainult kinnitatud e-posti aadressiga kasutajate graafikuid.
 not-signed-in = Logi enne sisse.
 nothing-here = Sellel aadressil pole midagi.
 other-user = Nüüd on sisse logitud keegi teine. Midagi ei salvestatud.

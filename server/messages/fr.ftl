@@ -12,6 +12,7 @@ link-ended = Ce lien a expiré ou a déjà servi. Veuillez en demander un nouvea
 login-wrong = L’adresse e-mail ou le mot de passe est incorrect.
 name-invalid = Veuillez saisir un nom de 100 caractères au plus.
 no-room = Le serveur manque de place et n’enregistre que les graphiques des personnes connectées.
+no-room-unconfirmed = Le serveur manque de place et n’enregistre que les graphiques des personnes dont l’adresse e-mail est confirmée.
 not-signed-in = Veuillez d’abord vous connecter.
 nothing-here = Il n’y a rien à cette adresse.
 other-user = Une autre personne est maintenant connectée. Rien n’a été enregistré.

@@ -12,6 +12,7 @@ link-ended = Ez a hivatkozás lejárt, vagy már felhasználták. Kérj újat.
 login-wrong = Az e-mail-cím vagy a jelszó hibás.
 name-invalid = Írj be egy legfeljebb 100 karakteres nevet.
 no-room = A szerveren kevés a hely, ezért csak a bejelentkezett felhasználók grafikonjait menti el.
+no-room-unconfirmed = A szerveren kevés a hely, ezért csak a megerősített e-mail-címmel rendelkező felhasználók grafikonjait menti el.
 not-signed-in = Előbb jelentkezz be.
 nothing-here = Ezen a címen nincs semmi.
 other-user = Most már valaki más van bejelentkezve. Semmi sem lett elmentve.

@@ -12,6 +12,7 @@ link-ended = Tautan ini sudah kedaluwarsa atau sudah dipakai. Mintalah yang baru
 login-wrong = Alamat email atau kata sandi salah.
 name-invalid = Masukkan nama paling banyak 100 karakter.
 no-room = Ruang di server hampir habis, jadi hanya grafik pengguna yang masuk yang disimpan.
+no-room-unconfirmed = Ruang di server hampir habis, jadi hanya grafik pengguna dengan alamat email terkonfirmasi yang disimpan.
 not-signed-in = Masuklah terlebih dahulu.
 nothing-here = Tidak ada apa-apa di alamat ini.
 other-user = Sekarang orang lain yang masuk. Tidak ada yang disimpan.

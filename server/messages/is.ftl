@@ -12,6 +12,7 @@ link-ended = Tengillinn er útrunninn eða hefur þegar verið notaður. Biddu u
 login-wrong = Netfangið eða lykilorðið er rangt.
 name-invalid = Sláðu inn nafn sem er mest 100 stafir.
 no-room = Lítið pláss er á þjóninum og hann vistar aðeins línurit þeirra sem hafa skráð sig inn.
+no-room-unconfirmed = Lítið pláss er á þjóninum og hann vistar aðeins línurit þeirra sem hafa staðfest netfang.
 not-signed-in = Skráðu þig fyrst inn.
 nothing-here = Ekkert er á þessari slóð.
 other-user = Nú hefur einhver annar skráð sig inn. Ekkert var vistað.

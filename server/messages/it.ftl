@@ -12,6 +12,7 @@ link-ended = Questo link è scaduto o è già stato usato. Chiedine uno nuovo.
 login-wrong = L’indirizzo e-mail o la password non è corretta.
 name-invalid = Scrivi un nome di al massimo 100 caratteri.
 no-room = Il server ha poco spazio e salva solo i grafici di chi ha effettuato l’accesso.
+no-room-unconfirmed = Il server ha poco spazio e salva solo i grafici di chi ha un indirizzo e-mail confermato.
 not-signed-in = Prima devi accedere.
 nothing-here = A questo indirizzo non c’è nulla.
 other-user = Ora ha effettuato l’accesso un’altra persona. Non è stato salvato nulla.

@@ -12,6 +12,7 @@ link-ended = Deze link is verlopen of al gebruikt. Vraag een nieuwe aan.
 login-wrong = Het e-mailadres of het wachtwoord klopt niet.
 name-invalid = Vul een naam van hoogstens 100 tekens in.
 no-room = De server heeft weinig ruimte en slaat alleen grafieken op van wie is ingelogd.
+no-room-unconfirmed = De server heeft weinig ruimte en slaat alleen grafieken op van wie een bevestigd e-mailadres heeft.
 not-signed-in = Log eerst in.
 nothing-here = Op dit adres staat niets.
 other-user = Er is nu iemand anders ingelogd. Er is niets opgeslagen.

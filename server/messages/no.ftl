@@ -12,6 +12,7 @@ link-ended = Lenken er utløpt eller allerede brukt. Be om en ny.
 login-wrong = E-postadressen eller passordet er feil.
 name-invalid = Skriv et navn på høyst 100 tegn.
 no-room = Serveren har lite plass og lagrer bare grafer for brukere som er logget inn.
+no-room-unconfirmed = Serveren har lite plass og lagrer bare grafer for brukere med bekreftet e-postadresse.
 not-signed-in = Logg inn først.
 nothing-here = Det er ingenting på denne adressen.
 other-user = Noen andre er logget inn nå. Ingenting ble lagret.

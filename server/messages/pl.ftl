@@ -12,6 +12,7 @@ link-ended = Ten link wygasł lub został już użyty. Poproś o nowy.
 login-wrong = Nieprawidłowy adres e-mail lub hasło.
 name-invalid = Podaj imię, które ma najwyżej 100 znaków.
 no-room = Na serwerze jest mało miejsca: zapisywane są tylko wykresy zalogowanych osób.
+no-room-unconfirmed = Na serwerze jest mało miejsca: zapisywane są tylko wykresy osób z potwierdzonym adresem e-mail.
 not-signed-in = Najpierw się zaloguj.
 nothing-here = Pod tym adresem nic nie ma.
 other-user = Teraz zalogowany jest ktoś inny. Nic nie zapisano.

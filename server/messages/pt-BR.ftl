@@ -12,6 +12,7 @@ link-ended = Este link expirou ou já foi usado. Peça um novo.
 login-wrong = O endereço de e-mail ou a senha está incorreta.
 name-invalid = Digite um nome de até 100 caracteres.
 no-room = O servidor está com pouco espaço e só salva gráficos de quem entrou na conta.
+no-room-unconfirmed = O servidor está com pouco espaço e só salva gráficos de quem tem um endereço de e-mail confirmado.
 not-signed-in = Primeiro entre na sua conta.
 nothing-here = Não há nada neste endereço.
 other-user = Agora há outra pessoa conectada. Nada foi salvo.

@@ -12,6 +12,7 @@ link-ended = Esta ligação expirou ou já foi usada. Pede uma nova.
 login-wrong = O endereço de e-mail ou a palavra-passe estão errados.
 name-invalid = Escreve um nome com 100 caracteres no máximo.
 no-room = O servidor tem pouco espaço e só guarda gráficos de quem iniciou sessão.
+no-room-unconfirmed = O servidor tem pouco espaço e só guarda gráficos de quem tem um endereço de e-mail confirmado.
 not-signed-in = Inicia sessão primeiro.
 nothing-here = Não há nada neste endereço.
 other-user = Agora é outra pessoa que tem a sessão iniciada. Nada foi guardado.

@@ -12,6 +12,7 @@ link-ended = Länken har gått ut eller redan använts. Be om en ny.
 login-wrong = E-postadressen eller lösenordet är fel.
 name-invalid = Skriv ett namn med högst 100 tecken.
 no-room = Servern har ont om plats och sparar bara grafer för användare som är inloggade.
+no-room-unconfirmed = Servern har ont om plats och sparar bara grafer för användare med en bekräftad e-postadress.
 not-signed-in = Logga in först.
 nothing-here = Det finns inget på den här adressen.
 other-user = Någon annan är inloggad nu. Inget sparades.

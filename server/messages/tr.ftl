@@ -12,6 +12,7 @@ link-ended = Bu bağlantının süresi doldu veya bağlantı zaten kullanıldı.
 login-wrong = E-posta adresi veya şifre yanlış.
 name-invalid = En çok 100 karakterlik bir ad girin.
 no-room = Sunucuda az yer kaldı, yalnızca giriş yapmış kişilerin grafikleri kaydediliyor.
+no-room-unconfirmed = Sunucuda az yer kaldı, yalnızca onaylanmış e-posta adresi olan kişilerin grafikleri kaydediliyor.
 not-signed-in = Önce giriş yapın.
 nothing-here = Bu adreste bir şey yok.
 other-user = Şimdi başka biri giriş yapmış durumda. Hiçbir şey kaydedilmedi.

@@ -12,6 +12,7 @@ link-ended = Liên kết này đã hết hạn hoặc đã được dùng. Hãy 
 login-wrong = Địa chỉ email hoặc mật khẩu không đúng.
 name-invalid = Hãy nhập tên dài nhất 100 ký tự.
 no-room = Máy chủ sắp hết chỗ nên chỉ lưu đồ thị của người đã đăng nhập.
+no-room-unconfirmed = Máy chủ sắp hết chỗ nên chỉ lưu đồ thị của người có địa chỉ email đã xác nhận.
 not-signed-in = Hãy đăng nhập trước.
 nothing-here = Không có gì ở địa chỉ này.
 other-user = Hiện có người khác đăng nhập. Chưa lưu gì cả.

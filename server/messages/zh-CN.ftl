@@ -12,6 +12,7 @@ link-ended = 此链接已过期或已使用过。请重新申请。
 login-wrong = 电子邮箱或密码不正确。
 name-invalid = 请输入不超过 100 个字符的姓名。
 no-room = 服务器空间不足，只保存已登录用户的图形。
+no-room-unconfirmed = 服务器空间不足，只保存电子邮箱已确认的用户的图形。
 not-signed-in = 请先登录。
 nothing-here = 此地址没有内容。
 other-user = 现在登录的是另一个人。没有保存任何内容。

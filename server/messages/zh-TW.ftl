@@ -12,6 +12,7 @@ link-ended = 此連結已過期或已使用過。請重新申請。
 login-wrong = 電子郵件地址或密碼不正確。
 name-invalid = 請輸入不超過 100 個字元的姓名。
 no-room = 伺服器空間不足，只儲存已登入使用者的圖形。
+no-room-unconfirmed = 伺服器空間不足，只儲存電子郵件地址已確認的使用者的圖形。
 not-signed-in = 請先登入。
 nothing-here = 此網址沒有內容。
 other-user = 現在登入的是另一個人。沒有儲存任何內容。
