@@ -398,6 +398,32 @@ test('from one network address only so many passwords of accounts elsewhere are 
   expect(await post(school, 'login_xhr', 'mate0')).toBe(200);
 });
 
+test('a pupil with common passwords tries few of them on each mate, and closes no account', async () => {
+  const { openBrowser } = startTestSite();
+  const mates = Array.from({ length: 40 }, (_, i) => at('mate', i));
+  for (const email of mates) await openBrowser().register(email);
+  const login = async (email: string, guess: string) =>
+    (await openBrowser().post('/account/login_xhr', { email, password: guess })).status;
+  const statuses = [];
+  for (const email of mates.slice(1)) {
+    for (let i = 0; i < 10; i++) statuses.push(await login(email, `common ${i}`));
+  }
+  expect(statuses.filter((status) => status === 403)).toHaveLength(200 + 39 * 3);
+  expect([await login(mates[0], 'a slip'), await login(mates[0], password)]).toEqual([403, 200]);
+});
+
+test('nobody asks without end who has an account, or makes accounts without end', async () => {
+  const { site, openBrowser } = startTestSite();
+  await openBrowser().register(at('ada'));
+  const browser = openBrowser();
+  const signUp = async (email: string) =>
+    (await browser.post('/account/register_xhr', { email, name: 'Eve', password })).status;
+  const statuses = await Promise.all(Array.from({ length: 1999 }, () => signUp(at('ada'))));
+  expect(new Set(statuses)).toEqual(new Set([400]));
+  expect([await signUp(at('ada')), await signUp(at('free'))]).toEqual([429, 429]);
+  expect(site.accounts.findByEmail(at('free'))).toBeUndefined();
+});
+
 test('who knew the old password has no more tries than a stranger, on however many browsers', async () => {
   const { openBrowser, getMailedPath } = startTestSite();
   const [owner, ...friends] = Array.from({ length: 3 }, openBrowser);

@@ -16,6 +16,8 @@ import type { Site } from './site';
 export function accountCalls(site: Site, mails: AccountMails): Hono<Env> {
   const { accounts, sessions, links } = site;
   const questionsOfClient = new Limit(2000, 15);
+  // Whoever gives an address learns whether it is taken. A whole school may sign up on its first day.
+  const addressesOfClient = new Limit(2000, 60);
 
   const app = new Hono<Env>();
   app.use(keepOutOfCaches);
@@ -51,12 +53,12 @@ export function accountCalls(site: Site, mails: AccountMails): Hono<Env> {
     const field = await readFields(context);
     const email = readEmail(field('email'));
     const name = readName(field('name'));
-    // Who asks for an address that is taken keeps nobody waiting who asks for a free one.
-    const ownerId = accounts.findByEmail(email)?.id;
+    const password = await site.logins.hash(context, field('password'));
+    addressesOfClient.take(getClientAddress(context));
     const userId = accounts.create({
       email,
       name,
-      password: await site.logins.hash(context, field('password'), ownerId),
+      password,
       isTeacher: field('teacher') === 'true',
       isVerified: false,
       // The dialog registers nobody who has not agreed.
@@ -105,6 +107,7 @@ export function accountCalls(site: Site, mails: AccountMails): Hono<Env> {
     const field = await readFields(context);
     const ownerId = links.check('change-email', field('changeToken'));
     const password = await site.logins.hash(context, field('password'), ownerId);
+    addressesOfClient.take(getClientAddress(context));
     const userId = site.database.transaction(() => {
       const id = links.use('change-email', field('changeToken'));
       accounts.setEmail(id, field('newEmail'));

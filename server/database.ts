@@ -19,7 +19,7 @@ export type Database = BetterSqlite3.Database;
 
 const FILE = 'site.sqlite';
 const COPY = 'site-copy.sqlite';
-/** Tells what the file was like when the server ended. */
+/** Tells when the file was last changed, if the server has ended cleanly since. */
 const END = 'site-end.txt';
 
 /** Each step brings a database one version further. Times are milliseconds since 1970. */
@@ -132,20 +132,17 @@ export function createCopier(database: Database, folder: string): () => Promise<
 
 export function closeDatabase(database: Database, folder: string): void {
   database.close();
-  writeFileSync(join(folder, END), describeFile(join(folder, FILE)));
+  writeFileSync(join(folder, END), getChangeTime(join(folder, FILE)));
 }
 
-/** A text that no change and no copy of the file leaves the same. */
-function describeFile(file: string): string {
-  const { ino, size, mtimeMs } = statSync(file);
-  return [ino, size, mtimeMs].join(' ');
-}
+/** No change leaves this time the same, and no copy brings it along. */
+const getChangeTime = (file: string) => String(statSync(file).ctimeMs);
 
 function openWhole(folder: string): Database {
   const [file, copy, end] = [FILE, COPY, END].map((name) => join(folder, name));
   const hasCopy = existsSync(copy);
   const isAsLeft =
-    existsSync(file) && existsSync(end) && readFileSync(end, 'utf8') === describeFile(file);
+    existsSync(file) && existsSync(end) && readFileSync(end, 'utf8') === getChangeTime(file);
   const database = openUnlessDamaged(file, isAsLeft);
   // An empty one beside a copy is what was left of it.
   if (database && !(hasCopy && isNew(database))) return database;

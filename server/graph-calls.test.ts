@@ -4,6 +4,7 @@ import { setImmediate as nextTurn } from 'node:timers/promises';
 import { expect, test, vi } from 'vitest';
 import { exampleGraphs } from '#example_graphs';
 import type { SavedGraphJSON } from '#main/graph';
+import { server as settings } from '#settings';
 import { type Browser, readError, startTestSite } from './test-site';
 
 const picture =
@@ -241,10 +242,37 @@ test('the last room on the disk is for users with a confirmed address', async ()
   const browser = openBrowser();
   const trySave = () => save(browser, { graph_hash: graph('one'), lang: 'en' });
   expect(await readError(await trySave())).toMatch(/logged in/);
+  // What goes away by mail needs none.
+  const tell = async () =>
+    (await browser.post('/api/v1/calculator/email_feedback', { message: 'Full', state: '{}' }))
+      .status;
+  expect(await tell()).toBe(503);
+  const mailServer = vi.spyOn(settings, 'mailServer', 'get').mockReturnValue('smtp://mail.example');
+  expect(await tell()).toBe(200);
+  mailServer.mockRestore();
   await browser.register('ada@example.org');
   expect(await readError(await trySave())).toMatch(/confirmed/);
   await browser.post(getMailedPath());
   expect((await trySave()).status).toBe(200);
+});
+
+test('whoever floods the feedback keeps only those quiet who have confirmed no address', async () => {
+  const { openBrowser, getMailedPath, mails } = startTestSite();
+  const tell = async (browser: Browser) =>
+    (await browser.post('/api/v1/calculator/email_feedback', { message: 'Hi', state: '{}' }))
+      .status;
+  const teacher = openBrowser();
+  await teacher.register('teacher@example.org');
+  await teacher.post(getMailedPath());
+  mails.length = 0;
+  for (let i = 0; i < 11; i++) {
+    const browser = openBrowser();
+    await browser.register(`eve${i}@example.org`);
+    for (let k = 0; k < 20; k++) await tell(browser);
+  }
+  expect(mails.filter(({ text }) => text.startsWith('Hi'))).toHaveLength(200);
+  for (let i = 0; i < 10; i++) expect(await tell(teacher)).toBe(200);
+  expect(await tell(teacher)).toBe(429);
 });
 
 test('large graphs that never arrive take some of the memory only', async () => {

@@ -1,7 +1,7 @@
 /** What the page asks of the server about graphs. */
 import { randomInt } from 'node:crypto';
 import { Hono } from 'hono';
-import { site as settings } from '#settings';
+import { server, site as settings } from '#settings';
 import { readEmail } from './accounts';
 import { type Database, isJsonObject } from './database';
 import { isDraftHash, isHash } from './graph-files';
@@ -32,12 +32,14 @@ const PICTURE_START = 'data:image/png;base64,';
 
 export function graphCalls(site: Site): Hono<Env> {
   const { graphs, sessions } = site;
-  // Of a user, wherever they are: a whole school may share one network address. Visitors are counted by it.
+  // A whole school may share one network address.
   const feedbackOfUser = new Limit(10, 60);
   const feedbackOfVisitors = new Limit(200, 60);
+  // Of a user, wherever they are. Visitors are counted by their network address.
   const savesOfSender = new Limit(5000, 60);
   const bytesOfSender = [new Limit(60 * MEGABYTE, 1), new Limit(300 * MEGABYTE, 60)];
-  // Large graphs fill the memory while they arrive, and some never do. A class may save at once.
+  // Graphs fill the memory while they arrive, and some never do. A class may save at once. Large ones count
+  // apart, so that they keep back no small ones.
   const bytesOnTheirWay = new Limit(400 * MEGABYTE, 5);
   // Lists can be long, and everybody waits while one is made.
   const listing = new Turns(1);
@@ -49,19 +51,22 @@ export function graphCalls(site: Site): Hono<Env> {
     const size = getBodySize(context);
     savesOfSender.take(sender);
     for (const limit of bytesOfSender) limit.take(sender, size);
-    if (size < MEGABYTE) return readFields(context);
-    bytesOnTheirWay.take(client, size);
+    const group = `${client} ${size < MEGABYTE}`;
+    bytesOnTheirWay.take(group, size);
     try {
       return await readFields(context);
     } finally {
-      bytesOnTheirWay.giveBack(client, size);
+      bytesOnTheirWay.giveBack(group, size);
     }
   }
 
-  /** Anybody can make accounts: without a confirmed address they have no more room than visitors. */
+  /** Anybody can make accounts: without a confirmed address they get no more room and mails than visitors. */
+  const isConfirmed = (userId: string | undefined): userId is string =>
+    Boolean(userId && site.accounts.get(userId).isVerified);
+
   function refuseVisitorsWithoutRoom(userId: string | undefined) {
-    if (userId && site.accounts.get(userId).isVerified) return;
-    if (!site.hasRoom()) throw new Refusal(503, userId ? 'no-room-unconfirmed' : 'no-room');
+    if (isConfirmed(userId) || site.hasRoom()) return;
+    throw new Refusal(503, userId ? 'no-room-unconfirmed' : 'no-room');
   }
 
   const app = new Hono<Env>();
@@ -87,7 +92,11 @@ export function graphCalls(site: Site): Hono<Env> {
   app.post('/save', async (context) => {
     // Asked before the graph has arrived: the user may log out meanwhile.
     const userId = sessions.findPageUserId(context);
+    const getPassword = () => userId && site.accounts.get(userId).password;
+    const password = getPassword();
     const field = await readGraphFields(context, userId);
+    // A new password ends what strangers have begun.
+    if (getPassword() !== password) throw new Refusal(401, 'not-signed-in');
     const isListed = field('my_graphs') === 'true';
     const isDraft = field('recovery') === 'true';
     const hash = field('graph_hash');
@@ -124,8 +133,8 @@ export function graphCalls(site: Site): Hono<Env> {
   }
 
   app.post('/my_graphs/remove', async (context) => {
-    const userId = sessions.requireUserId(context);
     const field = await readFields(context);
+    const userId = sessions.requireUserId(context);
     await graphs.remove(userId, field('hash'));
     return context.json({});
   });
@@ -142,9 +151,9 @@ export function graphCalls(site: Site): Hono<Env> {
     if (field('message').trim() === '')
       throw new Refusal(400, 'account-shell-error-feedback-empty');
     const given = field('anonymous-email') && readEmail(field('anonymous-email'));
-    // Without a mail server the disk keeps it.
-    refuseVisitorsWithoutRoom(userId);
-    if (userId) feedbackOfUser.take(userId);
+    // The disk keeps it then.
+    if (!server.mailServer) refuseVisitorsWithoutRoom(userId);
+    if (isConfirmed(userId)) feedbackOfUser.take(userId);
     else feedbackOfVisitors.take(getClientAddress(context));
     await site.send({
       to: settings.supportMail,

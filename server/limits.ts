@@ -37,10 +37,15 @@ export class Limit {
     this._periods.set(name, period);
   }
 
-  isReached(key: string, amount = 1): boolean {
+  /** How much was counted. */
+  getAmount(key: string): number {
     this._dropEnded();
-    const period = this._periods.get(hashToken(key));
-    return period !== undefined && period.amount + amount > this._most;
+    return this._periods.get(hashToken(key))?.amount ?? 0;
+  }
+
+  isReached(key: string, amount = 1): boolean {
+    const counted = this.getAmount(key);
+    return counted > 0 && counted + amount > this._most;
   }
 
   /** Refuses what `take` would refuse, and counts nothing. */

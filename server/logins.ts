@@ -7,11 +7,17 @@ import { hashPassword, isPassword } from './secrets';
 import type { Sessions } from './sessions';
 import { Turns } from './turns';
 
+/**
+ * A whole school may share one network address. So many wrong passwords for each account that is used there
+ * count for it alone: nobody uses up the tries of all.
+ */
+const OWN_TRIES = 3;
+
 export class Logins {
   /** Each hash takes 128 MB, and one of the four threads through which files are read too. */
   private _hashing = new Turns(2);
   private _atAccount = new Limit(10, 15);
-  /** A whole school may share one network address: there, only accounts that are used elsewhere count. */
+  /** All other wrong passwords from a network address. */
   private _ofClient = new Limit(200, 15);
   /** The accounts that were used there within a month. */
   private _used = new Limit(1, 30 * 24 * 60);
@@ -30,20 +36,24 @@ export class Logins {
     const browser = user && this._sessions.findBrowser(context, user.id);
     const isKnown = browser || (user && this._used.isReached(`${client} ${user.id}`));
     const target = `${browser ?? client} ${email.trim().toLowerCase()}`;
+    let isOwnTry = false;
     const compare = () => {
       // Of a thousand wrong ones at once, only the first are compared.
-      if (!isKnown) this._ofClient.check(client);
       this._atAccount.check(target);
+      isOwnTry = Boolean(browser || (isKnown && this._atAccount.getAmount(target) < OWN_TRIES));
+      if (!isOwnTry) this._ofClient.check(client);
       return isPassword(password, user?.password, this._passwordCost);
     };
+    // Strangers wait in one line: how long it takes must not tell them who has an account.
+    const line = isKnown ? user!.id : undefined;
     const isRight =
-      (await this._takeTurn(context, compare, user?.id)) &&
+      (await this._takeTurn(context, compare, line)) &&
       // Another may have been set meanwhile.
       this._accounts.findByEmail(email)?.password === user!.password;
     // Counted only now: a class may log in to one account at once.
     this._atAccount.take(target);
     if (!isRight) {
-      if (user && !isKnown) this._ofClient.take(client);
+      if (user && !isOwnTry) this._ofClient.take(client);
       throw new Refusal(403, 'login-wrong');
     }
     this._atAccount.forget(target);
@@ -62,7 +72,7 @@ export class Logins {
     if (!this._used.isReached(use)) this._used.take(use);
   }
 
-  /** Each account has turns of its own. Nobody waits for those who have gone meanwhile. */
+  /** Accounts take turns. Nobody waits for those who have gone meanwhile. */
   private _takeTurn<T>(context: Context, work: () => Promise<T>, userId?: string): Promise<T> {
     const start = () => {
       if (context.req.raw.signal.aborted) throw new Refusal(400, 'request-incomplete');

@@ -128,12 +128,31 @@ test('who registered a foreign address loses the account, and its owner is asked
     const { recoveryGraphs } = await owner.getJson('/api/v1/calculator/recovery_graphs');
     return [myGraphs.length, recoveryGraphs.length];
   };
+  let finish = () => {};
+  const late = String(
+    new URLSearchParams({ ...graph, graph_hash: 'c'.repeat(10), my_graphs: 'true' }),
+  );
+  const lateSave = stranger.call('/api/v1/calculator/save', {
+    method: 'POST',
+    headers: { 'content-length': String(late.length) },
+    body: new ReadableStream({
+      start(controller) {
+        finish = () => {
+          controller.enqueue(new TextEncoder().encode(late));
+          controller.close();
+        };
+      },
+    }),
+    duplex: 'half',
+  } as RequestInit);
   claims = { sub: '3', email: 'ada@example.org', email_verified: true, name: 'Ada Example' };
   const page = (await signIn(owner)).headers.get('location')!;
   expect(await (await owner.request(page)).text()).toContain('Found');
   // They may be one and the same, who has an open page with work for this user.
   expect(await getUser(owner)).toMatchObject({ userId, name: 'Ada Example', privacyConsent: null });
   expect(await getUser(stranger)).toEqual({ loggedIn: false });
+  finish();
+  expect((await lateSave).status).toBe(401);
   const login = { email: 'ada@example.org', password: 'a long password' };
   expect((await stranger.post('/account/login_xhr', login)).status).toBe(403);
   const answer = await owner.post('/account/submit_art_contest_entry', entry);

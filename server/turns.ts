@@ -44,7 +44,7 @@ export class Turns {
     if (!next || this._running >= this._most) return;
     const [client, accounts] = next;
     const [[account, calls]] = accounts;
-    // The first or the last of them: a heap of calls must not keep back those that come after it.
+    // By chance the first or the last: a heap of calls holds up neither who came before nor who comes after.
     const start = Math.random() < 0.5 ? calls.shift()! : calls.pop()!;
     accounts.delete(account);
     if (calls.length > 0) accounts.set(account, calls);
