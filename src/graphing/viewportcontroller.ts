@@ -21,6 +21,7 @@ type ZoomDirection = 'in' | 'out' | 'default' | 'square';
 export class ViewportController {
   private readonly _gestures: ViewportGestures;
   private __animationTimeout?: number;
+  private _animationTarget?: Viewport;
 
   constructor(
     readonly grapher: Grapher,
@@ -36,6 +37,11 @@ export class ViewportController {
 
   getViewport(): Viewport {
     return this.getProjection().viewport;
+  }
+
+  /** What the paper shows when a running zoom is over. */
+  getSettledViewport(): Viewport {
+    return this._animationTarget ?? this.getViewport();
   }
 
   getProjection(): Projection {
@@ -89,9 +95,11 @@ export class ViewportController {
       this.grapher.debounceUserRequestedViewportChange();
     };
     this.__animationTimeout = requestAnimationFrame(showFrame);
+    this._animationTarget = target.isValid() ? target : undefined;
   }
 
   cancelAnimation() {
+    this._animationTarget = undefined;
     if (this.__animationTimeout === undefined) return;
     cancelAnimationFrame(this.__animationTimeout);
     this.__animationTimeout = undefined;

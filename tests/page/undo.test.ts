@@ -270,3 +270,21 @@ test('an edit right after a zoom is undone before it', async () => {
     expect(await read()).toEqual(states[index]);
   }
 });
+
+test('undo leads past no view that a zoom only passed through', async () => {
+  const page = await openPage();
+  await setItems(page, [{ latex: 'y=x' }]);
+  await fields(page, '1').click();
+  const readLeft = () =>
+    page.evaluate(() => Math.round(100 * globalThis.Calc!.graphpaperBounds.mathCoordinates.left));
+  await page.click('.lmr-action-zoomin');
+  await page.waitForFunction(() => globalThis.Calc!.graphpaperBounds.mathCoordinates.left > -10);
+  await page.keyboard.type('57');
+  await expect.poll(readLeft).toBe(-500);
+  const views: number[] = [];
+  while (await page.evaluate(() => globalThis.Calc!.controller.canUndo())) {
+    await page.keyboard.press('Control+z');
+    views.push(await readLeft());
+  }
+  expect(views).toEqual([-500, -500, -1000]);
+});

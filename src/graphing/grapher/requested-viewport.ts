@@ -46,7 +46,7 @@ export class RequestedViewport {
 
   /** Takes the gesture as settled, for undo, which takes back the last one. */
   settle() {
-    const viewport = this._grapher.getCurrentViewport();
+    const viewport = this._grapher.viewportController.getSettledViewport().toObject();
     if (this._isWaiting && this._isNew(viewport)) this.set(viewport);
     this.cancelCommit();
   }

@@ -214,6 +214,18 @@ test('an emptied row keeps its rules and its label until the user leaves it', ()
   expect(point).toMatchObject({ latex: '(4,5)', ...kept });
 });
 
+test('what a host sets in an emptied row holds for what is typed there next', () => {
+  const { controller, get } = makeCalculator([
+    expression('1', { latex: 'y=x', lineWidth: '4', lineStyle: 'DASHED' }),
+  ]);
+  controller.dispatch({ type: 'move-focus-to-item', id: '1' });
+  controller.dispatch({ type: 'set-item-latex', id: '1', latex: '' });
+  const properties = { lineStyle: 'DOTTED', hidden: true };
+  controller.dispatch({ type: 'set-expression-properties-from-api', id: '1', properties });
+  controller.dispatch({ type: 'set-item-latex', id: '1', latex: 'y=2' });
+  expect(get('expression', '1')).toMatchObject({ ...properties, lineWidth: '4' });
+});
+
 test('what is typed into an emptied row is shown, whatever became of the graph before', () => {
   const hidden = { latex: 'y=x', lines: false, hidden: true, lineWidth: '4' };
   const { controller, get, answer } = makeCalculator([expression('1', hidden)]);

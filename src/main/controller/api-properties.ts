@@ -85,6 +85,8 @@ function setProperty(
   else if (name === 'secret') setSecret(item, Boolean(value));
   else if (!set) throw new Error(`trying to call setProperty for: ${name}`);
   else if (item.type === 'expression') set(item, value as never);
+  // What an emptied row held does not come back over it.
+  if (item.type === 'expression') delete item.typedOver?.[name as keyof Expression.ExpressionModel];
 }
 
 /** The new columns take over what they leave open. The table stays itself, and the user in it. */
