@@ -21,8 +21,10 @@ export interface LeastSquaresResult {
 export interface SearchOptions {
   /** Marks the parameters that the residuals are linear in, all marked ones together. */
   linearSubset?: readonly boolean[];
-  /** Where each parameter may lie. */
+  /** Where the general starts of each parameter lie. */
   bounds?: readonly (Domain | undefined)[];
+  /** Where the search may go with each parameter. */
+  domains?: readonly Domain[];
   /** Starts that the data suggest, beside the general ones. */
   starts?: readonly Vector[];
   /** A solution of old that wins if the search finds nothing better. */
@@ -70,11 +72,11 @@ export function optimizeNonLinear(
   derivatives: readonly VectorFunction[],
   options: SearchOptions = {},
 ): LeastSquaresResult {
-  const { linearSubset = [], bounds = [], starts = [], preferredInitialGuess } = options;
+  const { linearSubset = [], bounds = [], domains, starts = [], preferredInitialGuess } = options;
   const indices = derivatives.map((_, k) => k);
   const linear = indices.filter((k) => linearSubset[k]);
   const searched = indices.filter((k) => !linearSubset[k]);
-  const problem: Problem = { residuals, derivatives, linear, searched };
+  const problem: Problem = { residuals, derivatives, linear, searched, domains };
   const guesses = generateInitialGuesses(derivatives.length).map((guess, i) =>
     guess.map((value, j) => moveIntoDomain(value, bounds[j], i * primes[j % primes.length])),
   );

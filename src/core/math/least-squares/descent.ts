@@ -3,6 +3,7 @@
  * steps. At each step the parameters that are linear are solved exactly, so that it only has to search for
  * the others.
  */
+import type { Domain } from '../domaintypes';
 import { dot, type Matrix, multiply, solveSquare, type Vector } from '../linear-algebra';
 import { type Factorization, qrOfColumns, qrSolve } from '../qr';
 
@@ -15,6 +16,8 @@ export interface Problem {
   derivatives: readonly VectorFunction[];
   linear: readonly number[];
   searched: readonly number[];
+  /** Where each parameter may lie, as far as that is known. */
+  domains?: readonly Domain[];
   /**
    * Whether each parameter is measured by its own effect, so that units do not matter. Otherwise all are
    * taken for numbers about 1, as general starts suppose.
@@ -66,7 +69,7 @@ export class Descent {
     const damped = curvature.map((row, i) =>
       row.map((value, j) => (i === j ? value + this._damping * ((isScaled && value) || 1) : value)),
     );
-    const step = solveSquare(damped, gradient);
+    const step = this._solveWithinDomains(damped, gradient);
     const trial = solveLinear(this._problem, moveParameters(this.solution, searched, step));
     if (trial.MSE < this.MSE) {
       this.solution = trial.solution;
@@ -82,6 +85,37 @@ export class Descent {
     this._damping = Math.max(this._damping, 1e-64) * 2;
     return false;
   }
+
+  /**
+   * The step down. Parameters that would leave their domains are held at the end of it, and the others take
+   * the steps that are best with that: were the whole step made shorter instead, all would have to stop there.
+   */
+  private _solveWithinDomains(matrix: Matrix, gradient: Vector): Vector {
+    const { domains, searched } = this._problem;
+    const limit = (change: number, i: number) =>
+      limitChange(change, this.solution[searched[i]], domains?.[searched[i]]);
+    const [rows, target] = [[...matrix], [...gradient]];
+    const free = new Set(gradient.keys());
+    for (;;) {
+      const step = solveSquare(rows, target);
+      const leaving = [...free].filter((i) => step[i] !== limit(step[i], i));
+      if (leaving.length === 0) return step;
+      // Those that only follow others out may turn back once these are held.
+      const leading = leaving.filter((i) => step[i] * gradient[i] > 0);
+      for (const i of leading.length > 0 ? leading : leaving) {
+        free.delete(i);
+        rows[i] = gradient.map((_, j) => Number(i === j));
+        target[i] = limit(step[i], i);
+      }
+    }
+  }
+}
+
+/** What is taken off the value, and brings it no further than almost to the end of its domain, which may be open. */
+function limitChange(change: number, value: number, domain: Domain | undefined): number {
+  if (domain?.type !== 'known') return change;
+  const [min, max] = domain.bounds;
+  return Math.min(Math.max(change, 0.999 * (value - max)), 0.999 * (value - min));
 }
 
 /** One point without a slope, such as that of a power at 0, must not keep the others from being used. */

@@ -13,9 +13,9 @@ import {
 import type { SymbolFrame } from '../../symbolframe';
 import { withoutConditions } from './conditions';
 import { findPeriods, invert } from './periods';
+import { movePhases } from './phases';
 import type { KeepRows } from './rows';
 import { fitResidualTree, type KnownValues } from './search';
-import { findWaves } from './waves';
 
 /** What all steps of a fit share. */
 export interface FitContext {
@@ -33,39 +33,38 @@ export interface Fit {
 
 export function fitRegression(context: FitContext, residuals: Expression, known: KnownValues): Fit {
   const free = withoutConditions(residuals);
-  if (free === residuals) return fitByFrequencies(context, residuals, known);
-  const errorOf = ({ parameters }: Fit) => meanSquareAt(context, residuals, parameters);
-  const freeFit = fitByFrequencies(context, free, known);
-  if (Number.isFinite(errorOf(freeFit))) return freeFit;
-  const fit = fitByFrequencies(context, residuals, known);
-  const sameWave = fitOtherPhases(context, residuals, freeFit.parameters);
-  return sameWave && !(errorOf(fit) <= errorOf(sameWave)) ? sameWave : fit;
+  const fit = fitByFrequencies(context, free, known);
+  if (free === residuals) return fit;
+  const isAllowed = (parameters: ConstantValues) =>
+    Number.isFinite(meanSquareAt(context, residuals, parameters));
+  if (isAllowed(fit.parameters)) return fit;
+  for (const moved of movePhases(residuals, fit.parameters)) {
+    const parameters = fitAmplitudes(context, free, fit.parameters, moved);
+    if (parameters && isAllowed(parameters)) return { ...fit, parameters };
+  }
+  return fitByFrequencies(context, residuals, known);
 }
 
-/**
- * The best fit with the frequencies that are the best without conditions, or with their opposites where
- * only these are allowed: the same wave can be written with other phases and amplitudes.
- */
-function fitOtherPhases(
+/** The parameters with other phases and the best amplitudes for them, if that gives the same curve. */
+function fitAmplitudes(
   context: FitContext,
   residuals: Expression,
   found: ConstantValues,
-): Fit | undefined {
-  const waves = findWaves(withoutConditions(residuals));
-  const symbols = new Set(waves.flatMap(({ frequency }) => frequency.getDependencies()));
-  if (symbols.size === 0) return undefined;
+  moved: ConstantValues,
+): ConstantValues | undefined {
+  const symbols = residuals.getDependencies();
+  const linearSubset = residuals.findLinearSubset(symbols);
+  const amplitudes = symbols.filter((_, index) => linearSubset[index]);
+  const others = new Map([...moved].filter(([symbol]) => !amplitudes.includes(symbol)));
   const known = { previous: found, stored: found };
-  for (const sign of [1, -1]) {
-    const frequencies: ConstantValues = new Map();
-    for (const symbol of symbols) {
-      frequencies.set(symbol, new Constant(sign * Number(found.get(symbol)?.asValue())));
-    }
-    const rest = fitResidualTree(context, residuals.substitute(frequencies), known);
-    const parameters = new Map([...found, ...frequencies, ...rest.parameters]);
-    if (!Number.isFinite(meanSquareAt(context, residuals, parameters))) continue;
-    return { parameters, isLinear: false, parameterWarning: false };
-  }
-  return undefined;
+  const { parameters, MSE } = fitResidualTree(context, residuals.substitute(others), known);
+
+  const zeros = amplitudes.map((symbol) => [symbol, new Constant(0)] as const);
+  const unfitted = meanSquareAt(context, residuals, new Map([...found, ...zeros]));
+  const error = meanSquareAt(context, residuals, found);
+  // Both can be no more than rounding errors.
+  const isSameCurve = MSE <= 1.000001 * error + 2 ** -70 * unfitted;
+  return isSameCurve ? new Map([...found, ...moved, ...parameters]) : undefined;
 }
 
 /** Fits a model with frequencies in the place of its periods. */

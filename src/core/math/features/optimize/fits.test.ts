@@ -42,7 +42,9 @@ test.for<
 >([
   ['a\\sin(bx_1+c)+d\\{b>0\\}', months, (x) => 9 + 5 * Math.sin(x / 2 - 2), { b: 1 / 2 }],
   ['a\\sin(bx_1+c)+d\\{a>0,b>0\\}', months, (x) => 9 + 5 * Math.sin(x / 2 - 2), { a: 5, b: 1 / 2 }],
-  ['a\\sin(bx_1+c)+d\\{b<0\\}', months, (x) => 9 + 5 * Math.sin(x / 2 - 2), { b: -1 / 2 }],
+  ['a\\sin(bx_1+c)+d\\{b<0\\}', months, (x) => 9 + 5 * Math.sin(x / 2 - 2), { b: -1 / 2, c: 2 }],
+  // One condition holds the slope, and the other must not hold the intercept.
+  ['mx_1+b\\{m\\le2\\}\\{b\\ge1\\}', months, (x) => 3 * x - 2, { m: 2, b: 4.5 }],
   [
     'a\\cos(\\frac{2\\pi}{p}(x_1-c))+d\\{a>0\\}\\{10<p<14\\}\\{0<c<p\\}',
     months,

@@ -79,6 +79,7 @@ function optimizeTree(
   const result = optimizeNonLinear(residuals, derivatives, {
     linearSubset,
     bounds: symbols.map((symbol) => withSlowWaves.boundDomain(symbol)),
+    domains: symbols.map((symbol) => written.boundDomain(symbol)),
     starts: suggestStarts(written, symbols, linearSubset, keepRows, fitLinearPart),
     preferredInitialGuess: symbols.map(
       (symbol) => finiteValue(previous.get(symbol)) ?? finiteValue(stored.get(symbol)) ?? 1,

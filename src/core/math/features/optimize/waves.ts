@@ -24,6 +24,8 @@ export interface Wave {
   list: string;
   /** How much of a turn it makes for each unit of the data. */
   frequency: Expression;
+  /** Its angle where the data are 0. */
+  phase: Expression;
 }
 
 /** The node as a wave: a sine or cosine whose angle is linear in the data, or the square of one. */
@@ -32,13 +34,15 @@ export function asWave(node: Expression, lists: DataLists): Wave | undefined {
   if (node instanceof Exponent) {
     const wave = Number(second.asValue()) % 2 === 0 ? asWave(first, lists) : undefined;
     // Both halves of a cycle have the same square.
-    return wave && { ...wave, frequency: new Multiply([new Constant(2), wave.frequency]) };
+    const twice = (angle: Expression) => new Multiply([new Constant(2), angle]);
+    return wave && { ...wave, frequency: twice(wave.frequency), phase: twice(wave.phase) };
   }
   if (!(node instanceof BuiltInFunction.sin || node instanceof BuiltInFunction.cos))
     return undefined;
   const list = singleListSymbol(first, lists);
   if (list === undefined || first.polynomialOrder(list) !== 1) return undefined;
-  return { list, frequency: first.getPolynomialCoefficients(list)[1] };
+  const [phase, frequency] = first.getPolynomialCoefficients(list);
+  return { list, frequency, phase };
 }
 
 export function findWaves(residuals: Expression): Wave[] {
