@@ -15,6 +15,8 @@ export interface BenchLine {
   limit: number;
   /** How often the two take turns; 15 unless given. */
   rounds?: number;
+  /** What both give a number of, where that is compared in place of their times. */
+  unit?: string;
 }
 
 export interface BenchResult {
@@ -23,10 +25,16 @@ export interface BenchResult {
   limit: number;
   ours: number;
   peer: number;
+  unit?: string;
 }
 
 /** Times both sides in turn, after one untimed round, and compares the medians (milliseconds). */
 export async function measure(line: BenchLine): Promise<BenchResult> {
+  const { name, limit, unit } = line;
+  if (unit) {
+    const [ours, peer] = [Number(await line.ours()), Number(await line.peer())];
+    return { name, limit, ours, peer, ratio: ours / peer, unit };
+  }
   const times: [number[], number[]] = [[], []];
   for (let round = 0; round <= (line.rounds ?? 15); round++) {
     for (const [side, work] of [line.ours, line.peer].entries()) {
@@ -36,7 +44,7 @@ export async function measure(line: BenchLine): Promise<BenchResult> {
     }
   }
   const [ours, peer] = times.map(median);
-  return { name: line.name, limit: line.limit, ours, peer, ratio: ours / peer };
+  return { name, limit, ours, peer, ratio: ours / peer };
 }
 
 function median(values: number[]): number {

@@ -6,6 +6,7 @@ import { Context } from '#core/math/context';
 import { statementsOf } from '#core/math/context/test-calculator';
 import { sampleImplicit } from '#core/math/implicit-plotter';
 import { sampleXY } from '#core/math/plotter';
+import { PanelQueries } from '#main/controller/panel-queries';
 import type { Expression } from '#parsenodes';
 import type { BenchLine } from './bench';
 
@@ -15,10 +16,10 @@ const tolerances = { xtolerance: 0.005, ytolerance: 0.005 };
 let moves = 0;
 let loops = 0;
 
-/** A calculator with one statement, and the tree from which its function is compiled. */
-function makeCalculator(latex: string) {
+/** A calculator with these statements, and the tree from which the function of the first is compiled. */
+function makeCalculator(...rows: string[]) {
   const context = new Context();
-  context.processChangeSet({ statements: statementsOf([latex]) });
+  context.processChangeSet({ statements: statementsOf(rows) });
   return { context, tree: context.analysis.get('1')!.concreteTree as Expression };
 }
 
@@ -69,12 +70,36 @@ const points = Array.from({ length: 4000 }, (_, index) => -10 + index / 200);
 
 /** It has a peak every 12 samples. */
 const peaks = makeCalculator('y=\\sum_{n=1}^{50}\\sin(nx)');
+const shifted = ['y=\\sum_{n=1}^{50}\\sin(nx+a)', 'a=0'];
+const slider = makeCalculator(...shifted);
+slider.context.processChangeSet({ viewState: { viewport: region, screen } });
 const { sin } = BuiltIn;
 
 function sumOfSines(x: number): number {
   let total = 0;
   for (let n = 1; n <= 50; n++) total += sin(n * x);
   return total;
+}
+
+/** The answer to a step of the slider below the curve. */
+function moveSlider(): unknown {
+  const { 2: statement } = statementsOf([shifted[0], `a=${(++moves % 100) / 100}`]);
+  return slider.context.processChangeSet({ statements: { 2: statement } });
+}
+
+/** How often a view that is zoomed on such a screen asks for a sine. */
+function countSines({ context }: typeof curve, dotsPerPixel: number): number {
+  const viewport = { toObject: () => ({ ...region, xmax: region.xmax + (++moves % 100) / 100 }) };
+  const grapher = { dotsPerPixel, getProjection: () => ({ viewport, screen }) };
+  const viewState = PanelQueries.prototype.getViewState.call({ grapher } as never);
+  let count = 0;
+  BuiltIn.sin = (x) => {
+    count++;
+    return sin(x);
+  };
+  context.processChangeSet({ viewState });
+  BuiltIn.sin = sin;
+  return count;
 }
 
 export const lines: BenchLine[] = [
@@ -98,6 +123,20 @@ export const lines: BenchLine[] = [
     peer: () => [...points, ...points].map(sumOfSines),
     limit: 4.5,
     rounds: 50,
+  },
+  {
+    name: 'a slider below a sum of 50 sines, to 50 bare calls at each sample and between them',
+    ours: moveSlider,
+    peer: () => [...points, ...points].map(sumOfSines),
+    limit: 4.5,
+    rounds: 50,
+  },
+  {
+    name: 'y = x sin(x) zoomed on a screen with 3 dots a pixel, to 8 calls a pixel',
+    ours: () => countSines(curve, 3),
+    peer: () => 8 * screen.width,
+    limit: 1.2,
+    unit: 'calls',
   },
   {
     name: `sin(x) + x²/3 at ${points.length} points, to mathjs`,

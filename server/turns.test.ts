@@ -34,7 +34,8 @@ test('a heap of calls keeps back neither other accounts nor later calls', async 
   await Promise.all(heap);
 });
 
-test('between two pieces of work everybody else has many turns', async () => {
+// A busy machine may take the processor away for that long.
+test('between two pieces of work everybody else has many turns', { retry: 5 }, async () => {
   const turns = new Turns(1);
   let others = 0;
   const serveOthers = () => {

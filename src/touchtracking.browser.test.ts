@@ -288,6 +288,19 @@ test('two fingers are no tap, also when one of them stays longer', async () => {
   expect(sent).toEqual(['tapstart', 'tapstart', 'tapend', 'tapmove', 'tapend']);
 });
 
+test('a finger that rests elsewhere leaves the taps of others alone, and presses on', async () => {
+  const resting = { ...place('keys'), id: 1 };
+  const other = { ...place('inner'), id: 2 };
+  const isPressed = (id: string) => find(id).matches('.lmr-depressed');
+  await touch('touchStart', resting);
+  await touch('touchStart', resting, other);
+  await touch('touchEnd', other);
+  expect(taps.at(-1)).toBe('tap touch inner');
+  expect([isPressed('keys'), isPressed('inner')]).toEqual([true, false]);
+  await touch('touchEnd');
+  expect(taps.at(-1)).toBe('tap touch keys');
+});
+
 test.for([
   ['goes nowhere', '', 'inner next'],
   ['on the keys of a keypad is meant', '1', 'inner next next'],

@@ -14,6 +14,7 @@ import {
   begin,
   dispatch,
   dispatchLast,
+  type Gesture,
   getLastTapTarget,
   getMode,
   getPressedChain,
@@ -21,6 +22,7 @@ import {
   keepsFocusDuringPress,
   mayBeGhost,
   preventTap,
+  resume,
   type Source,
 } from '#touchtracking/gesture';
 import { install as installGhosts } from '#touchtracking/ghosts';
@@ -55,8 +57,8 @@ export function isTapActive(): boolean {
   return getMode() !== 'idle';
 }
 
-/** The fingers that are down in a pointer gesture, each with its latest event. */
-const activePointers = new Map<number, PointerEvent>();
+/** The fingers that are down, each with its latest event. */
+const fingers = new Map<number, { event: PointerEvent; gesture: Gesture }>();
 /** The latest event of the mouse since its press began. */
 let lastMouse: MouseEvent;
 
@@ -100,15 +102,28 @@ function listenToPointers() {
     if (event.pointerType !== 'touch' || getMode() === 'mouse' || getMode() === 'touch') return;
     // It is the only one: nobody told that those before it have left.
     if (event.isPrimary) letGo();
-    if (getKeypad(event)) endEarlierTap();
-    if (getMode() !== 'pointer') begin('pointer', findTouched(event));
+    // On a keypad thumbs do not wait for each other.
+    if (getKeypad(event)) {
+      for (const earlier of [...fingers.values()]) {
+        if (getKeypad(earlier.event)) lift(earlier.event, 'lmr-tapend');
+      }
+    }
+    const gesture = begin('pointer', findTouched(event));
+    for (const { gesture: other } of fingers.values()) {
+      // Two fingers on one thing pinch it.
+      if (other.startChain[0] === gesture.startChain[0]) {
+        other.isCancelled = gesture.isCancelled = true;
+      }
+    }
     clearHover();
-    activePointers.set(event.pointerId, event);
+    fingers.set(event.pointerId, { event, gesture });
     dispatch('lmr-tapstart', fromPointer(event));
   });
   on('pointermove', (event) => {
-    if (!activePointers.has(event.pointerId)) return;
-    activePointers.set(event.pointerId, event);
+    const finger = fingers.get(event.pointerId);
+    if (!finger) return;
+    finger.event = event;
+    resume(finger.gesture);
     dispatch('lmr-tapmove', fromPointer(event));
   });
   on('pointerup', (event) => lift(event, 'lmr-tapend'));
@@ -125,29 +140,27 @@ function listenToPointers() {
     true,
   );
 
-  /** On a keypad each finger taps by itself: thumbs do not wait for each other. */
-  function endEarlierTap() {
-    for (const earlier of [...activePointers.values()]) {
-      lift(earlier, getKeypad(earlier) ? 'lmr-tapend' : 'lmr-tapcancel');
-    }
-  }
-
   function getKeypad({ target }: PointerEvent) {
     return toElement(target)?.closest('[multitap]');
   }
 }
 
 function lift(event: PointerEvent, type: 'lmr-tapend' | 'lmr-tapcancel') {
-  if (!activePointers.delete(event.pointerId)) return;
-  if (activePointers.size > 0) dispatch(type, fromPointer(event));
-  else dispatchLast(type, fromPointer(event));
+  const finger = fingers.get(event.pointerId);
+  if (!finger) return;
+  fingers.delete(event.pointerId);
+  resume(finger.gesture);
+  dispatchLast(type, fromPointer(event));
 }
 
 /** What is pressed ends where it is, without a tap. */
 function letGo() {
   preventTap();
   if (getMode() === 'mouse') dispatchLast('lmr-tapend', { ...fromMouse(lastMouse), touches: [] });
-  for (const finger of [...activePointers.values()]) lift(finger, 'lmr-tapend');
+  for (const { event, gesture } of [...fingers.values()]) {
+    gesture.isCancelled = true;
+    lift(event, 'lmr-tapend');
+  }
 }
 
 function listenToMouse() {
@@ -238,11 +251,10 @@ function fromTouch(event: TouchEvent): Source {
 }
 
 function fromPointer(event: PointerEvent): Source {
-  const pointers = [...activePointers.values()];
   return {
     event,
     target: findTouched(event),
-    touches: pointers.map((pointer) => toPoint(pointer, pointer.pointerId)),
+    touches: Array.from(fingers, ([identifier, finger]) => toPoint(finger.event, identifier)),
     changedTouches: [toPoint(event, event.pointerId)],
   };
 }

@@ -259,10 +259,10 @@ export class ExpressionListView extends Class<ListProps> {
     watchForDrag(event, (grabY, mouseY) => this.onDragStart(event, id, grabY, mouseY));
   }
 
-  /** A second finger, or a long hold that opened a menu, means something else. */
+  /** One row at a time. A long hold that opened a menu means something else. */
   onDragStart(event: TapEvent, id: string, grabY: number, mouseY: number) {
-    if (event.touches.length !== 1 || event.wasHandled('lmr-longhold')) return;
-    this.controller.dragdrop_expressions!.finger = event.touches[0].identifier;
+    if (this.controller.isDragDropActive() || event.wasHandled('lmr-longhold')) return;
+    this.controller.dragdrop_expressions!.finger = event.changedTouches[0].identifier;
     this.controller.dispatch({ type: 'start-dragdrop', id, grabY, mouseY });
   }
 

@@ -23,9 +23,6 @@ const brailleModes = new Map<string | undefined, BrailleMode>([
 ]);
 
 export default class InstanceHotkeys {
-  /** What had the focus when a key opened the settings. */
-  private _beforeSettings: Element | null | undefined;
-
   constructor(readonly controller: GraphingController) {}
 
   handleKeydown(event: KeyPress) {
@@ -131,18 +128,14 @@ export default class InstanceHotkeys {
     }
   }
 
-  /** Pressed again, the key leads back to where the user was, or to the button that opened them. */
+  /** Pressed again, the key leads to the button of the settings, as Escape does. */
   private _toggleSettings(): boolean {
     const { controller } = this;
-    const origin = this._beforeSettings;
-    const isOpen = controller.isGraphSettingsOpen();
-    this._beforeSettings = isOpen ? undefined : document.activeElement;
     controller.dispatch(
-      isOpen
+      controller.isGraphSettingsOpen()
         ? { type: 'close-graph-settings', focusIconAfterClose: true }
         : { type: 'toggle-graph-settings', focusOnOpen: true },
     );
-    if (isOpen && origin instanceof HTMLElement) origin.focus();
     return true;
   }
 

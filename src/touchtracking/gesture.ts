@@ -6,6 +6,8 @@
  *
  * A tap has one start and one end, no cancel and no scrolling between them. It goes to the
  * innermost element around the start that also holds the end point.
+ *
+ * Each finger has a gesture of its own, and `resume` goes back to it.
  */
 import $ from 'jquery';
 import { findHandlingElement } from '#lib/handled-event';
@@ -27,7 +29,7 @@ export interface Source {
   changedTouches: readonly TapPoint[];
 }
 
-interface Gesture {
+export interface Gesture {
   /** The element pressed and everything around it. */
   startChain: readonly Node[];
   keepsFocus: boolean;
@@ -86,7 +88,7 @@ export function keepsFocusDuringPress(target: EventTarget | null): boolean {
   return target instanceof Node && !target.isConnected ? gesture.keepsFocus : keepsFocus(target);
 }
 
-export function begin(newMode: Mode, target: EventTarget | null): void {
+export function begin(newMode: Mode, target: EventTarget | null): Gesture {
   log(`beginMode:${modes[newMode]}`);
   mode = newMode;
   lastTapped = [];
@@ -95,6 +97,12 @@ export function begin(newMode: Mode, target: EventTarget | null): void {
     if (takesFocusByTap(element)) element.classList.add('lmr-focus-by-tap');
   }
   gesture = createGesture(getChain(target), keepsFocus(target));
+  return gesture;
+}
+
+/** What comes next belongs to that gesture. */
+export function resume(other: Gesture): void {
+  gesture = other;
 }
 
 /** The gesture under way ends without a tap. */
@@ -128,8 +136,12 @@ export function dispatch(
   } satisfies Partial<TapEvent>);
 
   clearTimeout(longHoldTimer);
-  if (type === 'lmr-tapstart' && device !== 'keyboard' && source.touches.length === 1) {
-    longHoldTimer = setTimeout(() => dispatch('lmr-longhold', source, target), longHoldDelay);
+  const isAlone = current.counts.get('lmr-tapstart') === 1 && !current.isCancelled;
+  if (type === 'lmr-tapstart' && device !== 'keyboard' && isAlone) {
+    longHoldTimer = setTimeout(() => {
+      resume(current);
+      dispatch('lmr-longhold', source, target);
+    }, longHoldDelay);
   }
   if (type === 'lmr-tap' && device === 'keyboard' && target instanceof HTMLAnchorElement) {
     target.click();
@@ -150,12 +162,12 @@ export function dispatchLast(type: 'lmr-tapend' | 'lmr-tapcancel', source: Sourc
 function end(source: Source) {
   log(`endMode:${modes[mode]}`);
   lastTapped = [];
-  removeClass('lmr-depressed');
+  removeClass('lmr-depressed', source);
   const focused = document.activeElement as HTMLElement | null;
   if (focused && !keepsFocusDuringPress(source.target) && takesFocusByTap(focused)) {
     blurBesideSelection(focused);
   }
-  removeClass('lmr-focus-by-tap');
+  removeClass('lmr-focus-by-tap', source);
   const tapped = findTapped(source);
   const [target] = tapped;
   log(target ? `tap on <${target.localName} class="${target.className}">` : 'no tap');
@@ -165,12 +177,16 @@ function end(source: Source) {
       dispatch('lmr-tap', source, target);
     }
   } finally {
-    mode = 'idle';
-    gesture = createGesture([]);
-    const callbacks = [...waiting];
-    waiting.clear();
-    for (const callback of callbacks) callback();
+    if (source.touches.length === 0) becomeIdle();
   }
+}
+
+function becomeIdle() {
+  mode = 'idle';
+  gesture = createGesture([]);
+  const callbacks = [...waiting];
+  waiting.clear();
+  for (const callback of callbacks) callback();
 }
 
 /** Safari forgets with the focus what the press has selected. */
@@ -249,6 +265,10 @@ function takesFocusByTap(element: Element): boolean {
   return mode !== 'keyboard' && !elIsFocusable(element) && isInScope(element);
 }
 
-function removeClass(name: string) {
-  for (const element of [...document.getElementsByClassName(name)]) element.classList.remove(name);
+/** Other fingers that are still down go on pressing theirs. */
+function removeClass(name: string, { touches }: Source) {
+  for (const element of [...document.getElementsByClassName(name)]) {
+    if (touches.length === 0 || gesture.startChain.includes(element))
+      element.classList.remove(name);
+  }
 }

@@ -126,6 +126,11 @@ test('the key that closes the settings leads back to their button, Escape in a d
   await expect.poll(focused).toBe(field);
   await page.keyboard.press('Control+Alt+g');
   await expect.poll(focused).toBe('Graph Settings');
+  await page.locator('.lmr-expressionitem textarea').first().focus();
+  for (const name of ['Projector Mode', 'Graph Settings']) {
+    await page.keyboard.press('Control+Alt+g');
+    await expect.poll(focused).toBe(name);
+  }
 });
 
 test('at a zoom of 400% no field that has the focus lies under the button of the keypad', async () => {

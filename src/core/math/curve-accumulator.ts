@@ -59,7 +59,7 @@ export class Accumulator {
   }
 
   addPoint(point: Point): void {
-    if (this.count === this.xs.length) this._makeRoom(this.count + 1);
+    if (this.count === this.xs.length) this.makeRoom(this.count + 1);
     this.xs[this.count] = point[0];
     this.ys[this.count] = point[1];
     if (point.length > 2) {
@@ -72,7 +72,7 @@ export class Accumulator {
   /** Adds many points in the plane, given by their coordinates. */
   addPoints(xs: Float64Array, ys: Float64Array): void {
     const count = this.count + xs.length;
-    if (count > this.xs.length) this._makeRoom(count);
+    if (count > this.xs.length) this.makeRoom(count);
     this.xs.set(xs, this.count);
     this.ys.set(ys, this.count);
     this.count = count;
@@ -95,7 +95,7 @@ export class Accumulator {
     return { segments: this.segments, resolved: true };
   }
 
-  private _makeRoom(count: number): void {
+  protected makeRoom(count: number): void {
     const grow = (list: Float64Array) => {
       const longer = new Float64Array(Math.max(count, 2 * list.length));
       longer.set(list);

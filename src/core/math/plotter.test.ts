@@ -108,6 +108,28 @@ test('no points of interest are told when they are switched off', () => {
   expect(poi).toEqual({ zeros: none, extrema: none, intercept: none });
 });
 
+test.for([4, 12])(
+  'a pixel takes eight calls, and an extremum or zero six, with %d tolerances a pixel',
+  (oversample) => {
+    let calls = 0;
+    const fn = (x: number) => {
+      calls++;
+      return Math.sin(15 * x);
+    };
+    const { poi } = computeGraphData({
+      viewState: {
+        ...{ viewport: region, screen: { width: 1000, height: 1000 }, trigAngleMultiplier: 1 },
+        ...{ oversample, deadline: new Deadline() },
+      },
+      graphInfo: { graphMode: GraphMode.Y, color: '', operator: '=', isLinear: false },
+      compiled: { args: ['x'], source: '', fn },
+      derivative: { args: ['x'], source: '', fn: (x) => 15 * Math.cos(15 * x) },
+    });
+    expect(poi?.extrema?.x).toHaveLength(96);
+    expect(calls).toBeLessThan(8 * 1000 + 6 * 200);
+  },
+);
+
 test('a single value beside the curve does not show', () => {
   const { segments } = sampleXY((x) => (x === 0 ? 5 : x), { ...domain, step: 0.1 });
   expect(segments).toEqual([[-10, -10, 10, 10]]);

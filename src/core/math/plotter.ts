@@ -104,7 +104,7 @@ function sample(request: GraphRequest): Samples {
   switch (graphInfo.graphMode) {
     case GraphMode.POLAR: {
       const { min, max, step } = domain;
-      const curve = samplePolar(fn, domain, viewState.trigAngleMultiplier);
+      const curve = samplePolar(fn, { ...domain, mostPOI }, viewState.trigAngleMultiplier);
       return { ...curve, sampledDomain: { min, max, step } };
     }
     case GraphMode.PARAMETRIC:
@@ -118,8 +118,10 @@ function sample(request: GraphRequest): Samples {
     default: {
       if (discrete) return { segments: sampleIntegers(fn, domain, maxOverride), resolved: true };
       const line = graphInfo.linearCoefficients as LinearCoefficients | undefined;
-      const curve = line ? sampleLinear(line, domain) : sampleXY(fn, domain, derivative?.fn);
-      if (!borders) return curve;
+      const curve = line
+        ? sampleLinear(line, domain)
+        : sampleXY(fn, { ...domain, mostPOI }, derivative?.fn);
+      if (!borders || countPOI(curve.poi) > mostPOI) return curve;
       const keep = (points: PointList) => leaveOutGaps(points, fn, borders, domain);
       const { zeros, extrema, intercept } = curve.poi;
       const poi = { zeros: keep(zeros), extrema: keep(extrema), intercept: keep(intercept) };
@@ -131,9 +133,12 @@ function sample(request: GraphRequest): Samples {
 /** In terms of x and y, as long as they are wanted and not too many. */
 function publishPOI(poi: CurvePOI, graphMode: GraphMode): CurvePOI {
   if (!workerconfig.pointsOfInterest) return emptyPOI();
-  const lists = [poi.zeros, poi.extrema, poi.intercept];
-  if (lists.reduce((count, { x }) => count + x.length, 0) > mostPOI) return emptyPOI();
+  if (countPOI(poi) > mostPOI) return emptyPOI();
   if (graphMode !== GraphMode.X) return poi;
-  const [zeros, extrema, intercept] = lists.map(({ x, y }): PointList => ({ x: y, y: x }));
-  return { zeros, extrema, intercept };
+  const swap = ({ x, y }: PointList): PointList => ({ x: y, y: x });
+  return { zeros: swap(poi.zeros), extrema: swap(poi.extrema), intercept: swap(poi.intercept) };
+}
+
+function countPOI({ zeros, extrema, intercept }: CurvePOI): number {
+  return zeros.x.length + extrema.x.length + intercept.x.length;
 }

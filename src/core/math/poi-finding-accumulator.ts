@@ -5,10 +5,10 @@
 import { Accumulator, type AccumulatorOptions } from './curve-accumulator';
 import {
   bisectExtremum,
-  bisectJump,
   bisectZero,
   type Callable,
   flatCenter,
+  followPole,
   type Sample,
 } from './poi';
 import { findContact, findNoise, silenceNoise } from './rounding-noise';
@@ -29,10 +29,13 @@ interface Options extends AccumulatorOptions {
   /** Between these the zero and the intercept of a straight line count. */
   min?: number;
   max?: number;
+  /** With more points of interest than these none is wanted: then only what the line needs is looked for. */
+  mostPOI?: number;
 }
 
 export default class POIFindingAccumulator extends Accumulator {
   readonly poiData = emptyPOI();
+  private readonly _details: Sample[] = [];
 
   /** Without the function only what is added by name is found; the derivative makes extrema exact. */
   constructor(
@@ -43,6 +46,11 @@ export default class POIFindingAccumulator extends Accumulator {
     super(_options);
   }
 
+  /** Adds a sample that only the line needs. Among those of fine waves no points of interest are looked for. */
+  addDetail(sample: Sample): void {
+    this._details.push(sample);
+  }
+
   override breakSegment(): void {
     const { count, _fn: fn, poiData } = this;
     if (count > 1 && fn) {
@@ -50,11 +58,15 @@ export default class POIFindingAccumulator extends Accumulator {
       const silent = silenceNoise(fn, this.xs, this.ys, count, faint);
       const startsOnZero = this._isZeroAt(0, 1, silent);
       const endsOnZero = this._isZeroAt(count - 1, -1, silent);
+      const turns = this._findExtrema(silent);
+      // What passes the axis between two samples has two zeros there. Rounding may seem to do so by a little.
+      this._takeTurns(turns.filter(([, [, y]]) => Math.abs(y) >= this.ytolerance));
       if (startsOnZero) addTo(poiData.zeros, this._sampleAt(0));
       this._findZeros(silent, startsOnZero);
-      this._findExtrema(silent);
       if (endsOnZero) addTo(poiData.zeros, this._sampleAt(count - 1));
+      this._takeTurns(turns);
     }
+    this._mergeDetails();
     super.breakSegment();
   }
 
@@ -84,6 +96,31 @@ export default class POIFindingAccumulator extends Accumulator {
     return Math.abs(beside) > 2 * Math.abs(value);
   }
 
+  /** The polyline goes through the extrema themselves, not past them. */
+  private _takeTurns(turns: readonly [turn: number, farthest: Sample][]): void {
+    for (const [turn, [x, y]] of turns) {
+      this.xs[turn] = x;
+      this.ys[turn] = y;
+    }
+  }
+
+  /** Puts the details where they belong, from the last to the first: so the samples make room for them. */
+  private _mergeDetails(): void {
+    const details = this._details.sort(([a], [b]) => a - b);
+    let from = this.count - 1;
+    this.count += details.length;
+    if (this.count > this.xs.length) this.makeRoom(this.count);
+    const { xs, ys } = this;
+    for (let to = this.count - 1; details.length > 0; to--) {
+      const [x, y] = details[details.length - 1];
+      const isNext = from < 0 || x > xs[from];
+      xs[to] = isNext ? x : xs[from];
+      ys[to] = isNext ? y : ys[from];
+      if (isNext) details.pop();
+      else from--;
+    }
+  }
+
   private _isInside(t: number): boolean {
     const { min = Number.NaN, max = Number.NaN } = this._options;
     return min <= t && t <= max;
@@ -97,6 +134,12 @@ export default class POIFindingAccumulator extends Accumulator {
     return this.poiData;
   }
 
+  private _hasTooMany(): boolean {
+    const { zeros, extrema } = this.poiData;
+    const { mostPOI = Number.POSITIVE_INFINITY } = this._options;
+    return zeros.x.length + extrema.x.length > mostPOI;
+  }
+
   private _findZeros(fn: Callable, startsOnZero: boolean): void {
     const { ys, count } = this;
     let index = 0;
@@ -107,19 +150,23 @@ export default class POIFindingAccumulator extends Accumulator {
       const before = index - 1;
       while (index < count && ys[index] === 0) index++;
       if (index === count || ys[index] > 0 === isPositive) continue;
-      if (!this.deadline.hasTime()) return;
+      if (this._hasTooMany() || !this.deadline.hasTime()) return;
       isPositive = !isPositive;
       const [b, onZero, a] = [before, before + 1, index].map((at) => this._sampleAt(at));
       const zero =
         before + 1 < index ? this._findCenter(b, onZero, a, fn) : bisectZero(...b, ...a, fn);
-      if (zero) addTo(this.poiData.zeros, zero);
+      // At a pole the values grow.
+      if (!zero || Math.abs(zero[1]) > Math.min(Math.abs(b[1]), Math.abs(a[1]))) continue;
+      addTo(this.poiData.zeros, zero);
+      // However fast the radius changes, a polar curve passes the origin there.
+      if (this.map) this.addDetail(zero);
     }
   }
 
-  private _findExtrema(fn: Callable): void {
-    const { xs, ys, count } = this;
-    /** The polyline goes through the extremum itself, not past it. */
-    const exact: [index: number, extremum: Sample][] = [];
+  /** Answers with how far the curve goes at each turn of the samples. */
+  private _findExtrema(fn: Callable): [turn: number, farthest: Sample][] {
+    const { ys, count } = this;
+    const farthestOfTurns: [turn: number, farthest: Sample][] = [];
     /** 1 where the curve rises and -1 where it falls. A level start has no direction yet. */
     let direction = 0;
     for (let index = 1; index < count; index++) {
@@ -144,14 +191,12 @@ export default class POIFindingAccumulator extends Accumulator {
         ? this._findOnPlateau(b, t, p, a, fn)
         : this._findExtremum(b, t, a, fn);
       if (extremum) addTo(this.poiData.extrema, extremum);
-      if (extremum && !hasPlateau && !bisectJump(...b, ...extremum, ...a, fn, this.ytolerance)) {
-        exact.push([turn, extremum]);
-      }
+      const rise = Math.max(Math.abs(t[1] - b[1]), Math.abs(t[1] - a[1]));
+      if (rise < this.ytolerance || hasPlateau) continue;
+      if (extremum) farthestOfTurns.push([turn, extremum]);
+      else if (!this._hasTooMany()) farthestOfTurns.push([turn, followPole(b, t, a, fn)]);
     }
-    for (const [index, [x, y]] of exact) {
-      xs[index] = x;
-      ys[index] = y;
-    }
+    return farthestOfTurns;
   }
 
   /**
@@ -166,7 +211,7 @@ export default class POIFindingAccumulator extends Accumulator {
     const { xs, ys, count, ytolerance } = this;
     const height = ys[turn];
     const rise = Math.min(Math.abs(height - ys[turn - 1]), Math.abs(height - ys[next]));
-    if (rise >= ytolerance) return undefined;
+    if (rise >= ytolerance || this._isOrderly(turn)) return undefined;
     const { start, end, silent } = findNoise(fn, xs, ys, count, turn, ytolerance);
     if (end - start < leastStretch) return undefined;
     const turns = start > 0 && end < count && ys[start - 1] > height === ys[end] > height;
@@ -175,6 +220,20 @@ export default class POIFindingAccumulator extends Accumulator {
     const extremum =
       this._findLevelPlace(before, after, fn) ?? findContact(before, level, after, silent);
     return { end, extremum };
+  }
+
+  /** Whether the samples rise, or fall, on and on to both sides of a turn: those of noise do not. */
+  private _isOrderly(turn: number): boolean {
+    const { ys, count } = this;
+    if (turn < leastOrder || turn + leastOrder >= count) return false;
+    const direction = Math.sign(ys[turn + 1] - ys[turn]);
+    for (let distance = 1; distance <= leastOrder; distance++) {
+      for (const side of [-1, 1]) {
+        const step = ys[turn + side * distance] - ys[turn + side * (distance - 1)];
+        if (!(direction * step > 0)) return false;
+      }
+    }
+    return true;
   }
 
   private _findCenter(before: Sample, level: Sample, after: Sample, fn: Callable) {
@@ -208,9 +267,9 @@ export default class POIFindingAccumulator extends Accumulator {
     after: Sample,
     fn: Callable,
   ): Sample | undefined {
-    return (
-      this._findLevelPlace(before, after, fn) ?? bisectExtremum(...before, ...turn, ...after, fn)
-    );
+    const level = this._findLevelPlace(before, after, fn);
+    if (level || this._hasTooMany()) return level;
+    return bisectExtremum(...before, ...turn, ...after, fn);
   }
 
   /** Where the derivative changes its sign. */
@@ -219,7 +278,8 @@ export default class POIFindingAccumulator extends Accumulator {
     if (!derivative) return undefined;
     const [start, end] = [before[0], after[0]];
     const level = bisectZero(start, derivative(start), end, derivative(end), derivative);
-    return level && [level[0], fn(level[0])];
+    const height = level ? fn(level[0]) : Number.NaN;
+    return level && Number.isFinite(height) ? [level[0], height] : undefined;
   }
 }
 
@@ -228,6 +288,8 @@ const faintShare = 1e-6;
 
 /** Around an ordinary extremum fewer samples are that much alike. */
 const leastStretch = 8;
+/** So many samples on either side of a turn are in order by chance in one of 100,000 cases. */
+const leastOrder = 5;
 
 /** So far from a place, as a share of the numbers around, rounding has little influence. */
 const nearby = 64 * Number.EPSILON;

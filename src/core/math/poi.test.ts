@@ -18,6 +18,10 @@ test.for([
   expect(floatMiddle(a, b)).toBeCloseTo(middle, 15);
 });
 
+test('between tiny numbers the exponent is halved', () => {
+  expect(Math.log10(floatMiddle(1e-300, 1e-100))).toBeCloseTo(-200, 9);
+});
+
 test('a zero is found to the last bit', () => {
   expect(bisectZero(1, -1, 2, 2, (x) => x * x - 2)?.[0]).toBeCloseTo(Math.SQRT2, 15);
   expect(bisectZero(0, 0, 1, -2, (x) => (x < 1e-9 ? 0 : -x))?.[0]).toBeLessThan(1e-8);

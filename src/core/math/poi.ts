@@ -25,7 +25,8 @@ export function floatMiddle(a: number, b: number): number {
   if (a === 0) return b * Math.abs(b);
   if (b === 0) return a * Math.abs(a);
   if (a < 0 !== b < 0) return 0;
-  const middle = a < 0 ? -Math.sqrt(a * b) : Math.sqrt(a * b);
+  // The product of very small numbers would be 0.
+  const middle = Math.sign(a) * Math.sqrt(Math.abs(a)) * Math.sqrt(Math.abs(b));
   return a <= middle && middle <= b ? middle : mean(a, b);
 }
 
@@ -162,7 +163,8 @@ export function flatCenter(
   const stretch = findLevel([x0, y0], [x1, y1], [x2, y2], f);
   if (!stretch) return undefined;
   const center = floatMiddle(...stretch);
-  return [center, f(center)];
+  const value = f(center);
+  return Number.isFinite(value) ? [center, value] : undefined;
 }
 
 /** The ends of that stretch. */
@@ -271,6 +273,22 @@ export function bisectExtremum(
     else if (isBeyond(yb, y2) && isBeyond(yb, y1)) bracket.goOnAroundB();
     else bracket.closeIn();
   }
+}
+
+/** How far f goes between two samples towards the pole that a third one is near to; that one itself if there is none. */
+export function followPole(before: Sample, near: Sample, after: Sample, f: Callable): Sample {
+  const direction = Math.sign(near[1] - before[1]);
+  let farthest = near;
+  const look = (x: number) => {
+    const y = f(x);
+    const reached: Sample | undefined = Number.isFinite(y)
+      ? [x, y]
+      : bisectFinite(...farthest, x, y, f);
+    if (reached && direction * (reached[1] - farthest[1]) > 0) farthest = reached;
+    return y;
+  };
+  bisectExtremum(...before, ...near, ...after, look);
+  return farthest;
 }
 
 /**

@@ -9,19 +9,23 @@ const TOLERANCE = 3;
 
 /** Calls back once the pointer has moved or rested long enough, unless the press ends before. */
 export function watchForDrag(press: TapEvent, start: (grabY: number, mouseY: number) => void) {
-  const [{ clientY: grabY, identifier: finger }] = press.touches;
+  const [{ clientY: grabY, identifier: finger }] = press.changedTouches;
   let mouseY = grabY;
   const timer = setTimeout(begin, HOLD_TIME);
-  $(document)
-    .on('lmr-tapmove.dragpending', (event) => {
-      mouseY = findTouch(event, finger)?.clientY ?? mouseY;
-      if (Math.abs(mouseY - grabY) > TOLERANCE) begin();
-    })
-    .on('lmr-tapend.dragpending lmr-tapcancel.dragpending', stop);
+  const types = 'lmr-tapmove.dragpending lmr-tapend.dragpending lmr-tapcancel.dragpending';
+  $(document).on(types, follow);
+
+  function follow(event: JQuery.TriggeredEvent) {
+    const touch = findTouch(event as unknown as TapEvent, finger);
+    if (!touch) return;
+    if (event.type !== 'lmr-tapmove') return stop();
+    mouseY = touch.clientY;
+    if (Math.abs(mouseY - grabY) > TOLERANCE) begin();
+  }
 
   function stop() {
     clearTimeout(timer);
-    $(document).off('.dragpending');
+    $(document).off(types, follow);
   }
 
   function begin() {

@@ -30,31 +30,36 @@ const TANGENTS = new Map([
   [3, 1],
   [6, Number.POSITIVE_INFINITY],
   [9, -1],
+  [12, 0],
+  [15, 1],
+  [18, Number.POSITIVE_INFINITY],
+  [21, -1],
 ]);
 
-/** How many times π/12, that is 15°, an angle is; NaN where it is no multiple. */
-function countTwelfths(x: number): number {
-  const twelfths = Math.round(x * TWELFTHS_IN_RADIAN);
+/** The known value at a multiple of π/12, that is 15°; NaN at all other angles. */
+function findKnown(values: Map<number, number>, x: number, shift = 0): number {
+  // Samplers call this millions of times. Math.round is slower: it branches.
+  const twelfths = Math.floor(x * TWELFTHS_IN_RADIAN + 0.5);
   const angle = 12 * x;
   // Angles that come from degrees may be off by a unit in the last place, and so may this product.
   const isMultiple = Math.abs(twelfths * Math.PI - angle) <= 2 * Number.EPSILON * Math.abs(angle);
-  return isMultiple && Math.abs(x) <= LARGEST_ANGLE ? twelfths : Number.NaN;
-}
-
-function lookUp(values: Map<number, number>, period: number, twelfths: number): number | undefined {
-  return Number.isNaN(twelfths) ? undefined : values.get(((twelfths % period) + period) % period);
+  if (!isMultiple || Math.abs(x) > LARGEST_ANGLE) return Number.NaN;
+  return Number(values.get((((twelfths + shift) % 24) + 24) % 24));
 }
 
 export function sin(x: number): number {
-  return lookUp(SINES, 24, countTwelfths(x)) ?? Math.sin(x);
+  const known = findKnown(SINES, x);
+  return Number.isNaN(known) ? Math.sin(x) : known;
 }
 
 export function cos(x: number): number {
-  return lookUp(SINES, 24, countTwelfths(x) + 6) ?? Math.cos(x);
+  const known = findKnown(SINES, x, 6);
+  return Number.isNaN(known) ? Math.cos(x) : known;
 }
 
 export function tan(x: number): number {
-  return lookUp(TANGENTS, 12, countTwelfths(x)) ?? Math.tan(x);
+  const known = findKnown(TANGENTS, x);
+  return Number.isNaN(known) ? Math.tan(x) : known;
 }
 
 export function sec(x: number): number {

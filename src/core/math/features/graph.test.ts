@@ -211,6 +211,18 @@ test.for(['y=\\sqrt{81-x^2}', '\\sqrt{x^2+y^2}=9', 'r=9', '(9\\cos(2\\pi t),9\\s
   },
 );
 
+test.for<[latex: string, read: (point: Point) => number]>([
+  ['y=9\\sin(2\\pi\\cdot80x)', ([, y]) => y],
+  ['x=9\\sin(2\\pi\\cdot160y)', ([x]) => x],
+  ['y=18\\sin(2\\pi\\cdot80x)^2-9', ([, y]) => y],
+  ['r=9\\sin(1000\\theta)', (point) => Math.hypot(...point) * Math.sign(point[0])],
+  ['(20t-10,9\\sin(2000\\pi t))', ([, y]) => y],
+])('%s is no level line, though it is level at all regular samples', ([latex, read]) => {
+  const heights = drawnLines(graph(latex)).flat().map(read);
+  expect(heights.filter((height) => height > 7).length).toBeGreaterThan(300);
+  expect(heights.filter((height) => height < -7).length).toBeGreaterThan(300);
+});
+
 test.for([
   ['a second for every hundred samples', 'y=\\sum_{n=1}^{10^6}\\frac{\\sin(nx)}{n}'],
   ['hours for each', 'y=\\sum_{n=1}^{10^{13}}\\sin(nx)'],

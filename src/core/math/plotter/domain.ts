@@ -29,6 +29,8 @@ export interface SamplingDomain extends AccumulatorOptions {
   max: number;
   /** The largest distance between regular samples. */
   step: number;
+  /** With more points of interest than these none is wanted. */
+  mostPOI?: number;
 }
 
 /** Where a function of x and y is sampled. */
@@ -80,15 +82,17 @@ export function computeDomain(
   const region = computeRegion(view, info, 1 / 3);
   const { xmin, xmax, ymin, ymax, xtolerance, ytolerance, deadline } = region;
   const tolerance = Math.min(xtolerance, ytolerance);
+  // Finer dots ask for truer lines, not for more samples: between those the lines are true enough.
+  const fineness = (view.oversample ?? defaultOversample) / defaultOversample;
   switch (info.graphMode) {
     case GraphMode.Y:
       return restrict(
-        { min: xmin, max: xmax, step: xtolerance, xtolerance, ytolerance, deadline },
+        { min: xmin, max: xmax, step: fineness * xtolerance, xtolerance, ytolerance, deadline },
         info,
       );
     case GraphMode.X: {
       const tolerances = { xtolerance: ytolerance, ytolerance: xtolerance, deadline };
-      return restrict({ min: ymin, max: ymax, step: ytolerance, ...tolerances }, info);
+      return restrict({ min: ymin, max: ymax, step: fineness * ytolerance, ...tolerances }, info);
     }
     case GraphMode.POLAR:
       return polarDomain(info, { tolerance, deadline }, view.trigAngleMultiplier || 1, fn);

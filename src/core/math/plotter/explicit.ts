@@ -7,11 +7,20 @@ import { evaluateAll } from '../functions';
 import { bisectFinite, bisectJump, type Callable, type Sample } from '../poi';
 import POIFindingAccumulator, { type CurvePOI } from '../poi-finding-accumulator';
 import type { Polyline } from '../sketch-branch';
+import { checkShare } from './checks';
 import type { SamplingDomain } from './domain';
 import { drawIfSlow } from './slow';
 
 /** A jump by less than this part of a value is taken for rounding. */
 const relativeNoise = 1e-12;
+
+/** Of a step between samples: so near to a place lies what is right beside it. */
+const tinyShare = 1e-10;
+/** So narrow no level can be seen. */
+const narrowShare = 1e-5;
+
+/** Of the way between two samples: so fine waves fill the paper. */
+const mostHalvings = 2;
 
 export interface SampledCurve {
   segments: Polyline[];
@@ -29,12 +38,13 @@ export function sampleXY(
   if (drawIfSlow((t) => [t, fn(t)], domain, 2 * count, accumulator)) {
     return { ...accumulator.finish(), resolved: false };
   }
-  const { places, values, middleValues } = evaluateRegularly(fn, domain, count);
+  const { places, values, checks, checkValues } = evaluateRegularly(fn, domain, count);
   const tolerance = domain.ytolerance || domain.tolerance || 0;
+  const tinyStep = tinyShare * domain.step;
   const last = places.length - 1;
 
   // At the ends of the range the function may just end, so that their neighbours say nothing.
-  let previous = leaveSingleEnd([places[0], values[0]], domain.step / 10, fn, tolerance);
+  let previous = leaveSingleValue([places[0], values[0]], tinyStep, fn, tolerance);
   if (Number.isFinite(previous[1])) accumulator.addPoint(previous);
   /** Regular samples that the accumulator does not have yet begin here. */
   let next = 1;
@@ -44,31 +54,50 @@ export function sampleXY(
     previous = [places[end - 1], values[end - 1]];
   };
   for (let index = 1; index <= last; index++) {
+    const value = values[index];
+    const checkValue = checkValues[index];
+    const share = checkShare(index);
     // Nearly everywhere the function runs so straight between two samples that it cannot jump.
-    const chord = (values[index - 1] + values[index]) / 2;
-    if (Math.abs(middleValues[index] - chord) < tolerance) continue;
+    const stray = checkValue - value - share * (values[index - 1] - value);
+    if (Math.abs(stray) < tolerance) continue;
     addRegularUntil(index);
     next = index + 1;
-
-    let current: Sample = [places[index], values[index]];
-    if (index === last) {
-      current = leaveSingleEnd(current, -domain.step / 10, fn, tolerance);
-    } else if (!Number.isFinite(current[1])) {
-      current = sampleAt(fn, current[0], domain.step / 10);
+    const check: Sample = [checks[index], checkValue];
+    let current: Sample = [places[index], value];
+    if (Math.abs(stray - bendBefore(index, values, share)) < tolerance) {
+      accumulator.addDetail(check);
+      accumulator.addPoint(current);
+      previous = current;
+      continue;
     }
+    // Where the function is undefined all around, no single value is missing.
+    if ([previous[1], checkValue, value, checkValues[index + 1]].every(Number.isNaN)) {
+      previous = current;
+      continue;
+    }
+    current =
+      index === last
+        ? leaveSingleValue(current, -tinyStep, fn, tolerance)
+        : leaveSinglePlace(current, domain.step, fn, tolerance);
     const wasFinite = Number.isFinite(previous[1]);
     if (Number.isFinite(current[1])) {
       if (!wasFinite) {
         previous = bisectFinite(...previous, ...current, fn) ?? current;
         if (previous[0] !== current[0]) accumulator.addPoint(previous);
       }
-      current = checkJump(previous, current, fn, tolerance, accumulator);
+      current = checkJump(previous, check, current, fn, tolerance, accumulator);
       accumulator.addPoint(current);
     } else if (wasFinite) {
       const end = bisectFinite(...previous, ...current, fn);
       if (end && end[0] !== previous[0]) {
-        accumulator.addPoint(checkJump(previous, end, fn, tolerance, accumulator));
+        accumulator.addPoint(checkJump(previous, check, end, fn, tolerance, accumulator));
       }
+      accumulator.breakSegment();
+    } else if (Number.isFinite(checkValue)) {
+      // The function has values only between the two samples.
+      accumulator.addPoint(bisectFinite(...check, ...previous, fn) ?? check);
+      accumulator.addDetail(check);
+      accumulator.addPoint(bisectFinite(...check, ...current, fn) ?? check);
       accumulator.breakSegment();
     }
     previous = current;
@@ -80,109 +109,121 @@ export function sampleXY(
 /** Room for the samples of a curve, which the next curve uses again. */
 let room = [0, 1, 2, 3].map(() => new Float64Array(8192));
 
-/** The regular samples, and the values in the middle before each of them. */
+/** The regular samples, and before each of them the one by which the way there is checked. */
 function evaluateRegularly(
   fn: Callable,
   { min, max }: SamplingDomain,
   count: number,
-): { places: Float64Array; values: Float64Array; middleValues: Float64Array } {
+): Record<'places' | 'values' | 'checks' | 'checkValues', Float64Array> {
   if (room[0].length <= count) room = room.map(() => new Float64Array(2 * count));
-  const [places, middles, values, middleValues] = room.map((list) => list.subarray(0, count + 1));
-  const halfStep = (max - min) / count / 2;
-  places[0] = middles[0] = min;
+  const [places, checks, values, checkValues] = room.map((list) => list.subarray(0, count + 1));
+  const step = (max - min) / count;
+  places[0] = checks[0] = min;
   for (let index = 1; index <= count; index++) {
     places[index] = ((count - index) / count) * min + (index / count) * max;
-    middles[index] = places[index] - halfStep;
+    checks[index] = places[index] - checkShare(index) * step;
   }
   evaluateAll(fn, values, 0, count + 1, places);
-  evaluateAll(fn, middleValues, 0, count + 1, middles);
-  return { places, values, middleValues };
+  evaluateAll(fn, checkValues, 0, count + 1, checks);
+  return { places, values, checks, checkValues };
 }
 
-/** A sample next to one without a finite value, which may be missing alone. */
-function sampleAt(fn: Callable, t: number, distance: number): Sample {
-  const value = fn(t + distance);
-  return Number.isFinite(value) ? [t + distance, value] : [t - distance, fn(t - distance)];
+/** How far a smooth function strays from the straight line at this share of the way back, by the samples around. */
+function bendBefore(index: number, values: Float64Array, share: number): number {
+  const [b, c] = [values[index - 1], values[index]];
+  const bends =
+    (1 + share) * (values[index - 2] - 2 * b + c) + (2 - share) * (b - 2 * c + values[index + 1]);
+  return (-share * (1 - share) * bends) / 6;
+}
+
+/** The sample, or one beside it where its value is missing alone, or lies alone beside the curve. */
+function leaveSinglePlace(sample: Sample, step: number, fn: Callable, tolerance: number): Sample {
+  const [t, value] = sample;
+  if (!Number.isFinite(value)) {
+    const next = fn(t + step / 10);
+    return Number.isFinite(next) ? [t + step / 10, next] : [t - step / 10, fn(t - step / 10)];
+  }
+  // Rounding can make a whole level of a single value.
+  const narrow = narrowShare * step;
+  if (leaveSingleValue(sample, -narrow, fn, tolerance) === sample) return sample;
+  return leaveSingleValue(sample, narrow, fn, tolerance);
 }
 
 /**
- * Breaks the polyline where the function jumps between two samples; the answer is the later sample.
- *
- * A jump must show from a slightly shifted interval too. Otherwise the sample met a single value beside
- * the curve, as at a removable gap, and the answer is one next to it.
+ * Breaks the polyline where the function jumps between two samples, and otherwise adds what the line needs between
+ * them. The answer is the later sample.
  */
 function checkJump(
   before: Sample,
+  check: Sample,
   after: Sample,
   fn: Callable,
   tolerance: number,
   accumulator: POIFindingAccumulator,
 ): Sample {
-  const canLook =
-    tolerance > 0 && tolerance < Number.POSITIVE_INFINITY && accumulator.deadline.hasTime();
-  const jump = canLook && detectJump(before, after, fn, tolerance);
-  if (!jump) return after;
-  let answer = after;
-  const shift = (after[0] - before[0]) / 10;
-  for (const offset of [-shift, shift]) {
-    const start = shiftSample(before, offset, fn);
-    const end = shiftSample(after, offset, fn);
-    if (end !== after) answer = end;
-    if (!detectJump(start, end, fn, tolerance)) continue;
-    const left = leaveSingleValue(jump[0], -shift, fn, tolerance);
-    const right = leaveSingleValue(jump[1], shift, fn, tolerance);
-    if (left[0] > before[0]) accumulator.addPoint(left);
-    accumulator.breakSegment();
-    // The later sample may itself be the single value.
-    if (right[0] >= after[0]) return right;
-    accumulator.addPoint(right);
+  const canLook = tolerance > 0 && tolerance < Number.POSITIVE_INFINITY;
+  if (!canLook || !accumulator.deadline.hasTime()) return after;
+  const isBetween = before[0] < check[0] && check[0] < after[0];
+  const middle = isBetween ? check : sampleBetween(before, after, fn);
+  // Far outside the view neighbouring doubles lie further apart than the tolerance.
+  const noise = relativeNoise * Math.max(Math.abs(before[1]), Math.abs(after[1]));
+  const jump = bisectJump(...before, ...middle, ...after, fn, Math.max(tolerance, noise));
+  if (!jump) {
+    addDetails(before, middle, mostHalvings, fn, accumulator);
+    accumulator.addDetail(middle);
+    addDetails(middle, after, mostHalvings, fn, accumulator);
     return after;
   }
-  return answer;
+  const tinyStep = tinyShare * (after[0] - before[0]);
+  const left = leaveSingleValue(jump[0], -tinyStep, fn, tolerance);
+  const right = leaveSingleValue(jump[1], tinyStep, fn, tolerance);
+  // Otherwise only a single value lay beside the curve.
+  if (!(Math.abs(right[1] - left[1]) <= tolerance)) {
+    if (left[0] > before[0]) accumulator.addPoint(left);
+    accumulator.breakSegment();
+  }
+  // The later sample may itself be the single value.
+  if (right[0] >= after[0]) return right;
+  accumulator.addPoint(right);
+  return after;
 }
 
-/**
- * The first and the last sample may have met a single value, too, as floor(cos(x)) has at 0: the answer is then one
- * beside it. A negative width leads to the left.
- */
-function leaveSingleEnd(sample: Sample, width: number, fn: Callable, tolerance: number): Sample {
-  const beside: Sample = [sample[0] + width, fn(sample[0] + width)];
-  const jump = detectJump(sample, beside, fn, tolerance);
-  const isAlone = jump && Math.abs(jump[0][0] - sample[0]) < Math.abs(width) / 1000;
-  return isAlone ? jump[1] : sample;
+function sampleBetween([a]: Sample, [b]: Sample, fn: Callable): Sample {
+  const middle = mean(a, b);
+  return [middle, fn(middle)];
 }
 
-/**
- * Right at a jump a function can have a value of its own, as sign(x) has at 0. It belongs to neither side:
- * the answer is the sample itself, or one beside it, from where the function goes on. A negative width leads to
- * the left.
- */
-function leaveSingleValue(sample: Sample, width: number, fn: Callable, tolerance: number): Sample {
-  const [t, value] = sample;
-  // Rounding widens the single place to some neighbouring numbers.
-  const step = Math.sign(width) * Math.max(Math.abs(width) * 1e-9, Math.abs(t) * 1e-14);
-  const beside = fn(t + step);
-  const goesOn = Math.abs(fn(t + 2 * step) - beside) <= tolerance;
-  return goesOn && Math.abs(beside - value) > tolerance ? [t + step, beside] : sample;
-}
-
-function detectJump(
-  a: Sample,
-  b: Sample,
+/** Halves the way between two samples until it is straight. */
+function addDetails(
+  before: Sample,
+  after: Sample,
+  halvings: number,
   fn: Callable,
-  tolerance: number,
-): [Sample, Sample] | undefined {
-  const middle = mean(a[0], b[0]);
-  // Far outside the view neighbouring doubles lie further apart than the tolerance.
-  const noise = relativeNoise * Math.max(Math.abs(a[1]), Math.abs(b[1]));
-  return bisectJump(...a, middle, fn(middle), ...b, fn, Math.max(tolerance, noise));
+  accumulator: POIFindingAccumulator,
+): void {
+  if (halvings === 0) return;
+  const middle = sampleBetween(before, after, fn);
+  const stray = Math.abs(middle[1] - mean(before[1], after[1]));
+  if (stray <= accumulator.ytolerance || !Number.isFinite(stray)) return;
+  addDetails(before, middle, halvings - 1, fn, accumulator);
+  accumulator.addDetail(middle);
+  addDetails(middle, after, halvings - 1, fn, accumulator);
 }
 
-/** The sample itself where the function has no finite value beside it. */
-function shiftSample(sample: Sample, offset: number, fn: Callable): Sample {
-  const t = sample[0] + offset;
-  const value = fn(t);
-  return Number.isFinite(value) ? [t, value] : sample;
+/**
+ * Right at a jump a function can have a value of its own, as sign(x) has at 0, and at the ends of the range, as
+ * floor(cos(x)) has. It belongs to neither side: the answer is the sample itself, or one beside it, from where the
+ * function goes on. A negative step leads to the left.
+ */
+function leaveSingleValue(sample: Sample, step: number, fn: Callable, tolerance: number): Sample {
+  const [t, value] = sample;
+  // Not so near that rounding has an influence.
+  const distance = Math.sign(step) * Math.max(Math.abs(step), Math.abs(t) * 1e-14);
+  const beside = fn(t + distance);
+  const leap = Math.abs(beside - value);
+  // Beside a pole all values differ.
+  const goesOn = Math.abs(fn(t + 2 * distance) - beside) <= Math.min(leap * 1e-4, tolerance);
+  return goesOn && leap > tolerance ? [t + distance, beside] : sample;
 }
 
 /** The straight line constant + slope · t, from end to end. */

@@ -17,15 +17,18 @@ export function leaveOutGaps(
   { step, ytolerance = 0 }: SamplingDomain,
 ): PointList {
   const hasValue = (t: number, index: number) => {
-    const reach = inexactness * (Math.abs(t) + step);
+    const reach = Math.min(inexactness * (Math.abs(t) + step), step);
     const [from, to] = [t - reach, t + reach];
     const [start, end] = [borders(from), borders(to)];
+    const isHere = (value: number) => Math.abs(value - y[index]) <= ytolerance;
     return start.every((value, border) => {
       const valueAt = (place: number) => borders(place)[border];
       const place = bisectChange(from, value, to, end[border], valueAt, (it) => !(it > 0));
       // Where a border itself has no value any more, there is an end and no gap.
-      const isEnd = !place || Number.isNaN(place[1]);
-      return isEnd || Math.abs(fn(place[0]) - y[index]) <= ytolerance;
+      if (!place || Number.isNaN(place[1]) || isHere(fn(place[0]))) return true;
+      // Beside a pole the function has left the point already.
+      const onTheWay = fn(place[0] + (t - place[0]) / 16);
+      return Number.isFinite(onTheWay) && !isHere(onTheWay);
     });
   };
   const kept = x.map(hasValue);

@@ -44,7 +44,8 @@ function bordersOf(node: Expression): readonly Expression[] {
     const { _difference, operator } = node;
     return [operator && table[operator].inclusive ? new Negative([_difference]) : _difference];
   }
-  if ([ln, log, logbase].some((type) => node instanceof type)) return node.args;
+  if ([ln, log, logbase].some((type) => node instanceof type))
+    return node.args.map(withSimpleZeros);
   // Their poles become zeros.
   if ([tan, sec, cot, csc].some((type) => node instanceof type)) return [new Divide([one, node])];
   return [];
