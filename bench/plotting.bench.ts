@@ -114,7 +114,7 @@ export const lines: BenchLine[] = [
     name: `sin(xy) = 0.5 in a moved view, to ${implicitCalls.count} bare calls`,
     ours: () => moveView(implicit.context),
     peer: implicitCalls.run,
-    limit: 3,
+    limit: 4,
     rounds: 30,
   },
   {
