@@ -62,6 +62,7 @@ function eventShouldClosePopover(
 
 /** What is typed into a page around the calculator is none of its business. */
 function isForLayer(layer: Element, target: Element): boolean {
-  const outermost = $(layer).parents('.lmr-calculator-api-container').last()[0];
+  // Where a button leaves the focus, the wrapper around the calculator has it.
+  const outermost = $(layer).parents('.lmr-calculator-api-container, .lmr-wrapper').last()[0];
   return target === document.body || !outermost || outermost.contains(target);
 }

@@ -112,6 +112,11 @@ test('Escape closes the popover of the calculator that it is pressed in', async 
   await page.locator('#first .lmr-action-settings').press('Escape');
   await popover('first').waitFor({ state: 'detached' });
   expect(await popover('second').count()).toBe(1);
+  // The mouse leaves the focus beside the button.
+  await page.click('#first .lmr-action-settings');
+  await popover('first').waitFor();
+  await page.keyboard.press('Escape');
+  await popover('first').waitFor({ state: 'detached' });
 });
 
 test('the key that closes the settings leads back to their button, Escape in a dialog to the settings', async () => {
