@@ -7,6 +7,7 @@ import { textModules } from './tools/program-text.mjs';
 
 const chromium = playwright({
   launchOptions: { executablePath: findChromium(), args: chromiumFlags },
+  contextOptions: { locale: 'en-US' },
 });
 const project = (groupOrder, test, more) => ({
   extends: true,

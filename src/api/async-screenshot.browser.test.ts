@@ -20,12 +20,12 @@ afterEach(() => {
 });
 const warnings = () => warn.mock.calls.splice(0).map(([text]) => text);
 
-/** Shows a thick horizontal line, and nothing else. */
+/** Shows a horizontal line, and nothing else. */
 function make(y: number): Calculator {
   const calculator = GraphingCalculator(host, { expressions: false, showGrid: false });
   calculators.push(calculator);
   calculator.updateSettings({ showXAxis: false, showYAxis: false });
-  calculator.setExpression({ id: '1', latex: `y=${y}`, lineWidth: '10' });
+  calculator.setExpression({ id: '1', latex: `y=${y}` });
   return calculator;
 }
 
@@ -140,7 +140,7 @@ test('a calculator that is not on the page has pictures all the same', async () 
     showYAxis: false,
   });
   calculators.push(calculator);
-  calculator.setExpression({ id: '1', latex: 'y=0', lineWidth: '10' });
+  calculator.setExpression({ id: '1', latex: 'y=0' });
   const { width, height, middle } = await readLine(await takePicture(calculator, {}));
   expect([width, height, middle]).toEqual([1024, 768, 384]);
 });

@@ -139,7 +139,8 @@ function rewriteLink({ target }: MouseEvent): void {
 }
 
 function detectHost(): Host {
-  if (IS_IOS) return 'ios';
+  // A desktop browser that poses as an iPhone would ask, over the page, which program opens the calls.
+  if (IS_IOS) return navigator.vendor.startsWith('Apple') ? 'ios' : 'none';
   return IS_ANDROID ? 'android' : 'none';
 }
 

@@ -1,10 +1,11 @@
 /**
- * The page's endless frame loop. With `timeoutLoop` in the query it runs on timers, whose interval
- * in milliseconds is the parameter's value.
+ * The page's endless frame loop. Without a page it runs on timers, and so it does with `timeoutLoop` in the
+ * query: their interval in milliseconds is the parameter's value.
  */
-import { requestAnimationFrame } from '#lib/animation-frame';
 import { getQueryParams } from '#lib/parse-query-params';
 
+/** The first one: who puts another in its place for a while, such as a test, would end the loop. */
+const { setTimeout } = globalThis;
 const timerInterval = readTimerInterval();
 
 /** Calls back once per frame, forever. The next frame is asked for first, so a failure ends nothing. */
@@ -24,7 +25,7 @@ export function runFrameLoop(callback: (time: number) => void): void {
 
 function readTimerInterval(): number | undefined {
   const value = getQueryParams().get('timeoutLoop');
-  if (value === undefined) return undefined;
+  if (value === undefined && 'requestAnimationFrame' in globalThis) return undefined;
   const interval = Number.parseFloat(String(value));
   return Number.isNaN(interval) ? 1000 / 60 : interval;
 }

@@ -210,11 +210,8 @@ test('a saved graph that cannot be read opens a blank one and says so', async ()
   expect(new URL(page.url()).pathname).toBe('/calculator');
 });
 
-test('the policies of the pages allow what they need, also on a phone', async () => {
-  const userAgent =
-    'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/17.0 Mobile/15E148 Safari/604.1';
-  const page = await open('/calculator', { userAgent });
-  await page.locator('#objc-bridge').waitFor({ state: 'attached' });
+test('the policies of the pages allow what they need', async () => {
+  const page = await open('/calculator');
   await page.goto(new URL('/terms', page.url()).href);
 });
 

@@ -46,7 +46,11 @@ export async function openPage(
   address = '/calculator',
   { host, expected, ...options }: PageOptions = {},
 ): Promise<Page> {
-  const page = await browser.newPage({ viewport: { width: 1000, height: 600 }, ...options });
+  const page = await browser.newPage({
+    viewport: { width: 1000, height: 600 },
+    locale: 'en-US',
+    ...options,
+  });
   pages.push(page);
   const note = (fault: string) => {
     if (!expected?.test(fault)) faults.push(fault);

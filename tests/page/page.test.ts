@@ -22,8 +22,10 @@ test('unknown addresses, languages and paths out of the site are not found', asy
   expect(answers.map(({ status }) => status)).toEqual([404, 404, 404]);
 });
 
-test('on an iPhone the page is as tall as its window', async () => {
-  const page = await openPage('/calculator', devices['iPhone 13']);
+test('on an iPhone the page is as tall as its window, and its policy allows the frame for the app', async () => {
+  const page = await openPage('about:blank', devices['iPhone 13']);
+  await page.addInitScript(() => Object.defineProperty(navigator, 'vendor', { value: 'Apple' }));
+  await page.goto(`${site}/calculator`);
   await page.locator('#objc-bridge').waitFor({ state: 'attached' });
   const heights = await page.evaluate(() => [document.documentElement.scrollHeight, innerHeight]);
   expect(heights[0]).toBe(heights[1]);
