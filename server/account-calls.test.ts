@@ -355,6 +355,25 @@ test.for([
   await Promise.all(heap);
 });
 
+test('a pupil with many accounts holds up neither sign-ups nor who has confirmed an address', async () => {
+  const { openBrowser, getMailedPath } = startTestSite();
+  const teacher = openBrowser();
+  await teacher.register(at('teacher'));
+  await teacher.post(getMailedPath());
+  const own = Array.from({ length: 60 }, (_, i) => at('pupil', i));
+  for (const email of own) await openBrowser().register(email);
+  let done = 0;
+  const login = async (email: string) => {
+    await openBrowser().post('/account/login_xhr', { email, password });
+    done += 1;
+  };
+  const heap = own.map(login);
+  await login(at('teacher'));
+  await openBrowser().register(at('late'));
+  expect(done).toBeLessThan(30);
+  await Promise.all(heap);
+});
+
 test('whatever mails a pupil causes, who has confirmed an address gets a new password', async () => {
   const { site, openBrowser, mails, getMailedPath } = startTestSite();
   site.database.pragma('synchronous = OFF');
@@ -399,9 +418,11 @@ test('from one network address only so many passwords of accounts elsewhere are 
 });
 
 test('a pupil with common passwords tries few of them on each mate, and closes no account', async () => {
-  const { openBrowser } = startTestSite();
+  const { site, openBrowser: openBefore } = startTestSite();
   const mates = Array.from({ length: 40 }, (_, i) => at('mate', i));
-  for (const email of mates) await openBrowser().register(email);
+  for (const email of mates) await openBefore().register(email);
+  site.close();
+  const { openBrowser } = startTestSite({ data: site.data });
   const login = async (email: string, guess: string) =>
     (await openBrowser().post('/account/login_xhr', { email, password: guess })).status;
   const statuses = [];

@@ -275,7 +275,7 @@ test('whoever floods the feedback keeps only those quiet who have confirmed no a
   expect(await tell(teacher)).toBe(429);
 });
 
-test('large graphs that never arrive take some of the memory only', async () => {
+test('graphs that never arrive make room for those of others', async () => {
   const { openBrowser } = startTestSite();
   const open: ReadableStreamDefaultController[] = [];
   const send = (browser: Browser) =>
@@ -291,14 +291,10 @@ test('large graphs that never arrive take some of the memory only', async () => 
     await browser.register(`pupil${i}@example.org`);
     for (let k = 0; k < 5; k++) slow.push(send(browser));
   }
-  const browser = openBrowser();
-  expect((await send(browser)).status).toBe(429);
-  expect((await save(browser, { graph_hash: graph('small') })).status).toBe(200);
+  expect((await save(openBrowser(), { graph_hash: graph('late') })).status).toBe(200);
   for (const controller of open) controller.close();
-  await Promise.all(slow);
-  const last = send(browser);
-  open.at(-1)!.close();
-  expect((await last).status).toBe(400);
+  const statuses = (await Promise.all(slow)).map(({ status }) => status);
+  expect(statuses).toEqual([429, ...Array(39).fill(400)]);
 });
 
 test('a body without a length is refused before it is read', async () => {

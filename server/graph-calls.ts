@@ -1,8 +1,10 @@
 /** What the page asks of the server about graphs. */
 import { randomInt } from 'node:crypto';
 import { Hono } from 'hono';
+import { MAX_TITLE_LENGTH } from '#main/graph-addresses';
 import { server, site as settings } from '#settings';
 import { readEmail } from './accounts';
+import { Arrivals } from './arrivals';
 import { type Database, isJsonObject } from './database';
 import { isDraftHash, isHash } from './graph-files';
 import { Limit } from './limits';
@@ -21,7 +23,6 @@ import {
 import type { Site } from './site';
 import { Turns } from './turns';
 
-const MAX_TITLE_LENGTH = 140;
 const MEGABYTE = 1024 * 1024;
 const PNG_SIGNATURE = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
 
@@ -38,26 +39,19 @@ export function graphCalls(site: Site): Hono<Env> {
   // Of a user, wherever they are. Visitors are counted by their network address.
   const savesOfSender = new Limit(5000, 60);
   const bytesOfSender = [new Limit(60 * MEGABYTE, 1), new Limit(300 * MEGABYTE, 60)];
-  // Graphs fill the memory while they arrive, and some never do. A class may save at once. Large ones count
-  // apart, so that they keep back no small ones.
-  const bytesOnTheirWay = new Limit(400 * MEGABYTE, 5);
+  // A class may save at once.
+  const arrivals = new Arrivals(400 * MEGABYTE);
   // Lists can be long, and everybody waits while one is made.
   const listing = new Turns(1);
 
   /** Counts what comes before it is read. */
-  async function readGraphFields(context: Context, userId: string | undefined): Promise<Fields> {
+  function readGraphFields(context: Context, userId: string | undefined): Promise<Fields> {
     const client = getClientAddress(context);
     const sender = userId ?? client;
     const size = getBodySize(context);
     savesOfSender.take(sender);
     for (const limit of bytesOfSender) limit.take(sender, size);
-    const group = `${client} ${size < MEGABYTE}`;
-    bytesOnTheirWay.take(group, size);
-    try {
-      return await readFields(context);
-    } finally {
-      bytesOnTheirWay.giveBack(group, size);
-    }
+    return arrivals.wait(client, size, () => readFields(context));
   }
 
   /** Anybody can make accounts: without a confirmed address they get no more room and mails than visitors. */

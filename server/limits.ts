@@ -57,9 +57,9 @@ export class Limit {
   }
 
   /** For what was counted and then came to nothing. */
-  giveBack(key: string, amount = 1): void {
+  giveBack(key: string): void {
     const period = this._periods.get(hashToken(key));
-    if (period) period.amount = Math.max(0, period.amount - amount);
+    if (period && period.amount > 0) period.amount -= 1;
   }
 
   forget(key: string): void {

@@ -13,14 +13,15 @@ import { Turns } from './turns';
  */
 const OWN_TRIES = 3;
 
+/** In place of the id of an account that is being made. */
+const NEW = 'new';
+
 export class Logins {
   /** Each hash takes 128 MB, and one of the four threads through which files are read too. */
   private _hashing = new Turns(2);
   private _atAccount = new Limit(10, 15);
   /** All other wrong passwords from a network address. */
   private _ofClient = new Limit(200, 15);
-  /** The accounts that were used there within a month. */
-  private _used = new Limit(1, 30 * 24 * 60);
 
   constructor(
     private _accounts: Accounts,
@@ -34,7 +35,7 @@ export class Logins {
     const client = getClientAddress(context);
     // The wrong passwords of others keep nobody out of a browser that they have used before.
     const browser = user && this._sessions.findBrowser(context, user.id);
-    const isKnown = browser || (user && this._used.isReached(`${client} ${user.id}`));
+    const isKnown = browser || (user && this._sessions.isAtKnownNetwork(context, user.id));
     const target = `${browser ?? client} ${email.trim().toLowerCase()}`;
     let isOwnTry = false;
     const compare = () => {
@@ -61,23 +62,21 @@ export class Logins {
   }
 
   /** The hash of a new password, for an account that exists or a new one. */
-  async hash(context: Context, text: string, userId = 'new'): Promise<string> {
+  async hash(context: Context, text: string, userId = NEW): Promise<string> {
     const password = readPassword(text);
     return this._takeTurn(context, () => hashPassword(password, this._passwordCost), userId);
   }
 
-  /** For everyone who gets in, whichever way. */
-  noteUse(context: Context, userId: string): void {
-    const use = `${getClientAddress(context)} ${userId}`;
-    if (!this._used.isReached(use)) this._used.take(use);
-  }
-
-  /** Accounts take turns. Nobody waits for those who have gone meanwhile. */
+  /**
+   * Accounts take turns. Anybody can make many, so those with a confirmed address wait for no others, and
+   * neither do sign-ups. Nobody waits for those who have gone meanwhile.
+   */
   private _takeTurn<T>(context: Context, work: () => Promise<T>, userId?: string): Promise<T> {
     const start = () => {
       if (context.req.raw.signal.aborted) throw new Refusal(400, 'request-incomplete');
       return work();
     };
-    return this._hashing.take(getClientAddress(context), start, userId);
+    const group = userId === NEW ? NEW : userId && this._accounts.get(userId).isVerified;
+    return this._hashing.take(`${getClientAddress(context)} ${group}`, start, userId);
   }
 }

@@ -2,7 +2,7 @@
 import { Cookie } from './cookie';
 import type { Database } from './database';
 import { Refusal } from './refusal';
-import type { Context } from './requests';
+import { type Context, getClientAddress } from './requests';
 import { createToken, hashToken } from './secrets';
 
 const DAY = 24 * 60 * 60;
@@ -29,7 +29,7 @@ export class Sessions {
       .prepare('INSERT INTO sessions (tokenHash, userId, endTime) VALUES (?, ?, ?)')
       .run(hashToken(token), userId, Date.now() + SESSION * 1000);
     this._cookie.write(context, token);
-    this._rememberBrowser(context, userId);
+    this._rememberPlaces(context, userId);
   }
 
   findUserId(context: Context): string | undefined {
@@ -61,11 +61,12 @@ export class Sessions {
   /** A name for the browser, if the user has signed in with it before. */
   findBrowser(context: Context, userId: string): string | undefined {
     const token = this._browserCookie.read(context);
-    if (!token) return undefined;
-    return this._database
-      .prepare('SELECT tokenHash FROM browsers WHERE tokenHash = ? AND userId = ? AND endTime > ?')
-      .pluck()
-      .get(hashToken(token), userId, Date.now()) as string | undefined;
+    return token ? this._findPlace(hashToken(token), userId) : undefined;
+  }
+
+  /** Whether the user has signed in from this network address lately. Some browsers forget all. */
+  isAtKnownNetwork(context: Context, userId: string): boolean {
+    return Boolean(this._findPlace(nameNetwork(context), userId));
   }
 
   end(context: Context): void {
@@ -87,11 +88,21 @@ export class Sessions {
     }
   }
 
-  private _rememberBrowser(context: Context, userId: string) {
+  private _findPlace(name: string, userId: string): string | undefined {
+    return this._database
+      .prepare('SELECT tokenHash FROM browsers WHERE tokenHash = ? AND userId = ? AND endTime > ?')
+      .pluck()
+      .get(name, userId, Date.now()) as string | undefined;
+  }
+
+  private _rememberPlaces(context: Context, userId: string) {
     const token = this._browserCookie.read(context) || createToken();
+    const [browserEnd, networkEnd] = [BROWSER, SESSION].map((time) => Date.now() + time * 1000);
     this._database
-      .prepare('INSERT OR REPLACE INTO browsers (tokenHash, userId, endTime) VALUES (?, ?, ?)')
-      .run(hashToken(token), userId, Date.now() + BROWSER * 1000);
+      .prepare(
+        'INSERT OR REPLACE INTO browsers (tokenHash, userId, endTime) VALUES (?, ?, ?), (?, ?, ?)',
+      )
+      .run(hashToken(token), userId, browserEnd, nameNetwork(context), userId, networkEnd);
     this._browserCookie.write(context, token);
   }
 
@@ -101,3 +112,6 @@ export class Sessions {
     this._database.prepare('DELETE FROM sessions WHERE tokenHash = ?').run(hashToken(token));
   }
 }
+
+/** No cookie of a browser has such a hash. */
+const nameNetwork = (context: Context) => `network ${hashToken(getClientAddress(context))}`;

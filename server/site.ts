@@ -61,7 +61,6 @@ export function createSite(options: SiteOptions): Site {
   const links = new MailLinks(database);
   const files = new GraphFiles(data);
   const graphs = new Graphs(database, files);
-  const logins = new Logins(accounts, sessions, passwordCost);
   const isDoubtful: Site['isDoubtful'] = (context, userId) =>
     !accounts.get(userId).isVerified && sessions.findUserId(context) !== userId;
   return {
@@ -69,7 +68,7 @@ export function createSite(options: SiteOptions): Site {
     database,
     accounts,
     sessions,
-    logins,
+    logins: new Logins(accounts, sessions, passwordCost),
     links,
     files,
     graphs,
@@ -80,7 +79,6 @@ export function createSite(options: SiteOptions): Site {
     signIn(context, userId) {
       accounts.keep(userId);
       sessions.start(context, userId);
-      logins.noteUse(context, userId);
     },
     isDoubtful,
     welcomeOwner(context, userId, person) {

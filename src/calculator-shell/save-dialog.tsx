@@ -1,6 +1,7 @@
 /** The dialog in which the user names the current graph and saves it, or a copy of it. */
 import './save-dialog.css';
 import { Checkbox, Class, If, Input } from '#lmrview';
+import { MAX_TITLE_LENGTH } from '#main/graph-addresses';
 import type { HeaderController } from './controller';
 import { Modal } from './modal';
 
@@ -42,7 +43,7 @@ export class SaveDialog extends Class<{ controller: () => HeaderController }> {
               class="lmr-text-field title-input"
               type="text"
               name="title"
-              maxlength={140}
+              maxlength={MAX_TITLE_LENGTH}
               placeholder={() => graphsController.getUntitledString()}
               value={() => this.newSaveTitle}
               onInput={(text) => {

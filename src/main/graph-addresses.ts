@@ -1,5 +1,7 @@
-/** Where the files of a saved graph lie, on the server and in the eyes of the page. */
+/** What server and page know alike of a saved graph: how long its title may be, and where its files lie. */
 import { site } from '#settings';
+
+export const MAX_TITLE_LENGTH = 140;
 
 export function getStateURL(hash: string): string {
   return `${site.graphFiles}/calc-states/production/${hash}`;
