@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getCells, getExpressions, getValue, holdsTable, parse } from './data_helpers';
+import { getCells, getExpressions, getNumber, getValue, holdsTable, parse } from './data_helpers';
 import type { Origin } from './pasted-numbers';
 
 test.for<[what: string, text: string, columns: string[][] | undefined]>([
@@ -69,8 +69,8 @@ test.for<[what: string, text: string, columns: string[][] | undefined]>([
     ],
   ],
   [
-    'a blank row and a longer one',
-    '1\t2\n\t\n3\t4\t5',
+    'blank rows, as a browser puts one before a table, and a longer one',
+    '\n1\t2\n\t\n3\t4\t5',
     [
       ['1', '3'],
       ['2', '4'],
@@ -105,6 +105,7 @@ test.for<[what: string, text: string, columns: string[][] | undefined]>([
   ['a row of one cell', '1\t2\n3', undefined],
   ['a title over all columns', 'Towns\n1\t2\n3\t4', undefined],
   ['absolute values', '|-7|\n|5|', undefined],
+  ['thousands with blanks', '1 050 2 300\n1 060 2 400', undefined],
   ['lines of math', 'y=x\ny=x^2', undefined],
   ['a column', '1\n2\n3', undefined],
   ['a column with units and decimal commas', '1,5 V\n2,5 V', undefined],
@@ -118,6 +119,9 @@ test.for<[text: string, contents: string[] | undefined, isList?: true]>([
   ['1\n\n-2.5\n 3 ', ['\\left[1,-2.5,3\\right]'], true],
   ['7\n8,5\nNA\n1e5', ['\\left[7,8.5,100000\\right]'], true],
   ['1,5\t2,5\r\n', ['\\left[1.5,2.5\\right]'], true],
+  ['Height, cm\n150\n160', ['\\left[150,160\\right]'], true],
+  ['(1, 2)\n150\n160', ['(1, 2)', '150', '160']],
+  ['"Height\n(cm)"\r\n150\r\n160', ['\\left[150,160\\right]'], true],
   ['−5\n- 7.50\n+2\n(3)', ['\\left[-5,-7.50,+2,(3)\\right]'], true],
   ['y=x\n\n  a=1\r\n', ['y=x', '  a=1']],
   ['U\n1,5 V\n\n-2 V\n2,5 V', ['U', '1.5 V', '-2 V', '2.5 V']],
@@ -261,6 +265,21 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
       ['100', '200'],
     ],
   ],
+  [
+    'constants on a German page',
+    '1.602e-3\t−2\n6.626e+01\t3',
+    german,
+    [
+      ['0.001602', '66.26'],
+      ['-2', '3'],
+    ],
+  ],
+  [
+    'a column of a Russian spreadsheet',
+    't, с\n1,5\n2,5',
+    { ...german, isSpreadsheet: true },
+    [['1.5', '2.5']],
+  ],
   ['Indian groups on a German page', '1,00,000', german, [['100000']]],
   ['thousands in French', '1 100\n2 200', french, [['1100', '2200']]],
   [
@@ -343,6 +362,14 @@ test.for<[text: string, value: string | undefined]>([
   ['5\n6', undefined],
 ])('the value of %j is %j', ([text, value]) => {
   expect(getValue(text)).toBe(value);
+});
+
+test.for([
+  ['–1,5', '-1.5'],
+  ['1,602E-3', '0.001602'],
+  ['2000-10', undefined],
+])('a formula that is %j on a German page is the number %j', ([text, number]) => {
+  expect(getNumber(text!, german)).toBe(number);
 });
 
 test.for([

@@ -39,7 +39,8 @@ export function holdsTable(text: string, isSpreadsheet: boolean): boolean {
 /** Also a single row, column or number. */
 export function getCells(text: string, origin: Origin = {}): string[][] | undefined {
   const all = readRows(text, origin);
-  const rows = all[0]?.length > 1 ? all.filter((row) => !row.every(isBlank)) : all;
+  // The blank cells of a column count.
+  const rows = all.some((row) => row.length > 1) ? all.filter((row) => !row.every(isBlank)) : all;
   if (rows.length === 0) return undefined;
   const [first] = rows;
   const texts = first.map((_, index) => withoutCurrency(rows.map((row) => row[index] ?? '')));
@@ -62,7 +63,8 @@ const minus = /[−\u2010-\u2014]/g;
 
 function readRows(given: string, origin: Origin): string[][] {
   const text = given.replace(/[\r\n]+$/, '').replace(minus, '-');
-  if (text.includes('\t')) return splitRows(text, '\t');
+  // A lone column has no tabs, but its name may have a line break.
+  if (text.includes('\t') || /^"[^"\n]*\n[^"]*"\r?$/m.test(text)) return splitRows(text, '\t');
   const lines = text.split(/\r?\n/);
   const filled = lines.filter((line) => !isBlank(line));
   if (isColumn(filled, origin)) return lines.map((line) => [line]);
@@ -79,8 +81,10 @@ function readRows(given: string, origin: Origin): string[][] {
 /** The rows of a report, with blanks between their numbers. */
 function splitAtBlanks(lines: string[]): string[][] | undefined {
   const rows = lines.slice(isWord(lines[0] ?? '') ? 1 : 0).map((line) => line.trim().split(/ +/));
+  // "1 050 2 300" is no row of four.
+  const isCell = (cell: string) => isWrittenNumber(cell) && !/^0\d\d\b/.test(cell);
   const isTable = rows.every(
-    (row) => row.length > 1 && row.length === rows[0].length && row.every(isWrittenNumber),
+    (row) => row.length > 1 && row.length === rows[0].length && row.every(isCell),
   );
   return rows.length > 1 && isTable ? rows : undefined;
 }
@@ -101,10 +105,12 @@ export function getValue(text: string, origin: Origin = {}): string | undefined 
   return cells.length === 1 && isValue(cells[0]) ? cells[0] : undefined;
 }
 
+/** An amount, or a number that its decimal comma keeps from being math: 1,6e-19. */
+const loneNumber = /^-?\s*(?:\p{L}{0,3}\p{Sc})?-?[\d.,'’\s]+(?:\p{Sc}|(?<=,\d+)e[-+]?\d+)?$/iu;
+
 /** The number that a text is, and not a formula such as 2000-10. */
 export function getNumber(text: string, origin: Origin): string | undefined {
-  const isNumber = /^[-−]?\s*(?:\p{L}{0,3}\p{Sc})?-?[\d.,'’\s]+\p{Sc}?$/u.test(text.trim());
-  return isNumber ? getValue(text, origin) : undefined;
+  return loneNumber.test(text.replace(minus, '-').trim()) ? getValue(text, origin) : undefined;
 }
 
 /** A line an expression; the numbers of a single row, or of a column under a name or not, are one list. */

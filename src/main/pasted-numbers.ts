@@ -23,11 +23,16 @@ const date =
   /^(\d{1,4}([-/.\u2011\u2215])\d{1,2}\2\d{1,4}([T ].*)?|\d{4}[-\u2011][01]\d|0\d[/\u2215]\d{4})$/;
 
 /** A number at the start of a cell. Groups of three digits may also be parted by blanks. */
-const startingNumber = (groups: string, decimals: string) =>
-  new RegExp(
-    `^[-+]?\\s*(?=[.,]?\\d)(?:${groups}|[1-9]\\d{0,2}(?:[\\s'’]\\d{3})+|\\d*)(?:${decimals})?(?:e[-+]?\\d+)?(?![.,'’]?\\d|\\s\\d{3})`,
-    'i',
-  );
+const startingNumber = (groups: string, decimals: string) => {
+  const blanks = "[1-9]\\d{0,2}(?:[\\s'’]\\d{3})+";
+  const exponent = 'e[-+]?\\d+';
+  // 1.602e-19 has no groups.
+  const integer = `(?:${groups}|${blanks})(?!${exponent})|\\d*`;
+  // Before more digits, it is written another way.
+  const more = "[.,'’]?\\d|\\s\\d{3}";
+  const number = `(?:${integer})(?:${decimals})?(?:${exponent})?`;
+  return new RegExp(`^[-+]?\\s*(?=[.,]?\\d)${number}(?!${more})`, 'i');
+};
 const withPoint = startingNumber(
   '[1-9]\\d{0,2}(?:,\\d{3})+|[1-9]\\d?(?:,\\d\\d)+,\\d{3}',
   '\\.\\d*',
@@ -91,7 +96,11 @@ export function isColumn(
 ): boolean {
   const cells = withoutCurrency(lines);
   const filled = cells.filter((cell) => !missingValue.test(cell));
-  const numbers = isWord(cells[0]) && !/[,;|]/.test(cells[0]) ? filled.slice(1) : filled;
+  const [name, ...others] = filled;
+  // "x,y" are two names and "(1, 2)" is none, but "Height, cm" is one: in a spreadsheet, or above no comma.
+  const mayHaveComma = isSpreadsheet || !others.join('').includes(',');
+  const isOneName = !(mayHaveComma ? /[;|]|,\S|[([{][^([{}\])]*,/ : /[,;|]/).test(name);
+  const numbers = isWord(cells[0]) && isOneName ? others : filled;
   const [way] = orderWays(numbers, signs);
   const isAmount = (cell: string) =>
     /^(\s*[\p{L}°×·][^,;|]*|[^\d,;|]*)$/u.test(cell.replace(way, ''));

@@ -60,9 +60,13 @@ export function typedForm(text: string): string {
   });
 }
 
+/** This hyphen keeps a date from being a difference. Elsewhere it is a minus. */
+const DATE_OR_MINUS = /(\d{1,4}\u2011\d\d?\u2011\d{1,4}|\d{4}\u2011[01]\d)|\u2011/g;
+
 /** The same for a pasted text, with what word processors write around the parts of a formula. */
 export function pastedForm(text: string): string {
   return typedForm(text)
+    .replace(DATE_OR_MINUS, (_, date) => date ?? '-')
     .replace(/[▒〖〗]/g, ' ')
     .replace(/√\(([\dn])&/g, (_, index) => ` ${'⁰¹²³⁴⁵⁶⁷⁸⁹'[index] ?? 'ⁿ'}√(`)
     .replace(/[∛∜]/g, (root) => (root === '∛' ? ' ³√' : ' ⁴√'));

@@ -15,7 +15,15 @@ import { readPasted } from './plain';
 import { readLatex } from './read';
 import { symbolNode, wordEnd, wordStart } from './rows';
 import { speak } from './speech';
-import { atEnd, finishAll, moveTo, removeSelection, type State, selectionOf } from './state';
+import {
+  atEnd,
+  finishAll,
+  isNameSubscript,
+  moveTo,
+  removeSelection,
+  type State,
+  selectionOf,
+} from './state';
 import { type Place, type Row, replaceRow, rowAt } from './tree';
 import { TypesetField } from './typeset';
 import { insertRow, typeText, writeRow } from './typing';
@@ -351,6 +359,8 @@ export class EditableField extends TypesetField implements MathField {
       selectedLatex: () => this.selectedLatex(),
       copiedLatex: () => {
         const latex = this.selectedLatex();
+        const selection = selectionOf(this._state);
+        if (selection && isNameSubscript(this._state.root, selection.path)) return latex;
         const isSame = isLatex(latex) || writeLatex(readPasted(latex, this._rules)) === latex;
         // A product may look like one name: "a7", or "pi" where a plus between the letters has gone.
         return isSame ? latex : latex.replace(/(?<=[a-zA-Z])(?=\w)/g, '\\cdot ');

@@ -11,6 +11,7 @@ const rules = { ...makeRules(getAutoOperators(), getAutoCommands()), findFunctio
 test.for([
   ['$\\frac{1}{2}$', '\\frac{1}{2}'],
   ['$$x^2+1$$.', 'x^{2}+1'],
+  ['\\[ y = ax. \\]', 'y=ax'],
   ['\\(x^2\\)', 'x^{2}'],
   ['\\int\\limits_0^1 \\bigl(x\\bigr)\\pi\\mathrm {d}x', '\\int_{0}^{1}\\left(x\\right)\\pi dx'],
   ['x\\{x>0\\}', 'x\\left\\{x>0\\right\\}'],
@@ -41,7 +42,7 @@ test.for([
   ['\\binom{n}{k}p^k\\quad', '\\operatorname{nCr}\\left(n,k\\right)p^{k}'],
   ['{}^{2}\\log(8) + ⁵⁄₄x^{2}', '\\log_{2}\\left(8\\right)+\\frac{5}{4}x^{2}'],
   [
-    'f(x) = \\left\\{\\begin{array}{ll} x^2 & x>0 \\\\ 1 & \\text{for $x \\le 0$} \\end{array}\\right.',
+    'f(x) = \\left\\{\\begin{array}{l l} x^2 & x>0 \\\\ 1 & \\text{for $x \\le 0$} \\end{array}\\right.',
     'f\\left(x\\right)=\\left\\{x>0:x^{2},x\\le0:1\\right\\}',
   ],
 ])('pasting %s gives %s', ([text, latex]) => {
@@ -58,6 +59,8 @@ test.for([
     '\\[\n\\left\\{\\begin{array}{rcl} x+y & = & 3 \\\\ x-y & = & 1 \\end{array}\\right.\n\\]',
     ['x+y = 3', 'x-y = 1'],
   ],
+  ['so \\[\n\\begin{aligned}\n& y=2x \\\\ & z=3\n\\end{aligned}\n\\]', ['y=2x', 'z=3']],
+  ['$\\begin{alignedat}{2} y&=2x \\\\ z&=3\\end{alignedat}$', ['y=2x', 'z=3']],
   // One in the other, as encyclopedias have them
   ['{\\displaystyle {\\begin{aligned}x&=3\\\\y&=x\\end{aligned}}}', ['x=3', 'y=x']],
   ['y=x\n\\[\nz=\n3\n\\]', ['y=x', 'z= 3']],

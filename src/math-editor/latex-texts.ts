@@ -12,12 +12,22 @@ import { writeLatex } from './write';
 const BRACE = /\\left\s*\\\{[\s{]*(?=\\begin)|\\right\s*\./g;
 /** Marks what stands below each other: "y &= 2x". */
 const ALIGNED = /&(?=[\s{}]*(?:[=<>]|\\[lg]e|\\approx))|(?<==[\s{}]*)&/g;
-const CASES = /\\begin\{([dr]?cases|array|matrix)\}(?:\{[lcr|]+\})?([\s\S]*?)\\end\{\1\}/g;
-/** The others hold formulas, a line each. */
-const EDGE = /\\(begin|end)\{(?:align\w*|equation|gather\w*|split|multline|eqnarray)\*?\}/g;
-/** The innermost of several. A price is none: "$5 and $6". */
-const FORMULA =
-  /\$\$((?:(?!\\\[)[^$])+)\$\$|\\[[(]((?:(?!\\[[(])[\s\S])+?)\\[\])]|(?<![\\\d$])\$([^$\n\t]+)\$(?!\d)/g;
+const CASES = /\\begin\{([dr]?cases|array|matrix)\}([\s\S]*?)\\end\{\1\}/g;
+/** How its columns are set: "{l|r@{\quad}l}". */
+const COLUMNS = /^\{(?:[lcr|\s]|@\{[^{}]*\})+\}/;
+/** All others but matrices hold formulas, a line each. */
+const EDGE = /\\(begin|end)\{(?!\w*(?:array|cases|matrix))\w+\*?\}(?:\{\d\})?/g;
+/** Before a formula and around its signs: "& 2x &+ 3y". Elsewhere it parts the cells of a matrix. */
+const LEFT_OVER = /&(?=\s*[-+])|(?<=(?:^|[-+]|\\[[\\])\s*)&/g;
+/** Around another pair, brackets say nothing more. */
+const NESTED = /\\\[\s*(?=\\\[)|(?<=\\\])\s*\\\]/g;
+/** The innermost of several pairs. */
+const FORMULAS = [
+  /\$\$((?:(?!\\\[)[^$])+)\$\$/, // "$$x$$"
+  /\\[[(]((?:(?!\\[[(])[\s\S])+?)\\[\])]/, // "\[x\]" and "\(x\)"
+  /(?<![\\\d$])\$((?:(?!\\\[)[^$\n\t])+)\$(?!\d)/, // "$x$", but not "$5 and $6"
+];
+const FORMULA = new RegExp(FORMULAS.map((it) => it.source).join('|'), 'g');
 /** Between the parts of one formula: "$x^2$ + $y^2$ = $25$". */
 const JOINT = /(?<=[^\s$\\])\$( [-+−*·×/=<>≤≥ \d.]+)\$/g;
 
@@ -28,8 +38,10 @@ export function formulaLines(text: string): string {
     .replace(/\\\\\[[^\]]*\]/g, '\\\\')
     .replace(BRACE, '')
     .replace(ALIGNED, '')
-    .replace(CASES, (_, _name, body) => readCases(body))
+    .replace(CASES, (_, _name, body) => readCases(body.replace(COLUMNS, '')))
     .replace(EDGE, (_, edge) => (edge === 'begin' ? '\\[' : '\\]'))
+    .replace(LEFT_OVER, '')
+    .replace(NESTED, '')
     .replace(JOINT, '$1')
     .replace(FORMULA, (formula) => formula.replace(/\s+/g, ' '))
     .split('\n')
@@ -72,8 +84,11 @@ export function isLatex(text: string): boolean {
   return /\\[a-zA-Z{},;:!% ]|[_^]\{|\{,\}/.test(text);
 }
 
-const LOOK =
-  /\\(?:(?:label|tag)\s*\{[^}]*\}|(?:displaystyle|textstyle|limits|[bB]igg?[lrm]?|boxed|boldsymbol|bm|vec|math(?:bf|it|sf)|rm|bf|it|q?quad|no(?:number|tag))(?![a-zA-Z]))/g;
+/** Commands that say how a formula looks, not what it means. */
+const LOOK = new Set(
+  `displaystyle textstyle limits boxed vec boldsymbol bm mathbf mathit mathsf rm bf it quad qquad nonumber notag
+  big bigl bigr bigm bigg biggl biggr biggm Big Bigl Bigr Bigm Bigg Biggl Biggr Biggm`.split(/\s+/),
+);
 
 /** Words in upright letters, which may be a subscript. */
 const WORD = /(_\s*\{?\s*)?\\(?:text|textrm|mathrm|operatorname)\s*\{\s*([a-zA-Z0-9]+)\s*\}/g;
@@ -94,7 +109,8 @@ export function pureLatex(latex: string, rules: Rules): string {
     return name ? `${letters.slice(0, -name.length)}\\operatorname{${name}}` : otherwise;
   };
   return braceRadicands(withCommands(latex))
-    .replace(LOOK, '')
+    .replace(/\\([a-zA-Z]+)/g, (command, name) => (LOOK.has(name) ? '' : command))
+    .replace(/\\(?:label|tag)\s*\{[^}]*\}/g, '')
     .replaceAll('\\cfrac', '\\frac')
     .replace(/\\[dt]?binom\s*\{([^{}]*)\}\s*\{([^{}]*)\}/g, '\\operatorname{nCr}($1,$2)')
     .replace(OTHER_BASE_OF_LOG, '\\log_$1')

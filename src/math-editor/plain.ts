@@ -38,19 +38,15 @@ const PRINTED_LIST = /\[[-+\d.e\s]+\]/gi;
 export function readPasted(pasted: string, rules: Rules): Row {
   // Labels quote their math with backticks, chat answers set it in bold, and sentences end with it.
   const given = withoutListMarks(pasted)
-    .replace(PRIMES, (signs) =>
-      signs
-        .replace('‴', "'″")
-        .replace(/["″“”]/g, "''")
-        .replace(/[^']/g, "'"),
-    )
+    .replace(/‴(?= ?\()/g, "'″")
+    .replace(PRIMES, (signs) => signs.replace(/["″“”]/g, "''").replace(/[^']/g, "'"))
     .replaceAll('`', '')
     .replace(PRINTED_LIST, (list) => list.replace(/(?<=[\d.])\s+(?=[-+]?[\d.])/g, ','))
     .trim()
-    .replace(/^\*\*([^*]+)\*\*$/, '$1')
-    .replace(/(=[^=]*[^.\s])\s*[.,;]$/, '$1');
+    .replace(/^\*\*([^*]+)\*\*$/, '$1');
   const formulas = formulaLines(given);
-  const text = formulas === given ? given : formulas.trim().replaceAll('\n', ',');
+  const line = formulas === given ? given : formulas.trim().replaceAll('\n', ',');
+  const text = line.replace(/(=[^=]*[^.\s])\s*[.,;]$/, '$1');
   if (isLatex(text)) return readLatex(pureLatex(text, rules), rules);
   if (text.length > LONGEST) return readLatex(pureLatex(writeOutExponents(text), rules), rules);
   const reader = new PlainReader(spellOut(text), rules);
@@ -62,6 +58,9 @@ export function readPasted(pasted: string, rules: Rules): Row {
 function spellOut(text: string): string {
   return (
     writeOutSmall(pastedForm(text), '()', (num, den) => ` ${num}⁄${den}`)
+      // Exponents that lost their place on the way: "1.60×10-19", and "3e0.5x" under a spreadsheet's chart.
+      .replace(/(?<=\b[1-9]\.\d\d+ ?[×·] ?10)-\d\d(?![\w.^(])/g, '^($&)')
+      .replace(/(?<=\de)-?\d+\.\d+x?/g, '^($&)')
       .replace(/\d(?=[¼-¾⅐-⅞])/g, '$& ')
       // Neighbouring cells are no single number.
       .replaceAll('\t', ',')

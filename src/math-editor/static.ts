@@ -8,6 +8,8 @@ const fields = new WeakMap<Element, StaticField>();
 const documentsWithCopying = new WeakSet<Document>();
 /** What holds a calculator, and on the calculators' own pages everything. */
 const CALCULATOR = '.lmr-calculator-api-container';
+/** What holds the value of a row with the name and the sign before it: who copies the value may begin there. */
+const RESULT = '.lmr-evaluation-content';
 
 export class StaticField extends TypesetField {
   constructor(el: HTMLElement, options: MathOptions = {}) {
@@ -71,7 +73,7 @@ function selectedMath(selection: Selection, range: Range): string | undefined {
   const isOnlyMath = selected.map(({ seen }) => seen).join('') === withoutBlanks(range.toString());
   if (isOnlyMath) return asValue(selected.map(writePart).join(' '));
   const results = selected.filter(isResult);
-  const ends = results.filter((it) => isAtEnd(selection, it.field.el().parentElement!));
+  const ends = results.filter((it) => it.seen !== '=' && isAtEnd(selection, it.field.el()));
   if (ends.length === 1 && !isAtText(selection)) return asValue(writePart(ends[0]));
   // A host's own text is copied by the browser, with its look.
   return element.closest(CALCULATOR) && results.length > 0
@@ -90,7 +92,8 @@ function isResult({ field }: Selected): boolean {
 }
 
 function isAtEnd({ anchorNode, focusNode }: Selection, element: Element): boolean {
-  return element.contains(anchorNode) || element.contains(focusNode);
+  const whole = element.closest(RESULT) ?? element.parentElement!;
+  return whole.contains(anchorNode) || whole.contains(focusNode);
 }
 
 /** Whether a selection begins or ends among words. Who drags beyond a result ends between all texts. */

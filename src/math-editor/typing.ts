@@ -359,11 +359,19 @@ function encloseSelection(state: State, key: string, rules: Rules): State | unde
   return wrapped ? { ...wrapped, last: 'closed a bracket' } : state;
 }
 
-/** The cursor behind what is selected; a power takes one value, and brackets make one of all else. */
+/**
+ * The cursor behind what is selected; a power takes one value, and brackets make one of all else. An exponent
+ * makes room for the next one.
+ */
 function behindValue(state: State, rules: Rules): State {
-  const { path, from, to } = selectionOf(state)!;
+  const selection = selectionOf(state)!;
+  const { path, from, to } = selection;
   if (isNameSubscript(state.root, path)) return besideIndex(state, path);
   const row = rowAt(state.root, path).slice(from, to);
+  if (row.length === 1 && row[0].k === 'scripts') {
+    const { sub } = row[0];
+    return replace(state, selection, sub ? [{ k: 'scripts', sub }] : [], rules);
+  }
   const isValue =
     row.every(isNumberPart) ||
     (row.length === 1 && row[0].k === 'fence') ||

@@ -158,6 +158,7 @@ test('a result that is dragged across is copied as its value, wherever the drag 
   for (const [from, to, copied] of [
     [[left, middle], [right + 300, middle], '1e-9'],
     [[left, middle], [right, middle + 35], '1e-9'],
+    [[left - 14, middle], [right + 300, middle], '1e-9'],
     [[right, middle], [left - 12, middle], '1e-9'],
     [[second!.x + 1, below], [right + 300, below], '\\frac{7}{3}'],
     [[left, middle], [right - 1, below], '1e-9\n\\frac{7}{3}'],
@@ -194,6 +195,12 @@ test('signs are pasted as if they were typed, and a product is copied as one', a
   await press('ArrowLeft', 'Backspace', 'End', 'Shift+Home', 'Control+c', 'End', 'Tab', '=');
   await press('Control+v');
   await expect.poll(() => latexes(page)).toEqual(['x^{2}+\\sqrt{a7}=a\\cdot7']);
+  await press('Control+a');
+  await keyboard.type('b_max');
+  await press('Shift+ArrowLeft', 'Shift+ArrowLeft', 'Control+c', 'End', 'End');
+  await keyboard.type('+c_');
+  await press('Control+v');
+  await expect.poll(() => latexes(page)).toEqual(['b_{max}+c_{ax}']);
 });
 
 test('a click in the white around a formula puts the cursor by its column', async () => {

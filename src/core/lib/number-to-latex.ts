@@ -27,7 +27,7 @@ export function numberToDecimalString(value: number): string {
 
 /** A text with its numbers such as 1.5e-3 written out: for math, that e is a factor. */
 export function writeOutExponents(text: string): string {
-  return text.replace(/(?<![\w.])(?:\d+\.?\d*|\.\d+)e[-+]?\d+(?!\.?\w)/gi, (number) => {
+  return text.replace(/(?<![\w.])(?:\d+(?:\.\d*)?|\.\d+)e[-+]?\d+(?!\.?\w)/gi, (number) => {
     const value = Number(number);
     return Number.isFinite(value) ? numberToDecimalString(value) : number;
   });
