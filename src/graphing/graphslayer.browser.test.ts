@@ -31,6 +31,7 @@ describe('an inequality shades', () => {
   test.for([
     ['y > x', '>', diagonal, [-5, 5], [5, -5]],
     ['y ≤ x', '<=', diagonal, [5, -5], [-5, 5]],
+    ['y < x at the lower edge', '<', diagonal, [5, -7.48], [-9, -7.48]],
     ['x < y', '<', { ...diagonal, graphMode: GraphMode.X }, [-5, 5], [5, -5]],
     ['r < 2', '<', { ...diagonal, graphMode: GraphMode.POLAR, segments: [circle] }, [1, 1], [9, 7]],
     ['r > 2', '>', { ...diagonal, graphMode: GraphMode.POLAR, segments: [circle] }, [9, 7], [1, 1]],
@@ -50,6 +51,12 @@ describe('regions', () => {
     draw(polygon([], { segments: [left, right], fillOpacity: 0.5 }));
     expect(paper.getColorAt(0, 0)).toEqual(paper.getColorAt(3, 0));
     expect(fill).toHaveBeenCalledTimes(1);
+  });
+
+  test('reach all edges of the paper', () => {
+    draw(polygon([-10, -7.5, 10, -7.5, 10, 7.5, -10, 7.5]));
+    const corners = [paper.getColorAt(-9.99, 7.49), paper.getColorAt(9.99, -7.49)];
+    expect(corners).toEqual([paper.getColorAt(0, 0), paper.getColorAt(0, 0)]);
   });
 
   test('of a polar curve that turns twice are darker where they overlap', () => {

@@ -154,6 +154,7 @@ test.for([
     [10, 30, 15, 30],
     /^20 25 30$/,
   ],
+  ['with the x axis at the top', { polarMode: true }, [-4, 4, -5.9, 0.1], /^2 2 2 4 4 4 7π/],
   ['without a grid', { polarMode: true, showGrid: false }, [], /^0 -10 /],
   ['in the first quadrant', { restrictGridToFirstQuadrant: true }, [], /^0 5 10 5$/],
   [

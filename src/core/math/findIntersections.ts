@@ -15,11 +15,12 @@ import {
 } from '#parsenodes';
 import type { SamplingView } from './change-set';
 import { compileBorders, compileElement, elementsOf } from './compiled-elements';
-import { approx } from './distance';
+import { mean } from './distance';
 import { computeDomain, type SamplingDomain, sampleXY } from './plotter';
 import { type Borders, leaveOutGaps } from './plotter/gaps';
 import type { Callable } from './poi';
 import type { GraphingPolicy } from './policy';
+import { findTouch } from './rounding-noise';
 import type { BranchIntersections, PointList } from './sketch-branch';
 import type { StatementAnalysis } from './statementanalysis';
 
@@ -137,12 +138,17 @@ export function findIndicatorZeros(
   borders?: Borders,
 ): PointList {
   const { zeros, extrema, intercept } = sampleXY(indicator, domain).poi;
-  const touching = extrema.x.filter((_, index) => approx(extrema.y[index], 0));
+  const contacts = extrema.x.flatMap((t, index) => {
+    const contact = findTouch(indicator, [t, extrema.y[index]], f(t), domain);
+    return contact ? [contact] : [];
+  });
+  // Rounding may seem to lead one curve through the other where they only touch.
+  const crossings = zeros.x.filter((t) => !contacts.some(([start, end]) => start <= t && t <= end));
   // Curves that touch closely seem to meet a little beside the place, or several times there. Where their
   // values are the same at 0, that is the place.
   const isAtZero = (t: number) => intercept.y[0] === 0 && Math.abs(t) < domain.step / 10;
-  const found = [...zeros.x, ...touching].map((t) => (isAtZero(t) ? 0 : t));
-  const places = [...new Set(found)].sort((a, b) => a - b);
+  const found = [...crossings, ...contacts.map(([start, end]) => mean(start, end))];
+  const places = [...new Set(found.map((t) => (isAtZero(t) ? 0 : t)))].sort((a, b) => a - b);
   const met = { x: places, y: places.map(() => 0) };
   const { x } = borders ? leaveOutGaps(met, indicator, borders, domain) : met;
   return { x, y: x.map(f) };

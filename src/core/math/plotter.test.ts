@@ -205,4 +205,8 @@ test('a region ends where both its curves end, across the gaps of one of them', 
     [4, 1, 5, 1, 5, 0, 4, 0],
   ];
   expect(polygonsFromSegments(upper, lower, 2)).toEqual(outlines);
+  // These end on neighbouring numbers.
+  const [start, end] = [1e6, 1e6 + 2 ** -10];
+  const regions = polygonsFromSegments([[start, 1, end, 1]], [[start, 0, end + 2 ** -33, 0]], 2);
+  expect(regions).toHaveLength(1);
 });

@@ -122,9 +122,15 @@ function sample(request: GraphRequest): Samples {
         ? sampleLinear(line, domain)
         : sampleXY(fn, { ...domain, mostPOI }, derivative?.fn);
       if (!borders || countPOI(curve.poi) > mostPOI) return curve;
-      const keep = (points: PointList) => leaveOutGaps(points, fn, borders, domain);
+      const keep = (points: PointList, reach?: number) =>
+        leaveOutGaps(points, fn, borders, domain, reach);
       const { zeros, extrema, intercept } = curve.poi;
-      const poi = { zeros: keep(zeros), extrema: keep(extrema), intercept: keep(intercept) };
+      const poi = {
+        zeros: keep(zeros),
+        // Beside a gap, as (1 - cos x) / x² has at 0, only rounding decides which place is the highest.
+        extrema: keep(extrema, domain.step),
+        intercept: keep(intercept),
+      };
       return { ...curve, poi };
     }
   }

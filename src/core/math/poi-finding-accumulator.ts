@@ -61,8 +61,11 @@ export default class POIFindingAccumulator extends Accumulator {
       const turns = this._findExtrema(silent);
       // What passes the axis between two samples has two zeros there. Rounding may seem to do so by a little.
       this._takeTurns(turns.filter(([, [, y]]) => Math.abs(y) >= this.ytolerance));
-      if (startsOnZero) addTo(poiData.zeros, this._sampleAt(0));
-      this._findZeros(silent, startsOnZero);
+      // Where a root passes 0 it seems to jump, and the line before has ended there.
+      const distance = this.xs[0] - (poiData.zeros.x.at(-1) ?? Number.NaN);
+      const isKnown = distance <= nearby * Math.abs(this.xs[0]);
+      if (startsOnZero && !isKnown) addTo(poiData.zeros, this._sampleAt(0));
+      this._findZeros(silent, startsOnZero ? 1 : 0, endsOnZero ? count - 1 : count);
       if (endsOnZero) addTo(poiData.zeros, this._sampleAt(count - 1));
       this._takeTurns(turns);
     }
@@ -76,8 +79,11 @@ export default class POIFindingAccumulator extends Accumulator {
 
   /** The zero of constant + slope · t, in place of any that were found. */
   addLinearZero([constant, slope]: readonly [constant: number, slope: number]): void {
-    const t = -constant / slope;
-    if (this._isInside(t)) this.poiData.zeros = { x: [t], y: [0] };
+    const { min = Number.NaN, max = Number.NaN } = this._options;
+    const place = -constant / slope;
+    // Rounding may move it off the end of the curve.
+    const t = Math.min(Math.max(place, min), max);
+    if (Math.abs(t - place) <= nearby * Math.abs(t)) this.poiData.zeros = { x: [t], y: [0] };
   }
 
   addLinearIntercept([constant]: readonly [constant: number, slope: number]): void {
@@ -93,7 +99,19 @@ export default class POIFindingAccumulator extends Accumulator {
     const { min = t, max = t } = this._options;
     if ((value !== 0 && (t === min || t === max)) || !this.deadline.hasTime()) return false;
     const beside = fn(t + direction * nearby * (Math.abs(t) + max - min));
-    return Math.abs(beside) > 2 * Math.abs(value);
+    return Math.abs(beside) > 2 * Math.abs(value) && this._isNearZero([t, value], direction, fn);
+  }
+
+  /**
+   * Beside the zero of a steep curve or a root the next number can have a value that is seen. From there the curve
+   * grows on and on, unlike at a pole or in endless waves.
+   */
+  private _isNearZero([t, value]: Sample, direction: 1 | -1, fn: Callable): boolean {
+    if (Math.abs(value) <= this.ytolerance) return true;
+    const { min = t, max = t } = this._options;
+    const reach = direction * nearby * (Math.abs(t) + max - min);
+    const heights = [0, 1, 4, 16, 64, 256, 1024].map((it) => Math.abs(fn(t + it * reach)));
+    return heights.every((height, index) => index === 0 || height > heights[index - 1]);
   }
 
   /** The polyline goes through the extrema themselves, not past them. */
@@ -140,23 +158,22 @@ export default class POIFindingAccumulator extends Accumulator {
     return zeros.x.length + extrema.x.length > mostPOI;
   }
 
-  private _findZeros(fn: Callable, startsOnZero: boolean): void {
-    const { ys, count } = this;
-    let index = 0;
-    while (index < count && (ys[index] === 0 || (startsOnZero && index === 0))) index++;
+  private _findZeros(fn: Callable, start: number, end: number): void {
+    const { ys } = this;
+    let index = start;
+    while (index < end && ys[index] === 0) index++;
     let isPositive = ys[index] > 0;
-    for (index++; index < count; index++) {
+    for (index++; index < end; index++) {
       if (ys[index] !== 0 && ys[index] > 0 === isPositive) continue;
       const before = index - 1;
-      while (index < count && ys[index] === 0) index++;
-      if (index === count || ys[index] > 0 === isPositive) continue;
+      while (index < end && ys[index] === 0) index++;
+      if (index === end || ys[index] > 0 === isPositive) continue;
       if (this._hasTooMany() || !this.deadline.hasTime()) return;
       isPositive = !isPositive;
       const [b, onZero, a] = [before, before + 1, index].map((at) => this._sampleAt(at));
       const zero =
         before + 1 < index ? this._findCenter(b, onZero, a, fn) : bisectZero(...b, ...a, fn);
-      // At a pole the values grow.
-      if (!zero || Math.abs(zero[1]) > Math.min(Math.abs(b[1]), Math.abs(a[1]))) continue;
+      if (!zero || !this._isNearZero(zero, 1, fn)) continue;
       addTo(this.poiData.zeros, zero);
       // However fast the radius changes, a polar curve passes the origin there.
       if (this.map) this.addDetail(zero);

@@ -8,6 +8,8 @@ import { type Callable, findLevel, type Sample } from './poi';
 
 /** How much larger the noise of a stretch can be than that between neighbouring numbers. */
 const noiseFactor = 64;
+/** How much larger than the noise a curve is where it is steep enough to tell the ends of a contact. */
+const contactHeight = 500;
 /** In so many parts of a stretch its noise is measured. */
 const parts = 8;
 const neighbors = 8;
@@ -85,6 +87,26 @@ function measureNoise(fn: Callable, t: number, value: number, faint: number): nu
     fn(t + 4 ** index * Number.EPSILON * t),
   ).filter((other) => Math.abs(other - value) < faint);
   return values.length > 0 ? Math.max(...values) - Math.min(...values) : 0;
+}
+
+/**
+ * The ends of the stretch around an extremum in which two curves meet, if nothing but rounding keeps them apart
+ * there. The function is the distance from one to the other.
+ */
+export function findTouch(
+  fn: Callable,
+  [t, distance]: Sample,
+  height: number,
+  { step, ytolerance = 0 }: { step: number; ytolerance?: number },
+): [start: number, end: number] | undefined {
+  if (!(Math.abs(distance) < ytolerance)) return undefined;
+  // Small values in the view can come from numbers that fill it.
+  const size = Math.max(Math.abs(height), 1000 * ytolerance);
+  const noise = Math.max(measureNoise(fn, t, 0, ytolerance), (Number.EPSILON / 4) * size);
+  if (Math.abs(distance) > noiseFactor * noise) return undefined;
+  const silent = levelOut(fn, 0, contactHeight * noiseFactor * noise);
+  const [before, after] = [t - step, t + step].map((place): Sample => [place, silent(place)]);
+  return findLevel(before, [t, 0], after, silent);
 }
 
 /** The middle of a stretch of noise around the second sample. More digits than these are noise too. */

@@ -98,6 +98,10 @@ function toPixels(
   edges: number,
 ): number[] {
   const type = getClippingGraphType(graphMode, true, settings);
-  const pixels = mapSegmentToCanvas(outline, viewport, screen, type);
+  // The right and the lower edge lie half a pixel inside the paper: what reaches them goes on beyond it.
+  const edgePlaces = [screen.width - 0.6, screen.height - 0.6];
+  const pixels = mapSegmentToCanvas(outline, viewport, screen, type).map((place, index) =>
+    place < edgePlaces[index % 2] ? place : place + 1,
+  );
   return clipFillEdges(pixels, getSurroundings(screen, MARGIN), edges, false);
 }

@@ -31,11 +31,14 @@ export function placePolarStepNumbers(
   covered: readonly Rect[],
 ): PolarNumbers {
   const numbers: PolarNumbers = { places: [], y: [], bands: getEmptyBands(projection) };
+  // An angle held at the border can meet a radius.
+  const taken = [...covered];
   /** Gives the room that the number takes. */
   const place: PlaceNumber = (number, center, color, className) => {
     const rect = number.getRectWhenCenteredAt(center);
-    if (covered.every((it) => getOverlap(rect, it) === 0)) {
+    if (taken.every((it) => getOverlap(rect, it) === 0)) {
       numbers.places.push({ number, center, color, className });
+      taken.push(rect);
     }
     return rect;
   };

@@ -247,6 +247,7 @@ test.for<[latex: string, degreeMode: boolean, end: number, operator?: string]>([
   ['r=\\theta', false, 12 * Math.PI],
   ['r=\\cos(\\theta)', true, 180],
   ['r=\\theta', true, 2160],
+  ['r=\\sin^2(\\theta)', true, 360],
 ])('%s is drawn once around (degrees: %s)', ([latex, degreeMode, end]) => {
   expect(graph(latex, { degreeMode })[0].sampledDomain).toEqual({
     min: 0,

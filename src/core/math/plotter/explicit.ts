@@ -19,6 +19,9 @@ const tinyShare = 1e-10;
 /** So narrow no level can be seen. */
 const narrowShare = 1e-5;
 
+/** Of how far a curve strays from a straight line: where its bends foretell all but that, it does not jump. */
+const smoothShare = 1e-2;
+
 /** Of the way between two samples: so fine waves fill the paper. */
 const mostHalvings = 2;
 
@@ -40,11 +43,10 @@ export function sampleXY(
   }
   const { places, values, checks, checkValues } = evaluateRegularly(fn, domain, count);
   const tolerance = domain.ytolerance || domain.tolerance || 0;
-  const tinyStep = tinyShare * domain.step;
   const last = places.length - 1;
 
   // At the ends of the range the function may just end, so that their neighbours say nothing.
-  let previous = leaveSingleValue([places[0], values[0]], tinyStep, fn, tolerance);
+  let previous = leaveSingleEnd([places[0], values[0]], domain.step, fn, tolerance);
   if (Number.isFinite(previous[1])) accumulator.addPoint(previous);
   /** Regular samples that the accumulator does not have yet begin here. */
   let next = 1;
@@ -64,7 +66,8 @@ export function sampleXY(
     next = index + 1;
     const check: Sample = [checks[index], checkValue];
     let current: Sample = [places[index], value];
-    if (Math.abs(stray - bendBefore(index, values, share)) < tolerance) {
+    const surprise = Math.abs(stray - bendBefore(index, values, share));
+    if (surprise < Math.max(tolerance, smoothShare * Math.abs(stray))) {
       accumulator.addDetail(check);
       accumulator.addPoint(current);
       previous = current;
@@ -77,7 +80,7 @@ export function sampleXY(
     }
     current =
       index === last
-        ? leaveSingleValue(current, -tinyStep, fn, tolerance)
+        ? leaveSingleEnd(current, -domain.step, fn, tolerance)
         : leaveSinglePlace(current, domain.step, fn, tolerance);
     const wasFinite = Number.isFinite(previous[1]);
     if (Number.isFinite(current[1])) {
@@ -134,6 +137,12 @@ function bendBefore(index: number, values: Float64Array, share: number): number 
   const bends =
     (1 + share) * (values[index - 2] - 2 * b + c) + (2 - share) * (b - 2 * c + values[index + 1]);
   return (-share * (1 - share) * bends) / 6;
+}
+
+/** The end of the range, with the value from beside it where its own lies alone: the curve reaches the end. */
+function leaveSingleEnd(sample: Sample, step: number, fn: Callable, tolerance: number): Sample {
+  if (!Number.isFinite(sample[1])) return sample;
+  return [sample[0], leaveSingleValue(sample, narrowShare * step, fn, tolerance)[1]];
 }
 
 /** The sample, or one beside it where its value is missing alone, or lies alone beside the curve. */

@@ -9,15 +9,16 @@ export type Borders = (t: number) => readonly number[];
 /** How far a search that closes in on a gap may end from it, as a share of the numbers around. */
 const inexactness = 1e-5;
 
-/** The points that lie on the function, not beside a gap, a jump or an open end. */
+/** The points that lie on the function, not beside a gap, a jump or an open end: at least `leastReach` from it. */
 export function leaveOutGaps(
   { x, y }: PointList,
   fn: Callable,
   borders: Borders,
   { step, ytolerance = 0 }: SamplingDomain,
+  leastReach = 0,
 ): PointList {
   const hasValue = (t: number, index: number) => {
-    const reach = Math.min(inexactness * (Math.abs(t) + step), step);
+    const reach = Math.max(leastReach, Math.min(inexactness * (Math.abs(t) + step), step));
     const [from, to] = [t - reach, t + reach];
     const [start, end] = [borders(from), borders(to)];
     const isHere = (value: number) => Math.abs(value - y[index]) <= ytolerance;
@@ -26,8 +27,11 @@ export function leaveOutGaps(
       const place = bisectChange(from, value, to, end[border], valueAt, (it) => !(it > 0));
       // Where a border itself has no value any more, there is an end and no gap.
       if (!place || Number.isNaN(place[1]) || isHere(fn(place[0]))) return true;
-      // Beside a pole the function has left the point already.
-      const onTheWay = fn(place[0] + (t - place[0]) / 16);
+      // What lies that near may have been brought there by rounding, at any height.
+      if (leastReach > 0) return false;
+      // Beside a pole the function has left the point already. Nearer than that there is only rounding.
+      const way = (t - place[0]) / 16;
+      const onTheWay = fn(Math.abs(way) <= 1e-10 * Math.abs(t) ? t : place[0] + way);
       return Number.isFinite(onTheWay) && !isHere(onTheWay);
     });
   };

@@ -43,9 +43,10 @@ export function findPiPeriod(
     const isOdd = halfTurns % 2 === 1;
     if ((isOdd && !isEquation) || !searching.hasTime()) return false;
     let isDefined = false;
-    for (const offset of [0, 1, 2, 3]) {
-      const radius = fn(min + offset);
-      const later = fn(min + offset + halfTurns * halfTurn);
+    for (const radians of [0, 1, 2, 3]) {
+      const angle = min + radians / unit;
+      const radius = fn(angle);
+      const later = fn(angle + halfTurns * halfTurn);
       if (Number.isFinite(radius) !== Number.isFinite(later)) return false;
       if (!Number.isFinite(radius)) continue;
       isDefined = true;
