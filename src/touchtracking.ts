@@ -32,13 +32,9 @@ import type { TapPoint } from '#touchtracking/tap-event';
 import './touchtracking.css';
 
 export { getLastPressed } from '#touchtracking/double-press';
+export { followFinger } from '#touchtracking/follow-finger';
 export { runAfterPress } from '#touchtracking/gesture';
-export {
-  findTouch,
-  type TapEvent,
-  type TapEventType,
-  type TapPoint,
-} from '#touchtracking/tap-event';
+export type { TapEvent, TapEventType, TapPoint } from '#touchtracking/tap-event';
 export { elIsFocusable } from '#touchtracking/text-taking';
 
 /** Makes the element a tap container. */

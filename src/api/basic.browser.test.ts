@@ -93,6 +93,15 @@ test('a single line is cleared by key, too, and typing goes on there', async () 
   expect(readLines(calculator)).toEqual(['8']);
 });
 
+test('the line that has the focus after all is cleared by key is not named by an old result', async () => {
+  const calculator = makeScientific();
+  await press(calculator, '5 + 3');
+  await expect.poll(() => readValues(calculator)).toEqual(['=8']);
+  find(calculator, '[lmr-command=clearall]').focus();
+  await userEvent.keyboard('{Enter}');
+  expect(document.activeElement!.getAttribute('aria-label')).toBe('Expression 1');
+});
+
 test('a result changes between decimal and fraction, also where it is used', async () => {
   const calculator = makeScientific();
   await press(calculator, '. 5 enter ans * 3');

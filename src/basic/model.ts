@@ -366,6 +366,8 @@ export class BasicModel {
   }
 
   shouldShowEvaluationForExpression(id: string): boolean {
+    // Until the engine answers, an emptied line still has its last result.
+    if (this.getExpressionLatex(id) === '') return false;
     return this._evaluations.get(id)?.showEvaluation ?? false;
   }
 

@@ -79,6 +79,7 @@ test.for<[items: ItemState[], id: string, way: number, order: string]>([
   [inFolder, 'a', 60, 'f f/a f/b f/c d'],
   [inFolder, 'd', -60, 'a f f/b f/d f/c'],
   [inFolder, 'd', -20, 'a f f/b f/c f/d'],
+  [inFolder, 'c', 8, 'a f f/b f/c d'],
   [inFolder, 'c', 60, 'a f f/b d c'],
   [[row('a'), folder('f', true), row('b', 'f'), row('c')], 'a', 60, 'f f/b a c'],
   [[folder('f'), row('a', 'f'), row('b')], 'f', 60, 'b f f/a'],
@@ -128,4 +129,13 @@ test('the list scrolls while the pointer is beyond its edge, and rows in view ar
   const end = panel.scrollTop;
   await frame();
   expect(panel.scrollTop).toBe(end);
+});
+
+test('the list stays where it is when another finger selects something on the paper', () => {
+  const items = Array.from({ length: 30 }, (_, index) => row(String(index)));
+  const { controller, panel, drag, drop } = open(items, 450);
+  const y = drag('1', 10);
+  controller.dispatch({ type: 'set-selected-id', id: '20' });
+  expect(panel.scrollTop).toBe(0);
+  drop(y);
 });

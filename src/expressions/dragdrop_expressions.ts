@@ -5,12 +5,11 @@
  * as soon as the floating row covers half of another one, the items change places in the list
  * itself; the drop only ends the drag.
  */
-import $ from 'jquery';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import type { ListDragState } from '#graphing-calc/models/list';
 import { requestAnimationFrame } from '#lib/animation-frame';
 import type GraphingController from '#main/controller';
-import { findTouch, type TapEvent } from '#touchtracking';
+import { followFinger } from '#touchtracking';
 import {
   getDragContainerHeight,
   getExpListHeight,
@@ -35,6 +34,8 @@ interface DropPlace {
   folderId: string;
 }
 
+/** Until it has moved farther, the row is only held, and stays in its place and folder. */
+const HOLDING_TOLERANCE = 10;
 /** The panel scrolls when the pointer is that near to its bottom, or beyond an edge. */
 const SCROLLING_MARGIN = 30;
 /** The height of a panel that scrolls as far per frame as the pointer is outside. */
@@ -43,32 +44,31 @@ const REFERENCE_HEIGHT = 900;
 export class DragDropExpressions {
   active = false;
   mouseY = 0;
-  /** The one that drags: others may be at work elsewhere. The mouse has no number. */
-  finger?: number;
   updateScrollScheduled = false;
+  private _isHeld = false;
+  private _unfollow?: () => void;
 
   constructor(readonly controller: GraphingController) {}
 
-  startDragging(mouseY: number) {
+  startDragging(mouseY: number, finger?: number) {
     this.active = true;
     this.mouseY = mouseY;
-    $(document)
-      .on('lmr-tapmove.dragdrop', (event) => {
-        const touch = findTouch(event as unknown as TapEvent, this.finger);
-        if (!touch) return;
-        this.mouseY = touch.clientY;
-        this.controller.dispatch({ type: 'update-dragdrop', mouseY: this.mouseY });
-      })
-      .on('lmr-tapend.dragdrop lmr-tapcancel.dragdrop', (event) => {
-        if (!findTouch(event as unknown as TapEvent, this.finger)) return;
+    this._isHeld = true;
+    this._unfollow = followFinger(finger, {
+      move: ({ clientY }) => {
+        this.mouseY = clientY;
+        this.controller.dispatch({ type: 'update-dragdrop', mouseY: clientY });
+      },
+      end: (_, event) => {
         this.stop();
         event.handle('dragdrop');
-      });
+      },
+    });
   }
 
   stop() {
     this.active = false;
-    $(document).off('.dragdrop');
+    this._unfollow?.();
     this.controller.dispatch({ type: 'stop-dragdrop' });
   }
 
@@ -80,7 +80,14 @@ export class DragDropExpressions {
     if (!dragged) return undefined;
     this.scheduleUpdateScroll();
     const measurement = this.measureDOM(dragState);
-    const place = measurement && this._findPlace(dragged, measurement);
+    if (!measurement) return undefined;
+    const way = dragState.mouseY - dragState.grabOffset - getRowRect(dragged).top;
+    this._isHeld &&= Math.abs(way) <= HOLDING_TOLERANCE;
+    if (this._isHeld) {
+      const folderId = (dragged.type !== 'folder' && dragged.folderId) || '';
+      return { dragState: measurement.dragState, newIndex: dragged.index, folderId };
+    }
+    const place = this._findPlace(dragged, measurement);
     return place && { dragState: measurement.dragState, ...place };
   }
 

@@ -1,18 +1,14 @@
 /** The handle on the right edge of the list, which makes the list wider or narrower. */
-import $ from 'jquery';
 import { Class, If } from '#lmrview';
 import type GraphingController from '#main/controller';
-import type { TapEvent } from '#touchtracking';
-
-let instanceCount = 0;
+import { followFinger, type TapEvent } from '#touchtracking';
 
 export class ExpListResizer extends Class<{ controller: () => GraphingController }> {
   controller!: GraphingController;
-  guid!: string;
+  private _stopDragging?: () => void;
 
   override init() {
     this.controller = this.props.controller();
-    this.guid = `lmr-exp-list-resize${instanceCount++}`;
   }
 
   template() {
@@ -28,25 +24,20 @@ export class ExpListResizer extends Class<{ controller: () => GraphingController
   }
 
   override willUnmount() {
-    this.onTapEnd();
+    this._stopDragging?.();
   }
 
   isVisible(): boolean {
     return !this.controller.expressionsAreFullWidth() && this.controller.isListVisible();
   }
 
-  onTapStart({ changedTouches }: TapEvent) {
-    const width = this.controller.getExpListWidth();
-    const startX = changedTouches[0].clientX;
-    $(document)
-      .on(`lmr-tapmove.${this.guid}`, (event) => {
-        const expListWidth = event.changedTouches[0].clientX - startX + width;
+  onTapStart({ changedTouches: [{ clientX, identifier }] }: TapEvent) {
+    const beside = this.controller.getExpListWidth() - clientX;
+    this._stopDragging = followFinger(identifier, {
+      move: (touch) => {
+        const expListWidth = touch.clientX + beside;
         this.controller.dispatch({ type: 'resize-exp-list', expListWidth });
-      })
-      .on(`lmr-tapend.${this.guid} lmr-tapcancel.${this.guid}`, () => this.onTapEnd());
-  }
-
-  onTapEnd() {
-    $(document).off(`.${this.guid}`);
+      },
+    });
   }
 }

@@ -29,6 +29,7 @@ export class ExpressionSearchBar extends Class<SearchProps> {
         })}
         onKeydown={(event) => {
           if (lookup(event) !== 'Esc') return;
+          event.preventDefault();
           this.closeSearch();
           const selected = controller.getSelectedItem();
           if (selected) controller.dispatch({ type: 'move-focus-to-item', id: selected.id });

@@ -108,7 +108,12 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
     requestAnimationFrame(() => {
       if (this._container !== container) return;
       this._panel = this.controller.getExppanelSelectorOrThrow();
-      this._panel.on(`scroll.${this._namespace}`, () => this.hideOptions());
+      let height = this._panel.height();
+      this._panel.on(`scroll.${this._namespace}`, () => {
+        // A list that gets taller, as the keypad goes, may scroll by itself. The menu follows its icon.
+        if (height === this._panel!.height()) this.hideOptions();
+        height = this._panel?.height();
+      });
     });
   }
 

@@ -137,6 +137,19 @@ test('the handle at the edge makes the list as wide as the pointer says', () => 
   mouse('mouseup', document.body, 10, 100);
   mouse('mousemove', document.body, 350, 100);
   expect(controller.getExpListWidth()).toBe(280);
+
+  const touch = (type: string, pointerId: number, target: Element, clientX: number) => {
+    const finger = { pointerId, pointerType: 'touch', clientX, clientY: 100, bubbles: true };
+    target.dispatchEvent(new PointerEvent(type, finger));
+  };
+  touch('pointerdown', 5, find('.lmr-exp-list-resizer'), 280);
+  touch('pointerdown', 6, document.body, 700);
+  touch('pointermove', 6, document.body, 750);
+  touch('pointerup', 6, document.body, 750);
+  expect(controller.getExpListWidth()).toBe(280);
+  touch('pointermove', 5, document.body, 330);
+  expect(controller.getExpListWidth()).toBe(330);
+  touch('pointerup', 5, document.body, 330);
 });
 
 test('a search hides the rows that do not match until it is closed', async () => {

@@ -21,7 +21,7 @@ import {
   type ViewClass,
 } from '#lmrview';
 import type GraphingController from '#main/controller';
-import { runAfterPress, type TapEvent } from '#touchtracking';
+import { followFinger, runAfterPress, type TapEvent } from '#touchtracking';
 import type { AbstractItemView } from './abstract-item-view';
 import { DragContainerView } from './drag_container_view';
 import { ExpListResizer } from './exp-list-resizer';
@@ -262,8 +262,8 @@ export class ExpressionListView extends Class<ListProps> {
   /** One row at a time. A long hold that opened a menu means something else. */
   onDragStart(event: TapEvent, id: string, grabY: number, mouseY: number) {
     if (this.controller.isDragDropActive() || event.wasHandled('lmr-longhold')) return;
-    this.controller.dragdrop_expressions!.finger = event.changedTouches[0].identifier;
-    this.controller.dispatch({ type: 'start-dragdrop', id, grabY, mouseY });
+    const finger = event.changedTouches[0].identifier;
+    this.controller.dispatch({ type: 'start-dragdrop', id, grabY, mouseY, finger });
   }
 
   /** Whoever presses a row while it fades out, as it is deleted, means the one that comes in its place. */
@@ -274,15 +274,15 @@ export class ExpressionListView extends Class<ListProps> {
     const { id } = model;
     const type = 'finish-deleting-item-after-animation';
     controller.dispatch({ type, id, setFocusAfterDelete: false });
-    const [{ clientX, clientY }] = changedTouches;
+    const [{ clientX, clientY, identifier }] = changedTouches;
     const focusRow = () => {
       const row = document.elementFromPoint(clientX, clientY)?.closest('[expr-id]');
       if (!row) return;
       controller.dispatch({ type: 'move-focus-to-item', id: row.getAttribute('expr-id')! });
     };
-    $(document).one('lmr-tapend lmr-tapcancel', (event) => {
+    followFinger(identifier, {
       // A finger that scrolls means no row.
-      if ((event as unknown as TapEvent).type === 'lmr-tapend') runAfterPress(focusRow);
+      end: (_, { type }) => type === 'lmr-tapend' && runAfterPress(focusRow),
     });
   }
 

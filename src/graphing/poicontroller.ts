@@ -10,7 +10,7 @@ import $ from 'jquery';
 import type { ConfigOptions } from '#graphing-calc/json/config-options';
 import { isItemSelected } from '#graphing-calc/models/list/visibility';
 import conditionalBlur from '#lib/conditional_blur';
-import { findTouch, type TapEvent } from '#touchtracking';
+import { followFinger, type TapEvent } from '#touchtracking';
 import { Fingers } from './fingers';
 import type { GraphSettings } from './graph-settings';
 import type { Grapher } from './grapher';
@@ -36,14 +36,13 @@ const TOLERANCE = 10;
 const TOUCH_TOLERANCE = 20;
 
 let controllerCount = 0;
-let tapCount = 0;
 
 export class POIController {
   readonly controller: PaperController;
   private readonly _namespace = `.lmr-poiController-${controllerCount++}`;
   private readonly _trace: CurveTrace;
-  /** Each ends something that follows the tap under way. */
-  private readonly _followers = new Set<(event?: TapEvent) => void>();
+  /** What follows the tap under way: how to stop it, and what it does at the end. */
+  private readonly _followers = new Map<() => void, () => void>();
   private readonly _fingers: Fingers;
   /** The one that began the tap under way. */
   private _finger?: number;
@@ -73,7 +72,7 @@ export class POIController {
 
   remove() {
     $(window).off(this._namespace);
-    $(document).off(this._namespace);
+    for (const stop of [...this._followers.keys()]) stop();
   }
 
   /** The traced curve may have changed. */
@@ -86,24 +85,18 @@ export class POIController {
    * second finger makes it a pinch. Returns how to stop that.
    */
   followTap(onMove: (screenPt: Point) => void, onEnd: (event?: TapEvent) => void): () => void {
-    const own = `${this._namespace}.tap${tapCount++}`;
-    const finger = this._finger;
-    const end = (event?: TapEvent) => {
-      if (event && !findTouch(event, finger)) return;
-      stop();
-      onEnd(event);
-    };
+    const unfollow = followFinger(this._finger, {
+      move: (touch) => onMove(this.manager.getMouseRelativeToGrapher(touch)),
+      end: (_, event) => {
+        stop();
+        onEnd(event);
+      },
+    });
     const stop = () => {
-      $(document).off(own);
-      this._followers.delete(end);
+      unfollow();
+      this._followers.delete(stop);
     };
-    this._followers.add(end);
-    $(document)
-      .on(`lmr-tapmove${own}`, (event) => {
-        const touch = findTouch(event as unknown as TapEvent, finger);
-        if (touch) onMove(this.manager.getMouseRelativeToGrapher(touch));
-      })
-      .on(`lmr-tapend${own} lmr-tapcancel${own}`, (event) => end(event as unknown as TapEvent));
+    this._followers.set(stop, onEnd);
     return stop;
   }
 
@@ -202,7 +195,12 @@ export class POIController {
     const { device } = event;
     const [touch, ...others] = this._fingers.select(event);
     const isPinch = others.length > 0;
-    if (isPinch) for (const end of [...this._followers]) end();
+    if (isPinch) {
+      for (const [stop, onEnd] of [...this._followers]) {
+        stop();
+        onEnd();
+      }
+    }
     // Keys have no place on the paper.
     if (device === 'keyboard' || isPinch) return;
     this._finger = touch.identifier;

@@ -1,8 +1,7 @@
 /** Follows one drag of the mouse or of one finger across the whole page. */
-import $ from 'jquery';
 import { cancelAnimationFrame, requestAnimationFrame } from '#lib/animation-frame';
 import { ObservableModelShim } from '#lib/observable-model-shim';
-import { findTouch, type TapEvent } from '#touchtracking';
+import { followFinger, type TapEvent, type TapPoint } from '#touchtracking';
 
 interface Point {
   x: number;
@@ -17,63 +16,47 @@ export interface DragRecord extends Point {
   evt: TapEvent;
 }
 
-let instanceCount = 0;
-
 export class DragDrop extends ObservableModelShim {
   dragging = false;
-  private readonly _namespace = `.dragdrop-class${instanceCount++}`;
   private _offset: Point = { x: 0, y: 0 };
   private _start: Point = { x: 0, y: 0 };
   private _frame = 0;
-  /** Others may be at work elsewhere. */
-  private _finger?: number;
+  private _stop?: () => void;
   private _isDestroyed = false;
 
   /** With an origin, the place of the press counts as that point. */
   startDrag(event: TapEvent, { origin }: { origin?: Point } = {}): void {
     if (this.dragging) return;
-    const { x, y, identifier } = event.changedTouches[0];
-    this._finger = identifier;
-    $(document)
-      .on(`lmr-tapmove${this._namespace}`, (event) => {
-        const move = event as unknown as TapEvent;
-        if (!findTouch(move, this._finger)) return;
+    const [start] = event.changedTouches;
+    const { x, y } = start;
+    this._stop = followFinger(start.identifier, {
+      move: (touch, move) => {
         move.preventDefault();
         cancelAnimationFrame(this._frame);
-        this._frame = requestAnimationFrame(() => this._drag(move));
-      })
-      .on(`lmr-tapend${this._namespace} lmr-tapcancel${this._namespace}`, (event) =>
-        this._end(event as unknown as TapEvent),
-      );
+        this._frame = requestAnimationFrame(() => this._tell('onDrag', touch, move));
+      },
+      end: (touch, last) => {
+        cancelAnimationFrame(this._frame);
+        // The end of a cancelled press has no place.
+        if (last.type !== 'lmr-tapcancel') this._tell('onDrag', touch, last);
+        this.setProperty('dragging', false);
+        this._tell('onDrop', touch, last);
+      },
+    });
     this._offset = origin ? { x: x - origin.x, y: y - origin.y } : { x: 0, y: 0 };
     this._start = { x: x - this._offset.x, y: y - this._offset.y };
     this.setProperty('dragging', true);
-    this._tell('onGrab', event);
+    this._tell('onGrab', start, event);
   }
 
   /** Ends the instance for good: it tells nothing more. */
   destroy(): void {
-    $(document).off(this._namespace);
+    this._stop?.();
     this._isDestroyed = true;
   }
 
-  private _drag(event: TapEvent): void {
-    if (this.dragging) this._tell('onDrag', event);
-  }
-
-  private _end(event: TapEvent): void {
-    if (!this.dragging || !findTouch(event, this._finger)) return;
-    $(document).off(this._namespace);
-    cancelAnimationFrame(this._frame);
-    // The end of a cancelled press has no place.
-    if (event.type !== 'lmr-tapcancel') this._drag(event);
-    this.setProperty('dragging', false);
-    this._tell('onDrop', event);
-  }
-
-  private _tell(name: 'onGrab' | 'onDrag' | 'onDrop', evt: TapEvent): void {
+  private _tell(name: 'onGrab' | 'onDrag' | 'onDrop', touch: TapPoint, evt: TapEvent): void {
     if (this._isDestroyed) return;
-    const touch = findTouch(evt, this._finger)!;
     const x = touch.x - this._offset.x;
     const y = touch.y - this._offset.y;
     const record: DragRecord = { x, y, dx: x - this._start.x, dy: y - this._start.y, evt };

@@ -34,6 +34,7 @@ export function closeFromOutside(box: Element, getClosing: () => Closing | undef
     if (lookup(event) !== ESCAPE || top !== box) return;
     // The layers below, such as a dialog, stay open.
     event.stopPropagation();
+    event.preventDefault();
     getClosing()?.close?.('Escape', event.target);
   });
   $(document).on(`lmr-tapstart${namespace} wheel${namespace}`, (event: JQuery.TriggeredEvent) => {

@@ -19,7 +19,7 @@ import * as GraphStates from './controller/graph-states';
 import { PanelQueries } from './controller/panel-queries';
 import type { EnqueuedEvents } from './controller/records';
 import { hasLongTableMoved, updateRenderShells } from './controller/render-shells';
-import { canUndo, initStateStack } from './controller/undo-history';
+import { beginDeedOfHost, canUndo, initStateStack } from './controller/undo-history';
 import { runUpdateCycle } from './controller/update-cycle';
 
 /** The focus moves and frames pass while views are updated: these wait for the end of a dispatch. */
@@ -101,7 +101,11 @@ export default class GraphingController extends PanelQueries implements ModelCon
       this._isDispatching = false;
     }
     const wasCallingBack = this.isCallingBack;
-    this.isCallingBack = true;
+    const { change, userClickedObject } = this.enqueuedEvents;
+    // To the owner, an object that changes nothing is a button: there is no step that the answer belongs to.
+    const isButton = userClickedObject && !change;
+    if (isButton) beginDeedOfHost(this);
+    this.isCallingBack = !isButton;
     try {
       this.onEventsEmitted?.(this.enqueuedEvents);
       for (let callback = this._queuedCallbacks.shift(); callback; ) {

@@ -195,6 +195,11 @@ export class GraphList extends Class<{ drawer: () => Mygraphs }> {
   private _savedGraphs() {
     const { s } = this;
     const getMatches = () => this.drawer.filterGraphs(this.drawer.getGraphs().getSavedGraphs());
+    /** Before the first list has come, nobody knows whether there are any. */
+    const isAwaited = () => {
+      const graphs = this.drawer.getGraphs();
+      return graphs.getSavedGraphs().length === 0 && graphs.millisecondsSinceSync() === Infinity;
+    };
     return (
       <div>
         <If predicate={() => this.drawer.isLoggedIn()}>
@@ -212,7 +217,7 @@ export class GraphList extends Class<{ drawer: () => Mygraphs }> {
         <For each={() => getMatches().slice(0, this.drawer.maxGraphs)} key={keyOf}>
           <div>{(graph: Graph) => this._item(graph, () => this._deleteGraph(graph))}</div>
         </For>
-        <If predicate={() => this.drawer.isLoggedIn() && getMatches().length === 0}>
+        <If predicate={() => this.drawer.isLoggedIn() && getMatches().length === 0 && !isAwaited()}>
           {() =>
             emptyList(() =>
               s(

@@ -258,6 +258,16 @@ test('lost work is looked for on request', async () => {
   expect([shown, graphs.isCurrentGraphARecoveryGraph()]).toEqual(['lost', true]);
 });
 
+test('who has no saved graphs is told so once the list has come', async () => {
+  let answer!: (answer: FakeAnswer) => void;
+  answers.set('/api/v1/calculator/my_graphs', new Promise((resolve) => (answer = resolve)));
+  open();
+  graphs.refreshGraphs();
+  expect(find('.lmr-empty-list')).toBeNull();
+  answer({ body: { myGraphs: [] } });
+  await expect.poll(() => find('.lmr-empty-list')?.textContent).toBe('No saved graphs yet.');
+});
+
 test('a visitor is invited to sign up and sees the examples only', () => {
   isLoggedIn = false;
   open();

@@ -69,7 +69,7 @@ function press({ target, clientX: x, clientY: y }: MouseEvent, isSecond: boolean
   const control = findControl(target);
   const isSecondOfTwo = isSecond && isInScope(target) && !!last && control !== last.control;
   isStray = isSecondOfTwo && !isInPlace(last!) && !(isKey(control) && isKey(last!.control));
-  last = { x, y, control, end: 0 };
+  last = { x, y, control, end: Number.NEGATIVE_INFINITY };
   if (!isStray) lastPressed = getChain(target);
 }
 

@@ -33,17 +33,6 @@ export interface TapEvent
   preventTap(): void;
 }
 
-/**
- * What the event tells of the finger, or of the mouse, which has no identifier. Who follows a press
- * across the page hears of all fingers.
- */
-export function findTouch(
-  { changedTouches }: Pick<TapEvent, 'changedTouches'>,
-  finger: number | undefined,
-): TapPoint | undefined {
-  return changedTouches.find(({ identifier }) => identifier === finger);
-}
-
 declare global {
   namespace JQuery {
     interface TypeToTriggeredEventMap<TDelegateTarget, TData, TCurrentTarget, TTarget>

@@ -119,6 +119,25 @@ test('Escape closes the popover of the calculator that it is pressed in', async 
   await popover('first').waitFor({ state: 'detached' });
 });
 
+test.for([
+  ['the settings', 'Control+Alt+g', '.lmr-settings-popover'],
+  ['the search', 'Control+f', '.lmr-expression-search-bar'],
+])('Escape closes %s and leaves the dialog of the host open', async ([, key, box]) => {
+  const dialog = `<dialog><div id="inside" style="width: 500px; height: 400px"></div></dialog>
+    <script src="/api/calculator.js"></script>
+    <script>
+      document.querySelector('dialog').showModal();
+      Lumaro.GraphingCalculator(document.getElementById('inside'));
+    </script>`;
+  const page = await openPage('/host', { host: dialog });
+  await page.locator('.lmr-expressionitem textarea').first().focus();
+  await page.keyboard.press(key);
+  await page.locator(box).waitFor();
+  await page.keyboard.press('Escape');
+  await page.locator(box).waitFor({ state: 'detached' });
+  expect(await page.locator('dialog[open]').count()).toBe(1);
+});
+
 test('the key that closes the settings leads back to their button, Escape in a dialog to the settings', async () => {
   const page = await openPage();
   const focused = () => page.evaluate(() => document.activeElement?.getAttribute('aria-label'));

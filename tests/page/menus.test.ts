@@ -1,7 +1,7 @@
 /** Menus, popovers and the graph settings of the built site, with real pointer, fingers and keys. */
 import type { BrowserContextOptions, Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { openPage, readItems, setItems } from './browser';
+import { getFinger, openPage, readItems, setItems } from './browser';
 
 const size = { width: 1000, height: 700 };
 const onPhone = (width: number, height: number): BrowserContextOptions => ({
@@ -36,6 +36,23 @@ test('a long hold on the icon opens the menu, and a curve follows what is typed 
   expect((await readItems(page))[0]).toMatchObject({ lineWidth: '2\\cdot4', color: '#2d70b3' });
   await page.mouse.click(800, 500);
   await expect.poll(() => page.locator('.lmr-options-menu').count()).toBe(0);
+});
+
+test('the menu of a row stays when the keypad goes and the list moves down', async () => {
+  const rows = ['y=x', 'y=2x', 'y=3x', 'y=4x'].map((latex) => ({ latex }));
+  const page = await open(rows, onPhone(390, 780));
+  await page.locator('.lmr-expression-math-field').last().tap();
+  const keypad = () => page.evaluate(() => globalThis.Calc!.controller.isKeypadOpen());
+  await expect.poll(keypad).toBe(true);
+  const { x, y } = (await page.locator('[model-id="3"]').boundingBox())!;
+  const touch = await getFinger(page);
+  await touch('touchStart', [x + 10, y + 20]);
+  const menu = page.locator('.lmr-options-menu');
+  await menu.waitFor();
+  await touch('touchEnd');
+  await expect.poll(keypad).toBe(false);
+  await page.waitForTimeout(200);
+  expect(await menu.count()).toBe(1);
 });
 
 const point = { latex: '(1,2)', showLabel: true, label: 'P' };
@@ -126,6 +143,15 @@ test.for([
     }
   },
 );
+
+test('for people who want less motion, a change can be measured at once', async () => {
+  const page = await openPage('/calculator', { reducedMotion: 'reduce' });
+  const left = await page.locator('.lmr-exppanel').evaluate((list) => {
+    list.style.marginLeft = '9px';
+    return getComputedStyle(list).marginLeft;
+  });
+  expect(left).toBe('9px');
+});
 
 test('Escape closes a menu of the header and gives the focus back', async () => {
   const page = await open([{ latex: 'y=x' }]);

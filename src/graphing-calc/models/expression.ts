@@ -71,6 +71,8 @@ export function initModel(state: ExpressionState, controller: ModelController): 
     sliderExists: false,
     sliderDragging: false,
     limitValues: new Map(),
+    isNewNumber: false,
+    isMaxNewer: false,
     isRestored: false,
     cachedDisplayLatex: { storedLatex: '', valueLatex: '' },
     draggingOnGraphpaper: false,
@@ -211,6 +213,7 @@ export function restoreState(model: ExpressionModel, state: ExpressionState) {
   const typedOver = isEmptied ? readWhatGoesWithText(model) : undefined;
   restoreFields(model, state, Object.keys(ownDefaults));
   model.isRestored = true;
+  model.isNewNumber = false;
   if (model.latex === latex) return;
   setSliderIsPlaying(model, false);
   model.typedOver = typedOver;

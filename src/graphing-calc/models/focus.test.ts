@@ -56,9 +56,10 @@ test('the focus stays in the limits of a slider until they are valid', () => {
   const { controller, answer, focus, slider } = open();
   const thumb = { type: 'slider-thumb', id: 'slider' } as const;
   const max = { type: 'slider-limit', id: 'slider', location: 'max' } as const;
-  // The engine answers after the key that left the field.
+  controller.dispatch({ type: 'set-slider-maxlatex', id: 'slider', latex: '-20' });
+  // The engine answers after the key that left the field. A maximum below the minimum makes both wrong.
   focus(thumb);
-  answer('slider', { ...slider, slider_max_valid: false });
+  answer('slider', { ...slider, slider_min_valid: false, slider_max_valid: false });
   expect(controller.getFocusLocation()).toEqual(max);
   expect(findWay(controller, 'Enter')).toBeUndefined();
   answer('slider', slider);

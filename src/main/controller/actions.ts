@@ -201,7 +201,7 @@ interface Payloads
   'add-helper-expression': { state: HelperExpressionState };
 
   // Dragging rows; positions are pixels from the top of the window
-  'start-dragdrop': Item & { grabY: number; mouseY: number };
+  'start-dragdrop': Item & { grabY: number; mouseY: number; finger?: number };
   'update-dragdrop': { mouseY: number };
 
   // Selection, focus, menus and the modes of the list

@@ -80,6 +80,20 @@ test('a rule for a variable that is defined twice changes neither definition', (
   expect([get('expression', 'a').latex, get('expression', 'b').latex]).toEqual(['a=0', 'a=0']);
 });
 
+test('what a host answers to a click that changes nothing is undone by itself', () => {
+  const { controller, click, get } = open(slider('b', 'a'));
+  controller.onEventsEmitted = ({ userClickedObject }) => {
+    const properties = { latex: 'a=5' };
+    if (!userClickedObject) return;
+    controller.dispatch({ type: 'set-expression-properties-from-api', id: 'b', properties });
+  };
+  controller.dispatch({ type: 'set-item-latex', id: 'a', latex: 'a=2' });
+  click();
+  expect(get('expression', 'b').latex).toBe('a=5');
+  controller.dispatch({ type: 'undo' });
+  expect([get('expression', 'a').latex, get('expression', 'b').latex]).toEqual(['a=2', 'a=0']);
+});
+
 test('a loaded graph gets no click that was meant for the old one', () => {
   const { controller, click, evaluate, readValue } = open();
   const state = controller.getState();

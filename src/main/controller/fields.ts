@@ -18,6 +18,7 @@ import { defaultSettingsViewModel } from '#main/settings-view-model';
 import type { Toast } from './actions';
 import type { ItemToShow } from './list-scroll';
 import type {
+  ChangeOfHost,
   ClickableObjectQueueInfo,
   EnqueuedEvents,
   LayoutModel,
@@ -53,7 +54,7 @@ export abstract class ControllerFields {
 
   stateStack = new StateStack<UndoEntry>();
   /** What the host changed after everybody else, when last, and whether it does so again and again. */
-  changedByHost = new Map<string | symbol, { time: number; isLive?: boolean }>();
+  changedByHost = new Map<string | symbol, ChangeOfHost>();
   /** These two hold from the loading of a state to the moment when the engine is told of it. */
   isCurrentlyDoingSetState = false;
   isCurrentlyDoingRestoreState = false;

@@ -108,7 +108,7 @@ export const listActions = {
     if (str === '') showItem(controller);
   },
 
-  'start-dragdrop'(controller, { id, grabY, mouseY }) {
+  'start-dragdrop'(controller, { id, grabY, mouseY, finger }) {
     const item = controller.getItemModel(id);
     const row = controller.getItemRootNodeById(id);
     if (!item || !row) return;
@@ -126,7 +126,7 @@ export const listActions = {
       itemTop: 0,
     });
     if (expandFolder) Folder.setCollapsed(item, true);
-    controller.dragdrop_expressions?.startDragging(mouseY);
+    controller.dragdrop_expressions?.startDragging(mouseY, finger);
   },
   'update-dragdrop'({ listModel }, { mouseY }) {
     if (listModel.dragState) List.setDragState(listModel, { ...listModel.dragState, mouseY });

@@ -40,6 +40,8 @@ export function showNewSelection(
   selectedBefore: ItemModel | undefined,
   focusBefore: FocusLocation | undefined,
 ) {
+  // What another finger selects on the paper would come under the dragged row.
+  if (controller.isDragDropActive()) return;
   const selected = controller.getSelectedItem();
   const { focusLocation } = controller;
   const isNewFocus = focusLocation !== undefined && !deepEqual(focusLocation, focusBefore);

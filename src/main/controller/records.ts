@@ -96,6 +96,13 @@ export interface UndoRedoState {
   wasCompleteSetState: boolean;
 }
 
+export interface ChangeOfHost {
+  time: number;
+  isLive?: boolean;
+  /** What the user changed in the step that the host may add to. */
+  byUser?: readonly (string | symbol)[];
+}
+
 export interface UndoEntry {
   state: UndoRedoState;
   /** The items without what the engine and animations write, to tell steps apart. */

@@ -126,10 +126,10 @@ test('undo takes back what the host did in one go, and nothing that the user did
   type('xy');
   wait();
   for (let time = 0; time <= 100; time++) {
-    if (time === 50) type('xyz');
+    if (time === 30) type('xyz');
+    if (time === 50) beginDeedOfHost(controller);
+    if (time === 60) expect(go('undo')).toMatch(/xy$/);
     if (time === 70) beginDeedOfHost(controller);
-    if (time === 80) expect(go('undo')).toMatch(/xy$/);
-    if (time === 90) beginDeedOfHost(controller);
     set('1', `a=${time}`);
     vi.advanceTimersByTime(30);
   }
@@ -156,27 +156,34 @@ test('what a host sets beside the graph that it loads is no step of its own', ()
   expect(undoAll(controller)).toBe(1);
 });
 
-test('what a host answers to a change is undone with it', () => {
-  const { controller, get } = makeCalculator([
-    { type: 'expression', id: '1' },
-    { type: 'expression', id: '2' },
-  ]);
-  const answer = () => {
-    const latex = `b=${get('expression', '1').latex.length}`;
-    controller.dispatch({
-      type: 'set-expression-properties-from-api',
-      id: '2',
-      properties: { latex },
-    });
-    return latex;
-  };
-  controller.onEventsEmitted = ({ change }) => void (change && answer());
-  for (const latex of ['x', 'xx', 'xxx']) {
-    controller.dispatch({ type: 'set-item-latex', id: '1', latex });
-  }
-  controller.dispatch({ type: 'undo' });
-  expect([answer(), undoAll(controller)]).toEqual(['b=2', 2]);
-});
+test.for(['at once', 'a moment later'])(
+  'what a host answers %s is undone with the change',
+  (when) => {
+    vi.useFakeTimers({ toFake: ['performance'] });
+    const { controller, get } = makeCalculator([
+      { type: 'expression', id: '1' },
+      { type: 'expression', id: '2' },
+    ]);
+    const answer = () => {
+      const latex = `b=${get('expression', '1').latex.length}`;
+      controller.dispatch({
+        type: 'set-expression-properties-from-api',
+        id: '2',
+        properties: { latex },
+      });
+      return latex;
+    };
+    if (when === 'at once') controller.onEventsEmitted = ({ change }) => void (change && answer());
+    for (const latex of ['x', 'xx', 'xxx']) {
+      controller.dispatch({ type: 'set-item-latex', id: '1', latex });
+      vi.advanceTimersByTime(300);
+      answer();
+      vi.advanceTimersByTime(5000);
+    }
+    controller.dispatch({ type: 'undo' });
+    expect([answer(), undoAll(controller)]).toEqual(['b=2', 2]);
+  },
+);
 
 test('panels are no step, but undo brings them back as they were', () => {
   const { controller, get } = makeCalculator([{ type: 'expression', id: '1' }]);

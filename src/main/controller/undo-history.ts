@@ -21,6 +21,7 @@ import { showChange, speak } from './changed-row';
 import { getUndoRedoState, setState, updateToState } from './graph-states';
 import { bringBackFocus } from './kept-focus';
 import type { UndoEntry } from './records';
+import { requestParseForAllItems } from './statements';
 import { forgetUndoToast } from './toast';
 
 const MOST_STEPS = 200;
@@ -84,7 +85,10 @@ export function commitUndoRedoSynchronously(
   const present = stateStack.getState();
   const graph = readGraph(controller);
   if (present && isSameGraph(present, graph)) return false;
-  const isJoining = present !== undefined && noteChanges(controller, present, graph, action);
+  // What follows from the engine's answer belongs to the change that it answers.
+  const isAnswer = action?.type === 'on-evaluator-changes';
+  const isJoining =
+    present !== undefined && (isAnswer || noteChanges(controller, present, graph, action));
   if (isJoining) replaceGraph(present, graph);
   else {
     if (present) addUnsettledView(controller, present, graph);
@@ -157,15 +161,18 @@ function noteChanges(
     time - (changedByHost.get(thing)?.time ?? Number.NEGATIVE_INFINITY) < PAUSE;
   const changed = listChanges(present, graph);
   const isByHost = hostActions.has(action?.type);
-  const isAdding = isCallingBack || isRecent(openStep);
+  const byUser = changedByHost.get(openStep)?.byUser;
+  const isAdding = isCallingBack || (isRecent(openStep) && !byUser);
   const isLive = !isAdding && changed.every(isRecent);
-  const isJoining = isByHost && (isAdding || isLive);
+  // An answer that comes a moment later joins the step, too, unless what the user did would be lost.
+  const isLate = isRecent(openStep) && !changed.some((thing) => byUser?.includes(thing));
+  const isJoining = isByHost && (isAdding || isLive || isLate);
   for (const thing of isJoining ? changed : [openStep, ...changed]) {
     const wasLive = isAdding && changedByHost.get(thing)?.isLive;
     if (isByHost) changedByHost.set(thing, { time, isLive: isLive || wasLive });
     else changedByHost.delete(thing);
   }
-  if (isLoad(graph)) changedByHost.set(openStep, { time });
+  if (!isByHost) changedByHost.set(openStep, { time, byUser: isLoad(graph) ? undefined : changed });
   return isJoining;
 }
 
@@ -210,6 +217,8 @@ export function undo(controller: GraphingController) {
   controller.grapher?.settleUserRequestedViewport();
   updateItems(controller);
   commitUndoRedoSynchronously(controller);
+  // Otherwise the engine hears of no change, and has no answer for a row that comes back.
+  requestParseForAllItems(controller, false);
   const runs = findRuns(controller);
   if (runs.length > 0) undoRuns(controller, runs);
   else if (controller.stateStack.canUndo()) move(controller, 'undo');

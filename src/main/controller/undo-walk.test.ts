@@ -11,13 +11,32 @@ function below(limit: number): number {
 }
 const pick = <T>(list: readonly T[]): T => list[below(list.length)];
 
-const texts = ['', '', 'a=', 'a=1', 'a=12', 'a=-3', 'a=2.5', 'b=3', 'y=ax', '(1,2)', 'r=\\theta'];
+const texts = [
+  '',
+  '',
+  'a=',
+  'a=1',
+  'a=12',
+  'a=-3',
+  'a=2.5',
+  'b=3',
+  'b=7',
+  'y=ax',
+  '(1,2)',
+  'r=\\theta',
+];
 const limits = ['0', '5', 'b', '\\pi', ''];
 const keys = ['Enter', 'Backspace', 'Delete', 'Up', 'Down'];
 
 function open() {
   const { controller, evaluator, load } = makeEvaluatedCalculator();
-  const slider = { hardMin: true, min: '0', hardMax: true, max: pick(limits), step: pick(limits) };
+  const slider = {
+    hardMin: true,
+    min: pick(['0', 'b']),
+    hardMax: true,
+    max: pick(limits),
+    step: pick(limits),
+  };
   const rows: object[] = [
     { type: 'expression', latex: 'a=1', slider },
     { type: 'expression', latex: 'b=3' },
@@ -74,4 +93,13 @@ test('undo and redo go back and forth over the states from before', () => {
       expect(read(), `${type} in round ${round}`).toBe(states[at]);
     }
   }
+});
+
+test('a row that comes back while it fades out is computed again', () => {
+  const { controller, read } = open();
+  read();
+  controller.itemsFadingOut.add(controller.getItemModel('2')!);
+  controller.dispatch({ type: 'undo' });
+  read();
+  expect(controller.getItemModel('2')).toMatchObject({ latex: 'b=3', sliderExists: true });
 });

@@ -281,8 +281,9 @@ export const isSliderMinValid = isConfirmed('slider_min_valid');
 export const isSliderMaxValid = isConfirmed('slider_max_valid');
 export const isSliderStepValid = isConfirmed('slider_step_valid');
 
-/** The first one that the slider cannot have. */
+/** One that the slider cannot have. Where limits contradict each other, it is the one that was typed last. */
 export function findWrongLimit(model: ExpressionModel): 'min' | 'max' | 'step' | undefined {
+  if (!isSliderMaxValid(model) && model.isMaxNewer) return 'max';
   if (!isSliderMinValid(model)) return 'min';
   if (!isSliderMaxValid(model)) return 'max';
   return isSliderStepValid(model) ? undefined : 'step';

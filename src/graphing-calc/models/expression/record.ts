@@ -52,6 +52,10 @@ export interface ExpressionModel
   sliderDragging: boolean;
   /** What the engine said that limits and steps are worth, by their texts. */
   limitValues: Map<string, number | undefined>;
+  /** The text was typed, and the engine has not told yet what the limits are worth now. */
+  isNewNumber: boolean;
+  /** The upper limit was set after the lower one. */
+  isMaxNewer: boolean;
   /** The exact value of a playing slider; the LaTeX holds a short decimal near it. */
   sliderAnimationTargetValue?: number;
   sliderLastTickTime?: number;

@@ -76,6 +76,9 @@ test.for<[typed: string, min: string, max: string, step: string, kept: string]>(
   ['a=1 a=15', '10', 'b^{3}', '5', '10 b^{3} 5'],
   ['a=1 a= a=15', '10', 'b^{3}', '5', '10 b^{3} 5'],
   ['a=- a=-4', '10', 'b^{3}', '', ' b^{3} '],
+  ['a= b=50 a=7', 'b', '100', '', ' 100 '],
+  ['a= b=50 a=1 a=15', 'b', '100', '', ' 100 '],
+  ['a=7&b=50', 'b', '100', '', 'b 100 '],
 ])('%s, typed into a slider from %s to %s by %s, counts and leaves %o', ([typed, ...row]) => {
   const [min, max, step, kept] = row;
   const { controller, evaluator, load } = makeEvaluatedCalculator();
@@ -86,10 +89,14 @@ test.for<[typed: string, min: string, max: string, step: string, kept: string]>(
   ];
   load({ version: 9, randomSeed: 'a', graph: {}, expressions: { list } });
   evaluator.tick();
-  controller.dispatch({ type: 'move-focus-to-item', id: '1' });
-  for (const latex of typed.split(' ')) {
-    controller.dispatch({ type: 'set-item-latex', id: '1', latex });
-    evaluator.tick();
+  for (const atOnce of typed.split(' ')) {
+    for (const latex of atOnce.split('&')) {
+      const id = latex.startsWith('a') ? '1' : '2';
+      controller.dispatch({ type: 'move-focus-to-item', id });
+      controller.dispatch({ type: 'set-item-latex', id, latex });
+    }
+    // An answer may lead to another question.
+    for (let answer = 0; answer < 2; answer++) evaluator.tick();
   }
   const item = controller.getItemModel('1') as Expression.ExpressionModel;
   const { hardMin, hardMax } = item.slider;

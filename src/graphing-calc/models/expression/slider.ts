@@ -145,14 +145,22 @@ function change(model: ExpressionModel, changes: Partial<SliderState>) {
     // Nothing from before comes back over what is set now.
     model.typedOver = undefined;
   }
+  model.isNewNumber = false;
 }
 
 /** Takes new LaTeX; the user's number wins over limits that it breaks. */
 export function setLatex(model: ExpressionModel, latex: string) {
+  // Of the limits of a row without a slider, and of those that come back, the engine has not told.
+  const isJudgedLater = !model.sliderExists || model.typedOver !== undefined;
   bringBackTypedOver(model);
   replaceLatex(model, latex);
-  const { slider } = model;
-  const target = extractSliderValueFromLatex(latex);
+  dropBrokenLimits(model);
+  model.isNewNumber = isJudgedLater && isFocused(model);
+}
+
+function dropBrokenLimits(model: ExpressionModel) {
+  const { slider, typedOver } = model;
+  const target = extractSliderValueFromLatex(model.latex);
   if (!Number.isFinite(target)) return;
   const limits = { ...getHardLimits(model), step: evaluateLimit(model, slider.step) };
   const isKept = determineWhichLimitsAreCompatibleWithValue({ target, ...limits });
@@ -160,7 +168,7 @@ export function setLatex(model: ExpressionModel, latex: string) {
   if (!isKept.max) setSliderMax(model, '');
   if (!isKept.step) setSliderStep(model, '');
   // The number may be only the beginning of one that keeps them.
-  if (model.slider !== slider) model.typedOver = { slider };
+  if (model.slider !== slider) model.typedOver = { slider, ...typedOver };
 }
 
 /** Gives back what the last text took away, for the next one. */
@@ -185,10 +193,12 @@ const isNumberDefinition = (latex: string) => Number.isFinite(extractSliderValue
 /** An empty text makes the limit soft again. */
 export function setSliderMin(model: ExpressionModel, latex: string) {
   change(model, { hardMin: latex !== '', min: latex || SLIDER_DEFAULTS.min });
+  model.isMaxNewer = false;
 }
 
 export function setSliderMax(model: ExpressionModel, latex: string) {
   change(model, { hardMax: latex !== '', max: latex || SLIDER_DEFAULTS.max });
+  model.isMaxNewer = true;
 }
 
 export function setSliderStep(model: ExpressionModel, step: string) {
@@ -300,6 +310,10 @@ export function takeSliderResult(model: ExpressionModel) {
   for (const name of ['min', 'max', 'step'] as const) {
     model.limitValues.set(model.slider[name], model.formula[`slider_${name}_number`]);
   }
+  if (!model.isNewNumber || model.latex !== model.formula.raw_slider_latex) return;
+  // What the limits depend on may have changed since the engine last told of them.
+  dropBrokenLimits(model);
+  model.isNewNumber = false;
 }
 
 export function getDisplayLatex(model: ExpressionModel): string {
