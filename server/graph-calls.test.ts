@@ -202,8 +202,8 @@ test('who gets a link finds neither the drafts nor the versions before', async (
 });
 
 test('a save that the disk refuses leaves nothing behind', async () => {
-  const errors = vi.spyOn(console, 'error').mockReturnValue();
   const { site, openBrowser } = startTestSite();
+  const errors = vi.spyOn(console, 'error').mockReturnValue();
   const browser = openBrowser();
   const pictures = join(site.data, 'thumbnails');
   rmSync(pictures, { recursive: true });
@@ -275,26 +275,31 @@ test('whoever floods the feedback keeps only those quiet who have confirmed no a
   expect(await tell(teacher)).toBe(429);
 });
 
-test('graphs that never arrive make room for those of others', async () => {
+test('graphs that never arrive keep out no others, nor do they push them out', async () => {
   const { openBrowser } = startTestSite();
-  const open: ReadableStreamDefaultController[] = [];
-  const send = (browser: Browser) =>
-    browser.call('/api/v1/calculator/save', {
+  const send = async () => {
+    const browser = openBrowser();
+    await browser.register(`pupil${Math.random()}@example.org`);
+    const { readable, writable } = new TransformStream();
+    const answer = browser.call('/api/v1/calculator/save', {
       method: 'POST',
       headers: { 'content-length': String(10 * 1024 * 1024) },
-      body: new ReadableStream({ start: (controller) => void open.push(controller) }),
+      body: readable,
       duplex: 'half',
     } as RequestInit);
-  const slow: Promise<Response>[] = [];
-  for (let i = 0; i < 8; i++) {
-    const browser = openBrowser();
-    await browser.register(`pupil${i}@example.org`);
-    for (let k = 0; k < 5; k++) slow.push(send(browser));
-  }
-  expect((await save(openBrowser(), { graph_hash: graph('late') })).status).toBe(200);
-  for (const controller of open) controller.close();
-  const statuses = (await Promise.all(slow)).map(({ status }) => status);
-  expect(statuses).toEqual([429, ...Array(39).fill(400)]);
+    const writer = writable.getWriter();
+    await writer.write(Buffer.from('a'));
+    return { answer, writer };
+  };
+  const slow = await send();
+  const open = await Promise.all(Array.from({ length: 50 }, send));
+  const late = { graph_hash: graph('late'), calc_state: `{"note":"${'x'.repeat(1024 * 1024)}"}` };
+  expect((await save(openBrowser(), late)).status).toBe(200);
+  await slow.writer.write(Buffer.from(`=1&graph_hash=${graph('slow')}&calc_state={}`));
+  await slow.writer.close();
+  expect((await slow.answer).status).toBe(200);
+  for (const { writer } of open) await writer.close();
+  await Promise.all(open.map(({ answer }) => answer));
 });
 
 test('a body without a length is refused before it is read', async () => {

@@ -46,12 +46,10 @@ export function graphCalls(site: Site): Hono<Env> {
 
   /** Counts what comes before it is read. */
   function readGraphFields(context: Context, userId: string | undefined): Promise<Fields> {
-    const client = getClientAddress(context);
-    const sender = userId ?? client;
-    const size = getBodySize(context);
+    const sender = userId ?? getClientAddress(context);
     savesOfSender.take(sender);
-    for (const limit of bytesOfSender) limit.take(sender, size);
-    return arrivals.wait(client, size, () => readFields(context));
+    for (const limit of bytesOfSender) limit.take(sender, getBodySize(context));
+    return arrivals.read(context);
   }
 
   /** Anybody can make accounts: without a confirmed address they get no more room and mails than visitors. */

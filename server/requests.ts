@@ -5,7 +5,6 @@ import { getConnInfo } from '@hono/node-server/conninfo';
 import type { Context as HonoContext, MiddlewareHandler } from 'hono';
 import { server as settings } from '#settings';
 import { Refusal } from './refusal';
-import { Turns } from './turns';
 
 export type Env = { Variables: { lang?: string }; Bindings: object };
 export type Context = HonoContext<Env>;
@@ -29,24 +28,17 @@ const openToOtherSites = ['/api/v1/calculator/cross_origin_save', '/apple_api/ca
 const MAX_FIELDS = 30;
 const [PLUS, BLANK] = Buffer.from('+ ');
 
-/** Everybody waits while a graph of ten megabytes is read, so they come one by one. */
-const reading = new Turns(1);
-
 export async function readFields(context: Context): Promise<Fields> {
-  const body = Buffer.from(await context.req.arrayBuffer());
-  const fields =
-    body.length > MAX_REPORT_BODY
-      ? await reading.take(getClientAddress(context), () => parseFields(body))
-      : parseFields(body);
-  const read: Fields = (name) => [fields[name]].flat()[0] ?? '';
-  if (read('lang')) context.set('lang', read('lang'));
-  return read;
+  return parseFields(context, Buffer.from(await context.req.arrayBuffer()));
 }
 
 /** Ten megabytes of nothing but signs must not take long either. */
-function parseFields(body: Buffer) {
+export function parseFields(context: Context, body: Buffer): Fields {
   for (let i = 0; i < body.length; i++) if (body[i] === PLUS) body[i] = BLANK;
-  return parse(body.toString(), '&', '=', { maxKeys: MAX_FIELDS });
+  const fields = parse(body.toString(), '&', '=', { maxKeys: MAX_FIELDS });
+  const read: Fields = (name) => [fields[name]].flat()[0] ?? '';
+  if (read('lang')) context.set('lang', read('lang'));
+  return read;
 }
 
 /** Where the request comes from, for counting tries. */

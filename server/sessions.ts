@@ -113,5 +113,9 @@ export class Sessions {
   }
 }
 
-/** No cookie of a browser has such a hash. */
-const nameNetwork = (context: Context) => `network ${hashToken(getClientAddress(context))}`;
+/**
+ * No cookie of a browser has such a hash. Of a whole one anybody could find the address, by trying all there
+ * are: a million of them share these two letters.
+ */
+const nameNetwork = (context: Context) =>
+  `network ${hashToken(getClientAddress(context)).slice(0, 2)}`;

@@ -29,6 +29,15 @@ test.for([
   },
 );
 
+test('who sets the clock for a while does not end it', async () => {
+  const { subscribe } = await import('#main/shared-clock-bus');
+  const tick = () => new Promise((resolve) => subscribe(resolve));
+  vi.useFakeTimers();
+  await tick();
+  vi.useRealTimers();
+  await tick();
+});
+
 test('a failing subscriber is reported once and stops nobody', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   const { subscribe, unsubscribe } = await load('?timeoutLoop=10');
