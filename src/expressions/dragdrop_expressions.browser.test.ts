@@ -72,7 +72,7 @@ const row = (id: string, folderId = ''): ItemState => ({ type: 'expression', id,
 const folder = (id: string, collapsed = false): ItemState => ({ type: 'folder', id, collapsed });
 const inFolder = [row('a'), folder('f'), row('b', 'f'), row('c', 'f'), row('d')];
 
-test.for<[items: ItemState[], id: string, way: number, order: string]>([
+test.for<[items: ItemState[], id: string, way: number | number[], order: string]>([
   [[row('a'), row('b'), row('c')], 'b', -40, 'a b c'],
   [[row('a'), row('b'), row('c')], 'b', -60, 'b a c'],
   [[row('a'), row('b'), row('c')], 'a', 160, 'b c a'],
@@ -80,13 +80,14 @@ test.for<[items: ItemState[], id: string, way: number, order: string]>([
   [inFolder, 'd', -60, 'a f f/b f/d f/c'],
   [inFolder, 'd', -20, 'a f f/b f/c f/d'],
   [inFolder, 'c', 8, 'a f f/b f/c d'],
+  [inFolder, 'c', [60, 20, 0], 'a f f/b f/c d'],
   [inFolder, 'c', 60, 'a f f/b d c'],
   [[row('a'), folder('f', true), row('b', 'f'), row('c')], 'a', 60, 'f f/b a c'],
   [[folder('f'), row('a', 'f'), row('b')], 'f', 60, 'b f f/a'],
   [[folder('g'), row('x'), ...inFolder], 'g', 260, 'g x a f f/b f/c d'],
-])('in %j, row %s moved by %i pixels gives %s', ([items, id, way, order]) => {
+])('in %j, row %s moved by %s pixels gives %s', ([items, id, way, order]) => {
   const { controller, drag, drop, getOrder } = open(items);
-  drop(drag(id, way));
+  drop(drag(id, ...[way].flat()));
   expect(getOrder()).toBe(order);
   expect([controller.isDragDropActive(), controller.getSelectedItem()?.id]).toEqual([false, id]);
 });

@@ -34,7 +34,7 @@ interface DropPlace {
   folderId: string;
 }
 
-/** Until it has moved farther, the row is only held, and stays in its place and folder. */
+/** That near to where it came from, the row stays in its place and folder. */
 const HOLDING_TOLERANCE = 10;
 /** The panel scrolls when the pointer is that near to its bottom, or beyond an edge. */
 const SCROLLING_MARGIN = 30;
@@ -45,7 +45,7 @@ export class DragDropExpressions {
   active = false;
   mouseY = 0;
   updateScrollScheduled = false;
-  private _isHeld = false;
+  private _origin?: Omit<DropPlace, 'dragState'>;
   private _unfollow?: () => void;
 
   constructor(readonly controller: GraphingController) {}
@@ -53,7 +53,7 @@ export class DragDropExpressions {
   startDragging(mouseY: number, finger?: number) {
     this.active = true;
     this.mouseY = mouseY;
-    this._isHeld = true;
+    this._origin = undefined;
     this._unfollow = followFinger(finger, {
       move: ({ clientY }) => {
         this.mouseY = clientY;
@@ -81,13 +81,11 @@ export class DragDropExpressions {
     this.scheduleUpdateScroll();
     const measurement = this.measureDOM(dragState);
     if (!measurement) return undefined;
+    const { index } = dragged;
+    this._origin ??= { newIndex: index, folderId: getFolderId(dragged) ?? '' };
     const way = dragState.mouseY - dragState.grabOffset - getRowRect(dragged).top;
-    this._isHeld &&= Math.abs(way) <= HOLDING_TOLERANCE;
-    if (this._isHeld) {
-      const folderId = (dragged.type !== 'folder' && dragged.folderId) || '';
-      return { dragState: measurement.dragState, newIndex: dragged.index, folderId };
-    }
-    const place = this._findPlace(dragged, measurement);
+    const isHeld = index === this._origin.newIndex && Math.abs(way) <= HOLDING_TOLERANCE;
+    const place = isHeld ? this._origin : this._findPlace(dragged, measurement);
     return place && { dragState: measurement.dragState, ...place };
   }
 

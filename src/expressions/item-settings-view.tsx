@@ -107,13 +107,15 @@ export class ItemSettingsView extends Class<{ controller: () => GraphingControll
     // Opening the menu may itself scroll its row into view.
     requestAnimationFrame(() => {
       if (this._container !== container) return;
-      this._panel = this.controller.getExppanelSelectorOrThrow();
-      let height = this._panel.height();
-      this._panel.on(`scroll.${this._namespace}`, () => {
+      const panel = this.controller.getExppanelSelectorOrThrow();
+      let height = panel.height();
+      panel.on(`scroll.${this._namespace}`, () => {
+        const heightBefore = height;
+        height = panel.height();
         // A list that gets taller, as the keypad goes, may scroll by itself. The menu follows its icon.
-        if (height === this._panel!.height()) this.hideOptions();
-        height = this._panel?.height();
+        if (height === heightBefore) this.hideOptions();
       });
+      this._panel = panel;
     });
   }
 
