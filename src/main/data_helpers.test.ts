@@ -126,6 +126,7 @@ test.for<[text: string, contents: string[] | undefined, isList?: true]>([
   ['y=x\n\n  a=1\r\n', ['y=x', '  a=1']],
   ['U\n1,5 V\n\n-2 V\n2,5 V', ['U', '1.5 V', '-2 V', '2.5 V']],
   ['1\n2\nthree', ['1', '2', 'three']],
+  ['3\n,', ['3', ',']],
   // A formula is no name.
   ['y=x\n1\n2', ['y=x', '1', '2']],
   ['y=x', undefined],
@@ -203,11 +204,11 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
   ],
   [
     'delimited text on a German page',
-    '1,45.928\n2,46.1',
+    '1,45.928\n2,46.125',
     german,
     [
       ['1', '2'],
-      ['45.928', '46.1'],
+      ['45.928', '46.125'],
     ],
   ],
   ['German numbers', '1.250\n0,5\n1,250', german, [['1250', '0.5', '1.250']]],
@@ -275,12 +276,48 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
     ],
   ],
   [
+    'constants and an exercise on a German page',
+    '6.674 30 × 10^−11\t1.602×10−19\t1.234 · 10²\n6.022·10²³\t5\t6',
+    german,
+    [
+      ['6.674 30 × 10^-11', '6.022·10²³'],
+      ['1.602×10-19', '5'],
+      ['1.234 · 10²', '6'],
+    ],
+  ],
+  ['constants with a comma', '1,6e3\n1,602e3', {}, [['1600', '1602']]],
+  ['exercises with thousands', '1,250 × 10²\n2,400 × 10', {}, [['1250 × 10²', '2400 × 10']]],
+  [
+    'footnotes of a web page',
+    'Year\tPeople[1]\n1990[a]\t37,413,000[2][note 3]\n2000\t5',
+    { isSpreadsheet: true },
+    [
+      ['1990', '2000'],
+      ['37413000', '5'],
+    ],
+  ],
+  [
     'a column of a Russian spreadsheet',
     't, с\n1,5\n2,5',
     { ...german, isSpreadsheet: true },
     [['1.5', '2.5']],
   ],
   ['Indian groups on a German page', '1,00,000', german, [['100000']]],
+  [
+    'what could be thousands, in German',
+    '100 200\n300 400',
+    german,
+    [
+      ['100', '300'],
+      ['200', '400'],
+    ],
+  ],
+  [
+    'thousands with commas on a German page',
+    '1,234,567\n2,345,678',
+    german,
+    [['1234567', '2345678']],
+  ],
   ['thousands in French', '1 100\n2 200', french, [['1100', '2200']]],
   [
     'a table in Markdown',
@@ -350,6 +387,7 @@ test.for<[text: string, value: string | undefined]>([
   ['5\r\n', '5'],
   ['2,5\n', undefined],
   ['1.234,5', '1234.5'],
+  ['1,234', '1234'],
   ['$1,234.50', '1234.50'],
   ['1.234,50 €', '1234.50'],
   ["1'234", '1234'],

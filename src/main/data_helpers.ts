@@ -39,8 +39,9 @@ export function holdsTable(text: string, isSpreadsheet: boolean): boolean {
 /** Also a single row, column or number. */
 export function getCells(text: string, origin: Origin = {}): string[][] | undefined {
   const all = readRows(text, origin);
-  // The blank cells of a column count.
-  const rows = all.some((row) => row.length > 1) ? all.filter((row) => !row.every(isBlank)) : all;
+  const isFilled = (row: string[]) => !row.every(isBlank);
+  // The blank cells of a lone column count.
+  const rows = all.some((row) => row.length > 1 && isFilled(row)) ? all.filter(isFilled) : all;
   if (rows.length === 0) return undefined;
   const [first] = rows;
   const texts = first.map((_, index) => withoutCurrency(rows.map((row) => row[index] ?? '')));
@@ -61,8 +62,12 @@ export function getCells(text: string, origin: Origin = {}): string[][] | undefi
 /** Web pages have a sign of their own for it, and typesetters write dashes and hyphens. */
 const minus = /[−\u2010-\u2014]/g;
 
+/** Behind the numbers of a web page: 37,413,000[1], 12.5[a][note 2]. */
+const footnotes = /(?<=\d)(?:\[[\w ]+\])+(?=\s*$|\t)/gm;
+
 function readRows(given: string, origin: Origin): string[][] {
-  const text = given.replace(/[\r\n]+$/, '').replace(minus, '-');
+  const plain = given.replace(/[\r\n]+$/, '').replace(minus, '-');
+  const text = origin.isSpreadsheet ? plain.replace(footnotes, '') : plain;
   // A lone column has no tabs, but its name may have a line break.
   if (text.includes('\t') || /^"[^"\n]*\n[^"]*"\r?$/m.test(text)) return splitRows(text, '\t');
   const lines = text.split(/\r?\n/);

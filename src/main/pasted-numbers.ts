@@ -22,12 +22,15 @@ const missingValue = /^(#\D.*|n[./]?a\.?|nan|null|none|[-–—?:….]{1,3})?$/i
 const date =
   /^(\d{1,4}([-/.\u2011\u2215])\d{1,2}\2\d{1,4}([T ].*)?|\d{4}[-\u2011][01]\d|0\d[/\u2215]\d{4})$/;
 
+/** As constants have them, 10^-19 or 10²³, also where the exponent lost its place. Exercises have 1,250 × 10². */
+const largePower = /[×·⋅*]\s*10(?:\^\(?-?\d\d|-\d\d|⁻?[⁰¹²³⁴-⁹]{2})/.source;
+
 /** A number at the start of a cell. Groups of three digits may also be parted by blanks. */
 const startingNumber = (groups: string, decimals: string) => {
   const blanks = "[1-9]\\d{0,2}(?:[\\s'’]\\d{3})+";
   const exponent = 'e[-+]?\\d+';
-  // 1.602e-19 has no groups.
-  const integer = `(?:${groups}|${blanks})(?!${exponent})|\\d*`;
+  // Constants have no groups: 1.602e-19 and 6.674 30 × 10^-11.
+  const integer = `(?:${groups}|${blanks})(?!${exponent}|[\\s\\d]*${largePower})|\\d*`;
   // Before more digits, it is written another way.
   const more = "[.,'’]?\\d|\\s\\d{3}";
   const number = `(?:${integer})(?:${decimals})?(?:${exponent})?`;
@@ -86,6 +89,15 @@ export function orderWays(cells: string[], { decimal }: NumberSigns = ENGLISH_SI
 export const isWrittenNumber = (text: string) =>
   beginsWithNumber(text) && isValue(readCell(text, [withPoint, withComma]) ?? text);
 
+/** "x,y", "(1, 2)" and "max(a, b)" are no name of one column, but "Height, cm" is. */
+const noNameWithComma = /[;|]|,\S|[([{][^([{}\])]*,/;
+/** What may stand behind a number: a unit with digits, such as " m/s2", or anything without them. */
+const endOfAmount = /^(\s*[\p{L}°×·][^,;|]*|[^\d,;|]*)$/u;
+/** "1,5 kg" and "1,50 €", but not "1,5e3" or "$5,2019". */
+const withUnit = /[^\P{L}e]|[°×·]|^(?!.*,\d{4}).*\p{Sc}/iu;
+/** No cell begins like the end of 12,050 or is 602e-19, and 1.234,5 is a number of other countries. */
+const oneNumber = /[,\s]0\d|,\d\d+e|\.\d{3},\d/i;
+
 /**
  * Whether lines hold one number each, though commas or blanks in them could part cells. "10,20" are two
  * numbers, unless the language, a unit or other lines say otherwise.
@@ -97,29 +109,27 @@ export function isColumn(
   const cells = withoutCurrency(lines);
   const filled = cells.filter((cell) => !missingValue.test(cell));
   const [name, ...others] = filled;
-  // "x,y" are two names and "(1, 2)" is none, but "Height, cm" is one: in a spreadsheet, or above no comma.
   const mayHaveComma = isSpreadsheet || !others.join('').includes(',');
-  const isOneName = !(mayHaveComma ? /[;|]|,\S|[([{][^([{}\])]*,/ : /[,;|]/).test(name);
+  const isOneName = !(mayHaveComma ? noNameWithComma : /[,;|]/).test(name);
   const numbers = isWord(cells[0]) && isOneName ? others : filled;
   const [way] = orderWays(numbers, signs);
-  const isAmount = (cell: string) =>
-    /^(\s*[\p{L}°×·][^,;|]*|[^\d,;|]*)$/u.test(cell.replace(way, ''));
-  if (!numbers.every(isAmount)) return false;
+  if (!numbers.every((cell) => endOfAmount.test(cell.replace(way, '')))) return false;
 
   const parted = lines.filter((line) => /\d[,\s]\d/.test(line));
   const some = (pattern: RegExp) => parted.some((line) => pattern.test(line));
   const every = (pattern: RegExp) => parted.every((line) => pattern.test(line));
-  // A unit follows each number, no cell begins like the end of 12,050, and 1.234,5 is one of other countries.
-  if (every(/[^\P{L}e]|[°×·]|^(?!.*,\d{4}).*\p{Sc}/iu) || some(/[,\s]0\d|\.\d{3},\d/)) return true;
+  if (every(withUnit) || some(oneNumber)) return true;
   const isAlone = numbers.length === 1;
+  // "25,50,100" looks like Indian groups.
   const mayBeList = some(/,\d\d,/) && (isAlone || !isSpreadsheet);
+  // "1 100" are two numbers unless the language parts thousands with blanks.
   const mayBeReport = signs.group.trim() !== '' && numbers.every((cell) => /\d\s\d/.test(cell));
   if (mayBeList || (mayBeReport && !isSpreadsheet)) return false;
-  const isOfLanguage = signs.decimal === ',' && way === withComma;
   // One name stands above one column.
   const isRagged = new Set(filled.map((cell) => cell.split(/,|\s\d/).length)).size > 1;
+  // "1,234", and "1,250.50" in each line.
   const isWritten = (isAlone && way === withPoint) || every(/,\d{3}\.\d/);
-  return Boolean(isSpreadsheet) || isOfLanguage || isRagged || isWritten;
+  return Boolean(isSpreadsheet) || signs.decimal === ',' || isRagged || isWritten;
 }
 
 /** The cell as math, unless it is a word. */

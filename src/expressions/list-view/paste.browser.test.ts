@@ -83,6 +83,37 @@ test('a column with a gap pasted into a cell fills the cells from there down', a
   ]);
 });
 
+const page = (table: string) => `<h1>Towns</h1><p>Text</p><table>${table}</table>`;
+
+test.for<[what: string, text: string, html: string, items: (string | object)[]]>([
+  [
+    'a heading, merged cells and notes below each other',
+    'Towns\nText\nYear\tPeople\n1990\t12\n14\n2000\t15\n16',
+    page('<tr><th>Year<th>People<tr><td rowspan="2">1990<td>12<tr><td>14<tr><td>2000<td>15<br>16'),
+    ['1990,1990,2000', '12,14,15;16'],
+  ],
+  [
+    'paragraphs in its cells',
+    '1\n\n2\n\n3\n\n4',
+    '<table><tr><td><p>1</p><td><p>2</p><tr><td><p>3</p><td><p>4</p></table>',
+    ['1,3', '2,4'],
+  ],
+  [
+    'a formula above it, which is wanted, too',
+    'y=2x\n1\t2\n3\t4',
+    page('<tr><td>1<td>2<tr><td>3<td>4'),
+    [{ latex: 'y=2x' }, { latex: '1,2' }, { latex: '3,4' }],
+  ],
+])('a table of a web page with %s', async ([, text, html, wanted]) => {
+  const { controller, find } = openList([''], { pasteTableData: true });
+  await paste(text, find('.lmr-expression-math-field'), html);
+  const items = controller.getState().expressions.list;
+  const found = items.flatMap((item): (string | object)[] =>
+    item.type === 'table' ? item.columns!.map(({ values }) => String(values)) : [item],
+  );
+  expect(found).toMatchObject(wanted);
+});
+
 test('notes, titles and the names of images take everything as text', async () => {
   const { find, latexes, controller } = openList([{ type: 'text' }, { type: 'folder' }], {
     pasteGraphLink: true,
