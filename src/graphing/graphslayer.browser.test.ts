@@ -8,7 +8,10 @@ beforeEach(() => {
   paper = new TestPaper();
   paper.settings.setProperties({ showGrid: false, showXAxis: false, showYAxis: false });
 });
-afterEach(() => paper.remove());
+afterEach(() => {
+  paper.remove();
+  vi.restoreAllMocks();
+});
 
 function draw(...branches: SketchBranch[]) {
   paper.plot(branches);
@@ -53,10 +56,25 @@ describe('regions', () => {
     expect(fill).toHaveBeenCalledTimes(1);
   });
 
-  test('reach all edges of the paper', () => {
-    draw(polygon([-10, -7.5, 10, -7.5, 10, 7.5, -10, 7.5]));
-    const corners = [paper.getColorAt(-9.99, 7.49), paper.getColorAt(9.99, -7.49)];
-    expect(corners).toEqual([paper.getColorAt(0, 0), paper.getColorAt(0, 0)]);
+  test.for([1, 0.8])('reach all edges of a paper with %s dots per pixel', (ratio) => {
+    vi.spyOn(window, 'devicePixelRatio', 'get').mockReturnValue(ratio);
+    paper.remove();
+    // The last dots of the screen reach a pixel beyond it.
+    paper = new TestPaper({ width: 404, height: 304 });
+    paper.settings.setProperties({ showGrid: false, showXAxis: false, showYAxis: false });
+    const { xmin, xmax, ymin, ymax } = paper.grapher.getProjection().viewport;
+    draw(polygon([xmin, ymin, xmax, ymin, xmax, ymax, xmin, ymax]));
+    const { width, height } = paper.grapher.canvasLayer.canvas_node;
+    const { data } = paper.grapher.getImageData(0, 0, width, height);
+    expect(new Set(data.filter((_, index) => index % 4 === 3)).size).toBe(1);
+  });
+
+  test('keep their borders where these leave the paper', () => {
+    const segments = [[-10, -1000, 10, 1000]];
+    const look = { lineWidth: 0, fillOpacity: 1, color: '#000000' };
+    draw({ graphMode: GraphMode.Y, segments, operator: '<', ...look });
+    // The line x = 0 runs through the middle of a pixel.
+    expect(paper.getColorAt(-0.025, 0)[0]).toBeCloseTo(127, -1);
   });
 
   test('of a polar curve that turns twice are darker where they overlap', () => {

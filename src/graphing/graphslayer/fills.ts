@@ -98,10 +98,26 @@ function toPixels(
   edges: number,
 ): number[] {
   const type = getClippingGraphType(graphMode, true, settings);
-  // The right and the lower edge lie half a pixel inside the paper: what reaches them goes on beyond it.
-  const edgePlaces = [screen.width - 0.6, screen.height - 0.6];
-  const pixels = mapSegmentToCanvas(outline, viewport, screen, type).map((place, index) =>
-    place < edgePlaces[index % 2] ? place : place + 1,
-  );
-  return clipFillEdges(pixels, getSurroundings(screen, MARGIN), edges, false);
+  const pixels = mapSegmentToCanvas(outline, viewport, screen, type);
+  const clipped = clipFillEdges(pixels, getSurroundings(screen, MARGIN), edges, false);
+  return goBeyondEdge(goBeyondEdge(clipped, 0, screen.width), 1, screen.height);
+}
+
+/**
+ * The right and the lower edge of a view lie half a pixel inside the paper, and the last dots of a screen may reach
+ * beyond it. So an outline that runs along such an edge makes a detour outside; its other parts stay as they are.
+ */
+function goBeyondEdge(outline: readonly number[], axis: 0 | 1, size: number): number[] {
+  const longer: number[] = [];
+  const { length } = outline;
+  for (let i = 0; i < length; i += 2) {
+    const next = (i + 2) % length;
+    longer.push(outline[i], outline[i + 1]);
+    if (outline[i + axis] < size - 0.6 || outline[next + axis] < size - 0.6) continue;
+    for (const point of [i, next]) {
+      const across = outline[point + 1 - axis];
+      longer.push(...(axis === 0 ? [size + MARGIN, across] : [across, size + MARGIN]));
+    }
+  }
+  return longer;
 }
