@@ -4,7 +4,7 @@ import { type Context, type Fields, getClientAddress, parseFields } from './requ
 import { Turns } from './turns';
 
 /** What a piece takes beside its bytes. Some are sent byte by byte. */
-const PIECE = 100;
+const PIECE = 400;
 
 /** Everybody waits while a graph of ten megabytes is read, so those above this size come one by one. */
 const LARGE = 64 * 1024;
