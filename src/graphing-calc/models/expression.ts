@@ -72,7 +72,6 @@ export function initModel(state: ExpressionState, controller: ModelController): 
     sliderDragging: false,
     limitValues: new Map(),
     isNewNumber: false,
-    isMaxNewer: false,
     isRestored: false,
     cachedDisplayLatex: { storedLatex: '', valueLatex: '' },
     draggingOnGraphpaper: false,

@@ -26,7 +26,7 @@ function setItemLatex(item: Expression.ExpressionModel, latex: string, c: Graphi
   else if (latex === '') Expression.blankOutExpressionAfterClearingLatex(item);
   else if (easterEggWords.includes(latex)) c.runAfterDispatch(() => c.triggerEasterEgg?.(latex));
   else {
-    Expression.setLatex(item, latex);
+    Expression.typeLatex(item, latex);
     replaceSlider(c, item, latex);
   }
 }

@@ -180,6 +180,13 @@ test.for(['at once', 'a moment later'])(
       answer();
       vi.advanceTimersByTime(5000);
     }
+    // Nor does an answer come between when the change was taken back before it, and made again.
+    controller.dispatch({ type: 'set-item-latex', id: '1', latex: 'xxxx' });
+    for (const type of ['undo', 'redo', 'undo'] as const) {
+      controller.dispatch({ type });
+      answer();
+    }
+    expect(get('expression', '1').latex).toBe('xxx');
     controller.dispatch({ type: 'undo' });
     expect([answer(), undoAll(controller)]).toEqual(['b=2', 2]);
   },

@@ -5,8 +5,8 @@
  * dragged is a step when it ends. Steps share the records of all items that did not change.
  *
  * What a host does in one go is one step. What it changes again within a second is live data, which joins the
- * present step, as do its answers to our events and all that it does by itself while there is something to
- * redo. A press on the host's page begins something new.
+ * present step, as do its answers to our events, also a moment later, and all that it does by itself while
+ * there is something to redo. A press on the host's page begins something new.
  */
 import { deepEqual } from '#core/lib/deep-equal';
 import { removeExpressionSynchronously } from '#graphing-calc/actions/list-operations';
@@ -211,14 +211,15 @@ export function settleRestoredStep(controller: GraphingController) {
 
 export function undo(controller: GraphingController) {
   // What the user takes back is the deletion, also while its row still fades out.
+  const isDeleting = controller.itemsFadingOut.size > 0;
   for (const item of controller.itemsFadingOut) removeExpressionSynchronously(controller, item);
   controller.itemsFadingOut.clear();
   // A zoom or a drag of the paper becomes a step only after a while.
   controller.grapher?.settleUserRequestedViewport();
   updateItems(controller);
   commitUndoRedoSynchronously(controller);
-  // Otherwise the engine hears of no change, and has no answer for a row that comes back.
-  requestParseForAllItems(controller, false);
+  // Otherwise the engine hears of no change, and has no answer for the row that comes back.
+  if (isDeleting) requestParseForAllItems(controller, false);
   const runs = findRuns(controller);
   if (runs.length > 0) undoRuns(controller, runs);
   else if (controller.stateStack.canUndo()) move(controller, 'undo');
@@ -299,7 +300,7 @@ function cross(
   // Nothing that the host does by itself may cost the user what can be redone.
   const { changedByHost } = controller;
   if (controller.canRedo()) changedByHost.set(openStep, { time: Number.POSITIVE_INFINITY });
-  else changedByHost.delete(openStep);
+  else changedByHost.set(openStep, { time: performance.now(), byUser: [] });
   bringBackFocus(controller, crossed.focus[name], () => {
     // Within one graph all items stay themselves.
     if (isOtherGraph) setState(controller, state, { allowUndo: true, isReload: true });

@@ -281,12 +281,12 @@ export const isSliderMinValid = isConfirmed('slider_min_valid');
 export const isSliderMaxValid = isConfirmed('slider_max_valid');
 export const isSliderStepValid = isConfirmed('slider_step_valid');
 
-/** One that the slider cannot have. Where limits contradict each other, it is the one that was typed last. */
+const limitChecks = { min: isSliderMinValid, max: isSliderMaxValid, step: isSliderStepValid };
+
+/** One that the slider cannot have. Limits may contradict each other: the newest is the wrong one. */
 export function findWrongLimit(model: ExpressionModel): 'min' | 'max' | 'step' | undefined {
-  if (!isSliderMaxValid(model) && model.isMaxNewer) return 'max';
-  if (!isSliderMinValid(model)) return 'min';
-  if (!isSliderMaxValid(model)) return 'max';
-  return isSliderStepValid(model) ? undefined : 'step';
+  const names = [model.newestLimit ?? 'min', 'min', 'max', 'step'] as const;
+  return names.find((name) => !limitChecks[name](model));
 }
 
 /** Whether fields for the limits stand in the place of the bar also without the focus. */

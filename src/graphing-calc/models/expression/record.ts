@@ -52,10 +52,10 @@ export interface ExpressionModel
   sliderDragging: boolean;
   /** What the engine said that limits and steps are worth, by their texts. */
   limitValues: Map<string, number | undefined>;
-  /** The text was typed, and the engine has not told yet what the limits are worth now. */
+  /** The text was typed, and the engine has not told yet what the limits are worth beside it. */
   isNewNumber: boolean;
-  /** The upper limit was set after the lower one. */
-  isMaxNewer: boolean;
+  /** Which one was set last. */
+  newestLimit?: 'min' | 'max' | 'step';
   /** The exact value of a playing slider; the LaTeX holds a short decimal near it. */
   sliderAnimationTargetValue?: number;
   sliderLastTickTime?: number;

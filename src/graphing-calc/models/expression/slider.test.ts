@@ -78,7 +78,8 @@ test.for<[typed: string, min: string, max: string, step: string, kept: string]>(
   ['a=- a=-4', '10', 'b^{3}', '', ' b^{3} '],
   ['a= b=50 a=7', 'b', '100', '', ' 100 '],
   ['a= b=50 a=1 a=15', 'b', '100', '', ' 100 '],
-  ['a=7&b=50', 'b', '100', '', 'b 100 '],
+  ['b=50&a=7', 'b', '100', '', ' 100 '],
+  ['host:a=7&host:b=50', 'b', '100', '', 'b 100 '],
 ])('%s, typed into a slider from %s to %s by %s, counts and leaves %o', ([typed, ...row]) => {
   const [min, max, step, kept] = row;
   const { controller, evaluator, load } = makeEvaluatedCalculator();
@@ -90,8 +91,14 @@ test.for<[typed: string, min: string, max: string, step: string, kept: string]>(
   load({ version: 9, randomSeed: 'a', graph: {}, expressions: { list } });
   evaluator.tick();
   for (const atOnce of typed.split(' ')) {
-    for (const latex of atOnce.split('&')) {
+    for (const text of atOnce.split('&')) {
+      const latex = text.replace('host:', '');
       const id = latex.startsWith('a') ? '1' : '2';
+      if (latex !== text) {
+        const properties = { latex };
+        controller.dispatch({ type: 'set-expression-properties-from-api', id, properties });
+        continue;
+      }
       controller.dispatch({ type: 'move-focus-to-item', id });
       controller.dispatch({ type: 'set-item-latex', id, latex });
     }

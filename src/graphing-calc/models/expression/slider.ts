@@ -144,18 +144,21 @@ function change(model: ExpressionModel, changes: Partial<SliderState>) {
     model.slider = { ...model.slider, ...changes };
     // Nothing from before comes back over what is set now.
     model.typedOver = undefined;
+    model.isNewNumber = false;
   }
-  model.isNewNumber = false;
 }
 
 /** Takes new LaTeX; the user's number wins over limits that it breaks. */
 export function setLatex(model: ExpressionModel, latex: string) {
-  // Of the limits of a row without a slider, and of those that come back, the engine has not told.
-  const isJudgedLater = !model.sliderExists || model.typedOver !== undefined;
   bringBackTypedOver(model);
   replaceLatex(model, latex);
   dropBrokenLimits(model);
-  model.isNewNumber = isJudgedLater && isFocused(model);
+}
+
+/** The engine may not have told yet what the limits are worth now: its answer judges them again. */
+export function typeLatex(model: ExpressionModel, latex: string) {
+  setLatex(model, latex);
+  model.isNewNumber = true;
 }
 
 function dropBrokenLimits(model: ExpressionModel) {
@@ -183,6 +186,7 @@ export function replaceLatex(model: ExpressionModel, latex: string) {
   setSliderIsPlaying(model, false);
   model.latex = latex;
   model.isRestored = false;
+  model.isNewNumber = false;
   model.cachedDisplayLatex = { storedLatex: latex, valueLatex: latex };
   setSliderIsPlaying(model, isPlaying && isNumber);
   model.sliderDragging &&= isNumber;
@@ -193,16 +197,17 @@ const isNumberDefinition = (latex: string) => Number.isFinite(extractSliderValue
 /** An empty text makes the limit soft again. */
 export function setSliderMin(model: ExpressionModel, latex: string) {
   change(model, { hardMin: latex !== '', min: latex || SLIDER_DEFAULTS.min });
-  model.isMaxNewer = false;
+  model.newestLimit = 'min';
 }
 
 export function setSliderMax(model: ExpressionModel, latex: string) {
   change(model, { hardMax: latex !== '', max: latex || SLIDER_DEFAULTS.max });
-  model.isMaxNewer = true;
+  model.newestLimit = 'max';
 }
 
 export function setSliderStep(model: ExpressionModel, step: string) {
   change(model, { step });
+  model.newestLimit = 'step';
 }
 
 export function setSliderAnimationPeriod(model: ExpressionModel, animationPeriod: number) {
@@ -311,7 +316,6 @@ export function takeSliderResult(model: ExpressionModel) {
     model.limitValues.set(model.slider[name], model.formula[`slider_${name}_number`]);
   }
   if (!model.isNewNumber || model.latex !== model.formula.raw_slider_latex) return;
-  // What the limits depend on may have changed since the engine last told of them.
   dropBrokenLimits(model);
   model.isNewNumber = false;
 }
