@@ -12,6 +12,7 @@ test.for([
   ['$\\frac{1}{2}$', '\\frac{1}{2}'],
   ['$$x^2+1$$.', 'x^{2}+1'],
   ['\\[ y = ax. \\]', 'y=ax'],
+  ['{\\displaystyle y=2x\\,}', 'y=2x\\,'],
   ['\\(x^2\\)', 'x^{2}'],
   ['\\int\\limits_0^1 \\bigl(x\\bigr)\\pi\\mathrm {d}x', '\\int_{0}^{1}\\left(x\\right)\\pi dx'],
   ['x\\{x>0\\}', 'x\\left\\{x>0\\right\\}'],
@@ -61,6 +62,14 @@ test.for([
   ],
   ['so \\[\n\\begin{aligned}\n& y=2x \\\\ & z=3\n\\end{aligned}\n\\]', ['y=2x', 'z=3']],
   ['$\\begin{alignedat}{2} y&=2x \\\\ z&=3\\end{alignedat}$', ['y=2x', 'z=3']],
+  [
+    '\\begin{eqnarray} 2x &+& y &=& 3 \\\\ x &-& y &=& 1\\end{eqnarray}',
+    ['2x + y = 3', 'x - y = 1'],
+  ],
+  ['\\begin{array}{rcrcl} 2x&+&y&=&3 \\\\ x&-&y&=&1\\end{array}', ['2x+y=3', 'x-y=1']],
+  ['\\begin{center}$y=x$\\end{center}', ['y=x']],
+  // Cells of a matrix are no differences.
+  ['1 & -2 \\\\ 3 & -4', ['1 & -2', '3 & -4']],
   // One in the other, as encyclopedias have them
   ['{\\displaystyle {\\begin{aligned}x&=3\\\\y&=x\\end{aligned}}}', ['x=3', 'y=x']],
   ['y=x\n\\[\nz=\n3\n\\]', ['y=x', 'z= 3']],

@@ -10,24 +10,33 @@ import { writeLatex } from './write';
 
 /** Around an environment, braces say nothing more. */
 const BRACE = /\\left\s*\\\{[\s{]*(?=\\begin)|\\right\s*\./g;
-/** Marks what stands below each other: "y &= 2x". */
-const ALIGNED = /&(?=[\s{}]*(?:[=<>]|\\[lg]e|\\approx))|(?<==[\s{}]*)&/g;
+/** Finds any of several patterns. */
+const either = (...patterns: RegExp[]) =>
+  new RegExp(patterns.map((it) => it.source).join('|'), 'g');
+
+/** Marks what stands below each other. */
+const ALIGNED = either(
+  /&(?=[\s{}&]*(?:[=<>]|\\[lg]e|\\approx))/, // "y &= 2x"
+  /(?<==[\s{}]*)&/, // "y =& 2x"
+  /&(?=\s*[-+]\s*&)|(?<=&\s*[-+]\s*)&/, // "2x &+& 3y = 5"
+);
+/** Values with their conditions, or several equations. */
 const CASES = /\\begin\{([dr]?cases|array|matrix)\}([\s\S]*?)\\end\{\1\}/g;
 /** How its columns are set: "{l|r@{\quad}l}". */
 const COLUMNS = /^\{(?:[lcr|\s]|@\{[^{}]*\})+\}/;
-/** All others but matrices hold formulas, a line each. */
-const EDGE = /\\(begin|end)\{(?!\w*(?:array|cases|matrix))\w+\*?\}(?:\{\d\})?/g;
-/** Before a formula and around its signs: "& 2x &+ 3y". Elsewhere it parts the cells of a matrix. */
-const LEFT_OVER = /&(?=\s*[-+])|(?<=(?:^|[-+]|\\[[\\])\s*)&/g;
+/** The others hold formulas, a line each. Two of them tell first how many columns there are. */
+const EDGE =
+  /\\(begin|end)\{(?:align\w*|equation|gather\w*|split|multline|eqnarray)\*?\}(?:\{\d\})?/g;
+/** In a line by itself: "& 2x &+ 3y = 5". Without a relation, "1 & -2", it parts the cells of a matrix. */
+const LEFT_OVER = /^\s*&|&(?=\s*[-+].*[=<>])/g;
 /** Around another pair, brackets say nothing more. */
 const NESTED = /\\\[\s*(?=\\\[)|(?<=\\\])\s*\\\]/g;
 /** The innermost of several pairs. */
-const FORMULAS = [
+const FORMULA = either(
   /\$\$((?:(?!\\\[)[^$])+)\$\$/, // "$$x$$"
   /\\[[(]((?:(?!\\[[(])[\s\S])+?)\\[\])]/, // "\[x\]" and "\(x\)"
   /(?<![\\\d$])\$((?:(?!\\\[)[^$\n\t])+)\$(?!\d)/, // "$x$", but not "$5 and $6"
-];
-const FORMULA = new RegExp(FORMULAS.map((it) => it.source).join('|'), 'g');
+);
 /** Between the parts of one formula: "$x^2$ + $y^2$ = $25$". */
 const JOINT = /(?<=[^\s$\\])\$( [-+−*·×/=<>≤≥ \d.]+)\$/g;
 
@@ -40,7 +49,6 @@ export function formulaLines(text: string): string {
     .replace(ALIGNED, '')
     .replace(CASES, (_, _name, body) => readCases(body.replace(COLUMNS, '')))
     .replace(EDGE, (_, edge) => (edge === 'begin' ? '\\[' : '\\]'))
-    .replace(LEFT_OVER, '')
     .replace(NESTED, '')
     .replace(JOINT, '$1')
     .replace(FORMULA, (formula) => formula.replace(/\s+/g, ' '))
@@ -49,6 +57,7 @@ export function formulaLines(text: string): string {
       const formulas = [...line.matchAll(FORMULA)].map((found) => found.slice(1).join(''));
       return (formulas.length > 0 ? formulas : [line]).flatMap((it) => it.split('\\\\'));
     })
+    .map((line) => line.replace(LEFT_OVER, ''))
     .filter((line) => !/^\s*(?:\$\$|\\[[\]])?\s*$/.test(line))
     .join('\n');
 }

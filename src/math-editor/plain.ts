@@ -46,7 +46,7 @@ export function readPasted(pasted: string, rules: Rules): Row {
     .replace(/^\*\*([^*]+)\*\*$/, '$1');
   const formulas = formulaLines(given);
   const line = formulas === given ? given : formulas.trim().replaceAll('\n', ',');
-  const text = line.replace(/(=[^=]*[^.\s])\s*[.,;]$/, '$1');
+  const text = line.replace(/(=[^=]*[^.\s\\])\s*[.,;]$/, '$1');
   if (isLatex(text)) return readLatex(pureLatex(text, rules), rules);
   if (text.length > LONGEST) return readLatex(pureLatex(writeOutExponents(text), rules), rules);
   const reader = new PlainReader(spellOut(text), rules);
@@ -60,7 +60,7 @@ function spellOut(text: string): string {
     writeOutSmall(pastedForm(text), '()', (num, den) => ` ${num}⁄${den}`)
       // Exponents that lost their place on the way: "1.60×10-19", and "3e0.5x" under a spreadsheet's chart.
       .replace(/(?<=\b[1-9]\.\d\d+ ?[×·] ?10)-\d\d(?![\w.^(])/g, '^($&)')
-      .replace(/(?<=\de)-?\d+\.\d+x?/g, '^($&)')
+      .replace(/(?<=\de)-?\d+\.\d+[tx]?/g, '^($&)')
       .replace(/\d(?=[¼-¾⅐-⅞])/g, '$& ')
       // Neighbouring cells are no single number.
       .replaceAll('\t', ',')

@@ -73,8 +73,10 @@ function selectedMath(selection: Selection, range: Range): string | undefined {
   const isOnlyMath = selected.map(({ seen }) => seen).join('') === withoutBlanks(range.toString());
   if (isOnlyMath) return asValue(selected.map(writePart).join(' '));
   const results = selected.filter(isResult);
-  const ends = results.filter((it) => it.seen !== '=' && isAtEnd(selection, it.field.el()));
-  if (ends.length === 1 && !isAtText(selection)) return asValue(writePart(ends[0]));
+  const ends = results.filter((it) => isAtEnd(selection, it));
+  const values = ends.filter(({ seen }) => seen !== '=');
+  const isOneRow = new Set(ends.map(wholeOf)).size === 1;
+  if (isOneRow && values.length === 1 && !isAtText(selection)) return asValue(writePart(values[0]));
   // A host's own text is copied by the browser, with its look.
   return element.closest(CALCULATOR) && results.length > 0
     ? textWithResults(selection.toString(), selected)
@@ -91,8 +93,12 @@ function isResult({ field }: Selected): boolean {
   return parentElement?.textContent === textContent && parentElement.closest(CALCULATOR) !== null;
 }
 
-function isAtEnd({ anchorNode, focusNode }: Selection, element: Element): boolean {
-  const whole = element.closest(RESULT) ?? element.parentElement!;
+function wholeOf({ field }: Selected): Element {
+  return field.el().closest(RESULT) ?? field.el().parentElement!;
+}
+
+function isAtEnd({ anchorNode, focusNode }: Selection, part: Selected): boolean {
+  const whole = wholeOf(part);
   return whole.contains(anchorNode) || whole.contains(focusNode);
 }
 

@@ -148,9 +148,12 @@ test('a result that is dragged across is copied as its value, wherever the drag 
   const permissions = ['clipboard-read', 'clipboard-write'];
   const page = await openPage('/calculator', { permissions });
   const fraction = { latex: '\\frac{7}{3}', displayEvaluationAsFraction: true };
-  await setItems(page, [{ latex: '10^{-9}' }, fraction, { latex: '1+2' }]);
+  const others = ['1+2', '[1,2]', '2+2'].map((latex) => ({ latex }));
+  await setItems(page, [{ latex: '10^{-9}' }, fraction, ...others]);
   const results = page.locator('.lmr-evaluation-html');
-  await expect.poll(() => results.count()).toBe(3);
+  await expect.poll(() => results.count()).toBe(5);
+  const list = (await page.locator('.lmr-evaluation-content').nth(3).boundingBox())!;
+  const last = (await results.last().boundingBox())!;
   const [first, second] = await Promise.all([0, 1].map((at) => results.nth(at).boundingBox()));
   const [left, right] = [first!.x + 1, first!.x + first!.width - 1];
   const middle = first!.y + first!.height / 2;
@@ -162,6 +165,11 @@ test('a result that is dragged across is copied as its value, wherever the drag 
     [[right, middle], [left - 12, middle], '1e-9'],
     [[second!.x + 1, below], [right + 300, below], '\\frac{7}{3}'],
     [[left, middle], [right - 1, below], '1e-9\n\\frac{7}{3}'],
+    [
+      [list.x + 2, list.y + list.height / 2],
+      [last.x + last.width - 1, last.y + last.height / 2],
+      '2 element list\n4',
+    ],
   ] as const) {
     await page.evaluate(() => getSelection()!.removeAllRanges());
     await page.mouse.move(...from);
