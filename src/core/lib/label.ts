@@ -266,6 +266,8 @@ export function identifierToHTML(identifier: string | undefined): string {
 
 /** The identifier that a piece of LaTeX names: "a_{1}" is "a_1". */
 export function latexToIdentifier(latex: string): string {
+  // Most names are plain.
+  if (!/[{}\\]/.test(latex)) return latex;
   return latex.replace(/\\operatorname\{(.*)\}/, '$1').replace(/[{}\\]/g, '');
 }
 

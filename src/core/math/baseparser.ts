@@ -59,6 +59,7 @@ export function parse(latex: string, options: ParseOptions = {}): Base {
     currentIndex: index,
     setInput,
     nextSeed: () => `${seedPrefix}::vc${seeds++}`,
+    seedExtensions: [],
   };
   try {
     const tree = parseExpression(parseLatex(latex), {

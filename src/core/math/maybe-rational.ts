@@ -35,6 +35,9 @@ export function maybeRational(n: number, d: number): MaybeRational {
 
 /** The exact value of a plain decimal text such as "-0.25"; NaN for any other text. */
 export function fromDecimalString(text: string): MaybeRational {
+  // Most numbers are whole.
+  const integer = Number(text);
+  if (Number.isSafeInteger(integer) && String(integer) === text) return { n: integer, d: 1 };
   const [, sign, whole, fraction = ''] = /^(-?)(\d*)(?:\.(\d*))?$/.exec(text) ?? [];
   if (!whole && !fraction) return Number.NaN;
   const digits = fraction.replace(/0+$/, '');

@@ -35,10 +35,10 @@ export interface MetaData {}
 
 /** Lists of symbols are replaced, never changed, so that many nodes can share one. */
 export type Symbols = readonly string[];
-const none: Symbols = [];
+export const none: Symbols = [];
 
 /** Both lists without duplicates, in the order of first appearance. */
-function union(list: Symbols, more: Symbols): Symbols {
+export function union(list: Symbols, more: Symbols): Symbols {
   if (more.length === 0 || list === more) return list;
   if (list.length === 0) return more;
   let result: string[] | undefined;
@@ -65,9 +65,9 @@ export class Base {
   userData?: UserData;
   metaData?: MetaData;
 
-  constructor() {
-    this._dependencies = none;
-    this._dummyDependencies = none;
+  constructor(dependencies = none, dummyDependencies = none) {
+    this._dependencies = dependencies;
+    this._dummyDependencies = dummyDependencies;
     this._exports = none;
     this.__cachedConcreteTree = undefined;
   }

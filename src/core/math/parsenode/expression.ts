@@ -2,7 +2,7 @@
 import { deeplyNested, parseError } from '../errormsg';
 import { type CompiledFunction, closureFunctionWithBuiltIn, type EvalStrings } from '../functions';
 import { ValueType } from '../types';
-import { Base, type Symbols } from './base';
+import { Base, none, type Symbols, union } from './base';
 
 /** More nodes than this below one node are refused, so that no walk over a tree runs too deep. */
 export const maxDescendants = 10000;
@@ -14,21 +14,25 @@ export class Expression extends Base {
   /** How many nodes the tree has. */
   readonly treeSize: number;
 
-  constructor(args: readonly Expression[]) {
-    super();
+  /** The node depends on the symbols given and on those of its arguments. */
+  constructor(args: readonly Expression[], symbols = none) {
     if (!Array.isArray(args)) {
       throw new Error('Argument to expression constructor must be an Array.');
     }
-    this.args = args;
-    this.valueType = this._getValueType(args);
+    let dependencies = symbols;
+    let dummyDependencies = none;
     let descendants = 0;
     for (const arg of args) {
-      this.mergeDependencies(arg);
+      dependencies = union(dependencies, arg._dependencies);
+      dummyDependencies = union(dummyDependencies, arg._dummyDependencies);
       // Known values are no structure: several lists as long as can be fit into one expression.
-      const isData = arg.isList && arg._dependencies.length === 0;
+      const isData = arg._dependencies.length === 0 && arg.isList;
       descendants += isData ? Math.ceil(arg.treeSize / 10) : (arg.treeSize ?? 0);
     }
     if (descendants > maxDescendants) throw deeplyNested();
+    super(dependencies, dummyDependencies);
+    this.args = args;
+    this.valueType = this._getValueType(args);
     this.treeSize = descendants + 1;
   }
 

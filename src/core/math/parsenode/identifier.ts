@@ -8,11 +8,10 @@ export class Identifier extends Expression {
 
   /** From the LaTeX of the name: `a_{1}` has the symbol `a_1`. */
   constructor(latex: string) {
-    super([]);
-    // Most names are single letters.
-    this._symbol = latex.length === 1 ? latex : latexToIdentifier(latex);
+    const symbol = latexToIdentifier(latex);
+    super([], [symbol]);
+    this._symbol = symbol;
     this.setInputSpan(Span(latex, 0, latex.length));
-    this.addDependency(this._symbol);
   }
 
   override copyWithArgs(): Identifier {

@@ -110,7 +110,8 @@ function tokenAt(input: string, pos: number): LatexToken {
   if (isFirstHalf(code)) {
     return LatexToken('Symbol', Span(input, pos, pos + 2), input.slice(pos, pos + 2));
   }
-  return LatexToken(characterType(code, input[pos]), Span(input, pos, pos + 1), input[pos]);
+  const character = input[pos];
+  return LatexToken(characterType(code, character), Span(input, pos, pos + 1), character);
 }
 
 function characterType(code: number, character: string): LatexTokenType {

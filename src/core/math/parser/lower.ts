@@ -33,7 +33,7 @@ export interface LoweringContext {
   setInput<Node extends Base>(node: Node, span: Span): Node;
   nextSeed(): string;
   /** The indices of the sums and products around, outermost first. */
-  seedExtensions?: readonly Expression[];
+  seedExtensions: readonly Expression[];
 }
 
 type PlotName =

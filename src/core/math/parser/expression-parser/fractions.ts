@@ -27,10 +27,10 @@ export function parseNumber(reader: Reader): SurfaceNode {
 export function parseFrac(reader: Reader, { span, num, den }: Frac): SurfaceNode {
   if (reader.state.opts.disallowFrac) throw fractionsUnavailable();
   consume(reader);
-  if (isBlank(reader, num)) {
-    throw Err(span, isBlank(reader, den) ? Kind.FractionEmpty() : Kind.FractionMissingNumerator());
+  if (isBlank(num)) {
+    throw Err(span, isBlank(den) ? Kind.FractionEmpty() : Kind.FractionMissingNumerator());
   }
-  if (isBlank(reader, den)) throw Err(span, Kind.FractionMissingDenominator());
+  if (isBlank(den)) throw Err(span, Kind.FractionMissingDenominator());
   const numerator = reader.parseGroup(num);
   const denominator = reader.parseGroup(den);
   return isDerivative(numerator, denominator)

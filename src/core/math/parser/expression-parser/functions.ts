@@ -84,7 +84,7 @@ function parseBounds(
   if (scripts.type !== 'SupSub') throw Err(span, missingBound());
   const { sub, sup, nprimes } = scripts;
   if (nprimes > 0) throw Err(span, Kind.UnexpectedPrime());
-  if (!sub || !sup || isBlank(reader, sub) || isBlank(reader, sup)) throw Err(span, missingBound());
+  if (!sub || !sup || isBlank(sub) || isBlank(sup)) throw Err(span, missingBound());
   return [reader.parseGroup(sub), reader.parseGroup(sup)];
 }
 

@@ -11,14 +11,12 @@ import {
   type ExpressionLexerState,
   type ExpressionToken,
   isAt,
-  isDone,
   joinState,
-  lex,
   peek,
 } from '../expression-lexer';
 import type { TokenType } from '../expression-token-tables';
 import type { Span } from '../input-span';
-import type { Group } from '../latex-node';
+import { type Group, isSpacing } from '../latex-node';
 import { Err, type SurfaceNode } from '../surface-node';
 import type { SurfaceError } from '../surface-node-error';
 
@@ -49,8 +47,8 @@ export function spanFrom(reader: Reader, from: Span = peek(reader.state).span): 
 }
 
 /** Whether the group holds nothing but spacing. */
-export function isBlank({ state }: Reader, group: Group): boolean {
-  return isDone(lex(group, state.opts));
+export function isBlank(group: Group): boolean {
+  return group.args.every(isSpacing);
 }
 
 /**

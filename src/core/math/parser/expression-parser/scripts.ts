@@ -39,12 +39,13 @@ export function parseSubscriptName({ sub }: SupSub): Alphanumeric | undefined {
   if (!sub) return undefined;
   if (sub.args.length === 0) throw Err(sub.span, Kind.EmptySubscript());
   let name = '';
-  const atoms = sub.args.flatMap((atom) => (atom.type === 'OperatorName' ? atom.arg.args : [atom]));
-  for (const atom of atoms) {
-    if (atom.type !== 'Letter' && atom.type !== 'Digit') {
-      throw Err(atom.span, Kind.InvalidSubscript(slice(atom.span)));
+  for (const atom of sub.args) {
+    for (const part of atom.type === 'OperatorName' ? atom.arg.args : [atom]) {
+      if (part.type !== 'Letter' && part.type !== 'Digit') {
+        throw Err(part.span, Kind.InvalidSubscript(slice(part.span)));
+      }
+      name += part.val;
     }
-    name += atom.val;
   }
   return Node.Alphanumeric(sub.span, name);
 }

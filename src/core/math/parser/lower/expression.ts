@@ -122,13 +122,14 @@ export function lowerAll(context: LoweringContext, trees: readonly SurfaceNode[]
 /** The tree of a long sum is as deep as the sum is long: its left operands are taken in a loop. */
 function lowerOperation(context: LoweringContext, tree: Operation): Expression {
   const operations = [tree];
-  let [first] = tree.args;
+  let first = tree.args[0];
   while (isOperation(first)) {
     operations.push(first);
-    [first] = first.args;
+    first = first.args[0];
   }
   let result = lowerExpr(context, first);
-  for (const { type, args, span } of operations.reverse()) {
+  for (let index = operations.length - 1; index >= 0; index--) {
+    const { type, args, span } = operations[index];
     const operands = [result, lowerExpr(context, args[1])];
     result = context.setInput(new context.nodes[operators[type]](operands), span);
   }
@@ -291,7 +292,7 @@ function lowerMember(context: LoweringContext, member: SurfaceNode, right: Expre
  * indices around, so that every term of a sum draws numbers of its own.
  */
 function lowerSeed(context: LoweringContext, input: string, pos: number): Expression {
-  const { nodes, seedExtensions = [] } = context;
+  const { nodes, seedExtensions } = context;
   let seed = new nodes.ExtendSeed('', [
     new nodes.Identifier('globalRandomSeed'),
     new nodes.Seed(context.nextSeed()),
@@ -350,8 +351,7 @@ function lowerRepeated(
     throw type === 'Sum' ? errors.incorrectSumLowerBound() : errors.incorrectProductLowerBound();
   }
   const bounds = lowerAll(context, [...lower.args, upper]);
-  const { seedExtensions = [] } = context;
-  const inside = { ...context, seedExtensions: [...seedExtensions, bounds[0]] };
+  const inside = { ...context, seedExtensions: [...context.seedExtensions, bounds[0]] };
   return new context.nodes[type]([...bounds, lowerExpr(inside, body)]);
 }
 
