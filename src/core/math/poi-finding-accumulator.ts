@@ -92,12 +92,12 @@ export default class POIFindingAccumulator extends Accumulator {
 
   /**
    * Whether a polyline ends on a zero, exactly or but for the rounding of its place: then the values right beside
-   * it are much larger. Where the view cuts off a curve only an exact zero counts.
+   * it are much larger.
    */
   private _isZeroAt(end: number, direction: 1 | -1, fn: Callable): boolean {
     const [t, value] = this._sampleAt(end);
     const { min = t, max = t } = this._options;
-    if ((value !== 0 && (t === min || t === max)) || !this.deadline.hasTime()) return false;
+    if (!this.deadline.hasTime()) return false;
     const beside = fn(t + direction * nearby * (Math.abs(t) + max - min));
     return Math.abs(beside) > 2 * Math.abs(value) && this._isNearZero([t, value], direction, fn);
   }

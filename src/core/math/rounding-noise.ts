@@ -105,7 +105,11 @@ export function findTouch(
   const noise = Math.max(measureNoise(fn, t, 0, ytolerance), (Number.EPSILON / 4) * size);
   if (Math.abs(distance) > noiseFactor * noise) return undefined;
   const silent = levelOut(fn, 0, contactHeight * noiseFactor * noise);
-  const [before, after] = [t - step, t + step].map((place): Sample => [place, silent(place)]);
+  // Of a very small window the stretch can fill the greater part.
+  let reach = step;
+  while (reach < Math.abs(t) / 1000 && silent(t - reach) === 0 && silent(t + reach) === 0)
+    reach *= 2;
+  const [before, after] = [t - reach, t + reach].map((place): Sample => [place, silent(place)]);
   return findLevel(before, [t, 0], after, silent);
 }
 
