@@ -27,23 +27,31 @@ export function isFromTable(event: ClipboardEvent): boolean {
 
 const getHtml = (event: ClipboardEvent) => event.clipboardData?.getData('text/html') ?? '';
 
+/** Prose has one, unlike "y is 2x", "sqrt(x)" and "\alpha". */
+const longWord = /(?<![\\\p{L}])\p{L}{4,}(?![\p{L}({])/u;
+
 /**
- * The only table of numbers in a piece of a web page or document. The plain text has more around it, or has lost
- * its cells, as it does where they hold paragraphs. Formulas around a table are wanted, too.
+ * The only table of numbers in a piece of a web page or document with but prose around it. The plain text has the
+ * prose, too, or has lost the cells, as it does where they hold paragraphs.
  */
 function findTable(event: ClipboardEvent, text: string): string | undefined {
   const html = getHtml(event);
   if (!html.includes('<table') || /[=<>≤≥]/.test(text)) return undefined;
   // Two numbers below each other in a cell are not one.
-  const parted = html.replace(/<br|<\/(?:p|div|li)>/gi, ';$&');
+  const parted = html.replace(/<br|<\/(?:p|div|li|h\d|td|th)>/gi, ';$&');
   const page = new DOMParser().parseFromString(parted, 'text/html');
-  const tables = Array.from(page.querySelectorAll('table'), writeCells)
-    .map(withPlainShapes)
-    .filter((cells) => cells.includes('\t') && parse(cells));
-  return tables.length === 1 ? tables[0] : undefined;
+  const [table, ...others] = Array.from(page.querySelectorAll('table')).filter((it) => {
+    const cells = writeCells(it);
+    return cells.includes('\t') && parse(cells);
+  });
+  // What the user has typed into a page is only in the plain text.
+  if (!table || others.length > 0 || table.querySelector('input, select')) return undefined;
+  table.remove();
+  const around = page.body.textContent.split(';').filter((it) => it.trim() !== '');
+  return around.every((it) => longWord.test(it)) ? writeCells(table) : undefined;
 }
 
-/** With tabs between the cells; merged ones stand in each of their places. */
+/** In ordinary characters, with tabs between the cells; merged ones stand in each of their places. */
 function writeCells({ rows }: HTMLTableElement): string {
   const grid = Array.from(rows, (): string[] => []);
   for (const [at, { cells }] of Array.from(rows).entries()) {
@@ -55,5 +63,5 @@ function writeCells({ rows }: HTMLTableElement): string {
       }
     }
   }
-  return grid.map((row) => row.join('\t')).join('\n');
+  return withPlainShapes(grid.map((row) => row.join('\t')).join('\n'));
 }

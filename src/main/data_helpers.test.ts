@@ -106,6 +106,14 @@ test.for<[what: string, text: string, columns: string[][] | undefined]>([
   ['a title over all columns', 'Towns\n1\t2\n3\t4', undefined],
   ['absolute values', '|-7|\n|5|', undefined],
   ['thousands with blanks', '1 050 2 300\n1 060 2 400', undefined],
+  [
+    'a report with padded numbers of its rows',
+    '001 2.5\n002 3.1',
+    [
+      ['001', '002'],
+      ['2.5', '3.1'],
+    ],
+  ],
   ['lines of math', 'y=x\ny=x^2', undefined],
   ['a column', '1\n2\n3', undefined],
   ['a column with units and decimal commas', '1,5 V\n2,5 V', undefined],
@@ -277,11 +285,11 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
   ],
   [
     'constants and an exercise on a German page',
-    '6.674 30 × 10^−11\t1.602×10−19\t1.234 · 10²\n6.022·10²³\t5\t6',
+    '6.674 30 × 10^−11\t1.602×10−19\t1.234 · 10²\n6.022·10²³\t2.998 × 10^8\t6',
     german,
     [
       ['6.674 30 × 10^-11', '6.022·10²³'],
-      ['1.602×10-19', '5'],
+      ['1.602×10-19', '2.998 × 10^8'],
       ['1.234 · 10²', '6'],
     ],
   ],
@@ -313,10 +321,14 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
     ],
   ],
   [
-    'thousands with commas on a German page',
-    '1,234,567\n2,345,678',
+    'delimited text that could be thousands on a German page',
+    '1,150,200\n2,160,210',
     german,
-    [['1234567', '2345678']],
+    [
+      ['1', '2'],
+      ['150', '160'],
+      ['200', '210'],
+    ],
   ],
   ['thousands in French', '1 100\n2 200', french, [['1100', '2200']]],
   [

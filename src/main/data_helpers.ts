@@ -62,14 +62,14 @@ export function getCells(text: string, origin: Origin = {}): string[][] | undefi
 /** Web pages have a sign of their own for it, and typesetters write dashes and hyphens. */
 const minus = /[−\u2010-\u2014]/g;
 
-/** Behind the numbers of a web page: 37,413,000[1], 12.5[a][note 2]. */
-const footnotes = /(?<=\d)(?:\[[\w ]+\])+(?=\s*$|\t)/gm;
+/** The number of a cell and its footnotes, as web pages have them: 37,413,000[1], 12.5[a][note 2]. */
+const withFootnotes = /((?:^|\t)[^\p{L}\t\n[]*\d)(?:\[[\w ]+\])+(?=\s*$|\t)/gmu;
 
 function readRows(given: string, origin: Origin): string[][] {
   const plain = given.replace(/[\r\n]+$/, '').replace(minus, '-');
-  const text = origin.isSpreadsheet ? plain.replace(footnotes, '') : plain;
+  const text = origin.isSpreadsheet ? plain.replace(withFootnotes, '$1') : plain;
   // A lone column has no tabs, but its name may have a line break.
-  if (text.includes('\t') || /^"[^"\n]*\n[^"]*"\r?$/m.test(text)) return splitRows(text, '\t');
+  if (text.includes('\t') || /^"\D[^"\n]*\n[^"]*"\r?\n/.test(text)) return splitRows(text, '\t');
   const lines = text.split(/\r?\n/);
   const filled = lines.filter((line) => !isBlank(line));
   if (isColumn(filled, origin)) return lines.map((line) => [line]);
@@ -85,11 +85,11 @@ function readRows(given: string, origin: Origin): string[][] {
 
 /** The rows of a report, with blanks between their numbers. */
 function splitAtBlanks(lines: string[]): string[][] | undefined {
-  const rows = lines.slice(isWord(lines[0] ?? '') ? 1 : 0).map((line) => line.trim().split(/ +/));
   // "1 050 2 300" is no row of four.
-  const isCell = (cell: string) => isWrittenNumber(cell) && !/^0\d\d\b/.test(cell);
+  if (lines.some((line) => /(?<![\d.,])[1-9]\d{0,2} 0\d\d(?!\d)/.test(line))) return undefined;
+  const rows = lines.slice(isWord(lines[0] ?? '') ? 1 : 0).map((line) => line.trim().split(/ +/));
   const isTable = rows.every(
-    (row) => row.length > 1 && row.length === rows[0].length && row.every(isCell),
+    (row) => row.length > 1 && row.length === rows[0].length && row.every(isWrittenNumber),
   );
   return rows.length > 1 && isTable ? rows : undefined;
 }
@@ -111,7 +111,7 @@ export function getValue(text: string, origin: Origin = {}): string | undefined 
 }
 
 /** An amount, or a number that its decimal comma keeps from being math: 1,6e-19. */
-const loneNumber = /^-?\s*(?:\p{L}{0,3}\p{Sc})?-?[\d.,'’\s]+(?:\p{Sc}|(?<=,\d+)e[-+]?\d+)?$/iu;
+const loneNumber = /^-?\s*(?:\p{L}{0,3}\p{Sc})?-?[\d.,'’\s]+(?:\p{Sc}|e(?<=,\d+e)[-+]?\d+)?$/iu;
 
 /** The number that a text is, and not a formula such as 2000-10. */
 export function getNumber(text: string, origin: Origin): string | undefined {

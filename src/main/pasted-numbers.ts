@@ -22,8 +22,8 @@ const missingValue = /^(#\D.*|n[./]?a\.?|nan|null|none|[-–—?:….]{1,3})?$/i
 const date =
   /^(\d{1,4}([-/.\u2011\u2215])\d{1,2}\2\d{1,4}([T ].*)?|\d{4}[-\u2011][01]\d|0\d[/\u2215]\d{4})$/;
 
-/** As constants have them, 10^-19 or 10²³, also where the exponent lost its place. Exercises have 1,250 × 10². */
-const largePower = /[×·⋅*]\s*10(?:\^\(?-?\d\d|-\d\d|⁻?[⁰¹²³⁴-⁹]{2})/.source;
+/** As constants have them, 10^8 or 10⁻¹⁹, also 10-19, which lost its shape. Exercises have 1,250 × 10². */
+const largePower = /[×·⋅*]\s*10(?:\^\(?-?(?:[4-9]|\d\d)|-\d\d|⁻?(?:[⁴-⁹]|[⁰¹²³⁴-⁹]{2}))/.source;
 
 /** A number at the start of a cell. Groups of three digits may also be parted by blanks. */
 const startingNumber = (groups: string, decimals: string) => {
@@ -129,7 +129,8 @@ export function isColumn(
   const isRagged = new Set(filled.map((cell) => cell.split(/,|\s\d/).length)).size > 1;
   // "1,234", and "1,250.50" in each line.
   const isWritten = (isAlone && way === withPoint) || every(/,\d{3}\.\d/);
-  return Boolean(isSpreadsheet) || signs.decimal === ',' || isRagged || isWritten;
+  const isOfLanguage = signs.decimal === ',' && way === withComma;
+  return Boolean(isSpreadsheet) || isOfLanguage || isRagged || isWritten;
 }
 
 /** The cell as math, unless it is a word. */

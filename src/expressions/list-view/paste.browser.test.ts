@@ -104,6 +104,18 @@ test.for<[what: string, text: string, html: string, items: (string | object)[]]>
     page('<tr><td>1<td>2<tr><td>3<td>4'),
     [{ latex: 'y=2x' }, { latex: '1,2' }, { latex: '3,4' }],
   ],
+  [
+    'exercises below it',
+    '1\t2\n3\t4\n(1) −8 + 3\n(2) sqrt(9)',
+    `${page('<tr><td>1<td>2<tr><td>3<td>4')}<p>(1) −8 + 3</p><p>(2) sqrt(9)</p>`,
+    [{ latex: '1,2' }, { latex: '3,4' }, { latex: '-8+3' }, { latex: '\\sqrt{9}' }],
+  ],
+  [
+    'fields, whose numbers only the text has',
+    '3\n5\n4\n6',
+    page('<tr><td><input value="1"><td>5<tr><td><input value="1"><td>6'),
+    [{ latex: '\\left[3,5,4,6\\right]' }],
+  ],
 ])('a table of a web page with %s', async ([, text, html, wanted]) => {
   const { controller, find } = openList([''], { pasteTableData: true });
   await paste(text, find('.lmr-expression-math-field'), html);
