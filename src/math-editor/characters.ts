@@ -61,7 +61,7 @@ export function typedForm(text: string): string {
 }
 
 /** This hyphen keeps a date from being a difference. Elsewhere it is a minus. */
-const DATE_OR_MINUS = /(\d{1,4}\u2011\d\d?\u2011\d{1,4}|\d{4}\u2011[01]\d)|\u2011/g;
+const DATE_OR_MINUS = /\b(\d{1,4}\u2011\d\d?\u2011\d{1,4}|\d{4}\u2011[01]\d)\b|\u2011/g;
 
 /** The same for a pasted text, with what word processors write around the parts of a formula. */
 export function pastedForm(text: string): string {

@@ -218,6 +218,12 @@ export class EditableField extends TypesetField implements MathField {
     return endCommand(this._state, this._rules);
   }
 
+  /** Whether the cursor or the selection is in the index of a variable. */
+  private _isInIndex(): boolean {
+    const { path } = selectionOf(this._state) ?? this._state.head;
+    return isNameSubscript(this._state.root, path);
+  }
+
   /** Everything that changes the formula, the cursor or the selection goes through here. */
   private _change(next: State): void {
     const before = this._state;
@@ -359,9 +365,10 @@ export class EditableField extends TypesetField implements MathField {
       selectedLatex: () => this.selectedLatex(),
       copiedLatex: () => {
         const latex = this.selectedLatex();
-        const selection = selectionOf(this._state);
-        if (selection && isNameSubscript(this._state.root, selection.path)) return latex;
-        const isSame = isLatex(latex) || writeLatex(readPasted(latex, this._rules)) === latex;
+        const isSame =
+          this._isInIndex() ||
+          isLatex(latex) ||
+          writeLatex(readPasted(latex, this._rules)) === latex;
         // A product may look like one name: "a7", or "pi" where a plus between the letters has gone.
         return isSame ? latex : latex.replace(/(?<=[a-zA-Z])(?=\w)/g, '\\cdot ');
       },
@@ -374,7 +381,8 @@ export class EditableField extends TypesetField implements MathField {
       paste: (text) => {
         const row = readPasted(text, this._rules);
         const now = this._ended();
-        const next = LONE_SIGN.test(text)
+        const isTyped = LONE_SIGN.test(text) || (this._isInIndex() && /^[a-z\d]+$/i.test(text));
+        const next = isTyped
           ? typeText(now, text.trim(), this._rules)
           : insertRow(now, row, this._rules);
         this._change(next);

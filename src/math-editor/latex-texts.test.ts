@@ -40,6 +40,10 @@ test.for([
     'f\\left(x\\right)=\\left\\{x>0:1,0\\right\\}',
   ],
   ['\\begin{equation*}\ny = x^2 \\label{a}\n\\end{equation*}', 'y=x^{2}'],
+  [
+    '\\begin{cases} x & \\left|x\\right|<1 \\\\ 1 & x>1 \\end{cases}',
+    '\\left\\{\\left|x\\right|<1:x,x>1:1\\right\\}',
+  ],
   ['\\binom{n}{k}p^k\\quad', '\\operatorname{nCr}\\left(n,k\\right)p^{k}'],
   ['{}^{2}\\log(8) + ⁵⁄₄x^{2}', '\\log_{2}\\left(8\\right)+\\frac{5}{4}x^{2}'],
   [
@@ -63,13 +67,14 @@ test.for([
   ['so \\[\n\\begin{aligned}\n& y=2x \\\\ & z=3\n\\end{aligned}\n\\]', ['y=2x', 'z=3']],
   ['$\\begin{alignedat}{2} y&=2x \\\\ z&=3\\end{alignedat}$', ['y=2x', 'z=3']],
   [
-    '\\begin{eqnarray} 2x &+& y &=& 3 \\\\ x &-& y &=& 1\\end{eqnarray}',
-    ['2x + y = 3', 'x - y = 1'],
+    '\\begin{eqnarray} 2x &+& y &=& 3 \\\\ x &-& y &\\le&1\\end{eqnarray}',
+    ['2x + y = 3', 'x - y \\le1'],
   ],
   ['\\begin{array}{rcrcl} 2x&+&y&=&3 \\\\ x&-&y&=&1\\end{array}', ['2x+y=3', 'x-y=1']],
   ['\\begin{center}$y=x$\\end{center}', ['y=x']],
+  ['\\begin{align}{2}x &= 3\\end{align}', ['{2}x = 3']],
   // Cells of a matrix are no differences.
-  ['1 & -2 \\\\ 3 & -4', ['1 & -2', '3 & -4']],
+  ['1 & -2 \\\\ 3 & - & 4', ['1 & -2', '3 & - & 4']],
   // One in the other, as encyclopedias have them
   ['{\\displaystyle {\\begin{aligned}x&=3\\\\y&=x\\end{aligned}}}', ['x=3', 'y=x']],
   ['y=x\n\\[\nz=\n3\n\\]', ['y=x', 'z= 3']],

@@ -8,34 +8,34 @@ import { meaningOfTyped } from './symbols';
 import { wordOfSign } from './words';
 import { writeLatex } from './write';
 
+/** Finds any of several patterns. */
+const either = (...patterns: string[]) => new RegExp(patterns.join('|'), 'g');
+
 /** Around an environment, braces say nothing more. */
 const BRACE = /\\left\s*\\\{[\s{]*(?=\\begin)|\\right\s*\./g;
-/** Finds any of several patterns. */
-const either = (...patterns: RegExp[]) =>
-  new RegExp(patterns.map((it) => it.source).join('|'), 'g');
-
+const RELATION = String.raw`(?:[=<>]|\\(?:[lg]eq?(?:slant)?|approx)(?![a-z]))`;
 /** Marks what stands below each other. */
 const ALIGNED = either(
-  /&(?=[\s{}&]*(?:[=<>]|\\[lg]e|\\approx))/, // "y &= 2x"
-  /(?<==[\s{}]*)&/, // "y =& 2x"
-  /&(?=\s*[-+]\s*&)|(?<=&\s*[-+]\s*)&/, // "2x &+& 3y = 5"
+  String.raw`&(?=[\s{}&]*${RELATION})`, // "y &= 2x"
+  String.raw`(?<=${RELATION}[\s{}]*)&`, // "y =& 2x"
+  String.raw`&(\s*[-+]\s*)&(?=.*${RELATION})`, // "2x &+& 3y = 5"
 );
 /** Values with their conditions, or several equations. */
 const CASES = /\\begin\{([dr]?cases|array|matrix)\}([\s\S]*?)\\end\{\1\}/g;
 /** How its columns are set: "{l|r@{\quad}l}". */
 const COLUMNS = /^\{(?:[lcr|\s]|@\{[^{}]*\})+\}/;
-/** The others hold formulas, a line each. Two of them tell first how many columns there are. */
+/** The others hold formulas, a line each. Those "at" columns tell first how many there are. */
 const EDGE =
-  /\\(begin|end)\{(?:align\w*|equation|gather\w*|split|multline|eqnarray)\*?\}(?:\{\d\})?/g;
-/** In a line by itself: "& 2x &+ 3y = 5". Without a relation, "1 & -2", it parts the cells of a matrix. */
-const LEFT_OVER = /^\s*&|&(?=\s*[-+].*[=<>])/g;
+  /\\(begin|end)\{(?:align\w*|equation|gather\w*|split|multline|eqnarray)\*?\}(?:(?<=at\*?\})\{\d+\})?/g;
+/** In an equation by itself: "& 2x &+ 3y = 5". Elsewhere, "1 & -2", it parts the cells of a matrix. */
+const LEFT_OVER = new RegExp(String.raw`(?:^\s*&|&(?=\s*[-+]))(?=.*${RELATION})`, 'g');
 /** Around another pair, brackets say nothing more. */
 const NESTED = /\\\[\s*(?=\\\[)|(?<=\\\])\s*\\\]/g;
 /** The innermost of several pairs. */
 const FORMULA = either(
-  /\$\$((?:(?!\\\[)[^$])+)\$\$/, // "$$x$$"
-  /\\[[(]((?:(?!\\[[(])[\s\S])+?)\\[\])]/, // "\[x\]" and "\(x\)"
-  /(?<![\\\d$])\$((?:(?!\\\[)[^$\n\t])+)\$(?!\d)/, // "$x$", but not "$5 and $6"
+  String.raw`\$\$((?:(?!\\\[)[^$])+)\$\$`, // "$$x$$"
+  String.raw`\\[[(]((?:(?!\\[[(])[\s\S])+?)\\[\])]`, // "\[x\]" and "\(x\)"
+  String.raw`(?<![\\\d$])\$((?:(?!\\\[)[^$\n\t])+)\$(?!\d)`, // "$x$", but not "$5 and $6"
 );
 /** Between the parts of one formula: "$x^2$ + $y^2$ = $25$". */
 const JOINT = /(?<=[^\s$\\])\$( [-+−*·×/=<>≤≥ \d.]+)\$/g;
@@ -46,7 +46,7 @@ export function formulaLines(text: string): string {
   return withoutCopies(text)
     .replace(/\\\\\[[^\]]*\]/g, '\\\\')
     .replace(BRACE, '')
-    .replace(ALIGNED, '')
+    .replace(ALIGNED, '$1')
     .replace(CASES, (_, _name, body) => readCases(body.replace(COLUMNS, '')))
     .replace(EDGE, (_, edge) => (edge === 'begin' ? '\\[' : '\\]'))
     .replace(NESTED, '')

@@ -13,18 +13,18 @@ const DASH = /^\s*[-–—*·]\s+/;
 const AMOUNT = /^\s*[-–—][\d\s.,'’%\p{Sc}]+(?:\s\p{L}+)?$/u;
 /** "1", "(b" or "[iii". */
 const COUNTER = /^\s*(?:\(|\[(?=\w+\]))?(\d{1,3}|[a-z]|[ivx]{2,4})[.ºª°]?/;
-/** What a formula begins with, for those who leave no blank before it. */
-const START = '(?=[-−–\\p{L}\\d¼-¾⅐-⅞√∫∑([{|$\\\\])';
+/** What a formula begins with, for those who leave no blank before it. The price "5.-" goes on with none. */
+const START = '(?=[-−–]?\\s*[\\p{L}\\d¼-¾⅐-⅞√∫∑([{|$\\\\])';
 /** How a label ends. */
 const ENDS = [
   `\\)\\s*${START}`, // "a) -x" and "(1)2x", but not "x) + 3"
-  '(?<=\\[\\w+)\\]\\s+', // "[1] x"
+  `(?<=\\[\\w+)\\]\\s+${START}`, // "[1] x", but not "[1] = x"
   '\\.[-−–]?\\s+|、', // "1. x", in Spain "1.- x", and "1、2x"
-  `(?<=\\d)\\.(?!\\d|[-−–]\\s*$|e[-+]?\\d)${START}`, // "1.x", but not 1.5, 1.e5, the price "5.-" or "A.x"
+  `(?<=\\d)\\.(?!\\d|e[-+]?\\d)${START}`, // "1.x", but not 1.5, 1.e5 or "A.x"
 ];
 const LABEL = new RegExp(`${COUNTER.source}(?:${ENDS.join('|')})`, 'iu');
-/** "(3)-5" and "(2)(-3) =" in each line are no numbers of exercises. */
-const ARITHMETIC = /^\s*\(\d+\)(?:[-−–]|\([-−–]?)[\d.]+\)?[\s=_]*$/;
+/** "(3)-5", "(3)-(-5)" and "(2)(-3) = -6" in each line have no numbers of exercises. */
+const ARITHMETIC = /^\s*\(\d+\)[-−–+(]+[\d.]+\)*\s*(?:=\P{L}*)?$/u;
 const SERIES =
   ' a b c d e f g h i j k l m n o p q r s t u v w x y z i ii iii iv v vi vii viii ix x ';
 

@@ -233,6 +233,7 @@ test('a selection grows by whole nodes, and typing acts on it', () => {
   expect(typed('1+x', 3, '(')).toBe('\\left(1+x\\right)');
   expect(typed('1+x', 1, 'y')).toBe('1+y');
   expect(typed('x_1^2→', 1, '^3')).toBe('x_{1}^{3}');
+  expect(typed('x^2→!', 2, '^3')).toBe('x^{3}');
   // From the middle of a numerator: to its start, then the whole fraction.
   expect(typed('1+a/b↑', 2, '7')).toBe('1+7');
   expect(writeLatex(runCommand(select('1+x', 3), 'sqrt', rules).root)).toBe('\\sqrt{1+x}');

@@ -368,7 +368,7 @@ function behindValue(state: State, rules: Rules): State {
   const { path, from, to } = selection;
   if (isNameSubscript(state.root, path)) return besideIndex(state, path);
   const row = rowAt(state.root, path).slice(from, to);
-  if (row.length === 1 && row[0].k === 'scripts') {
+  if (row[0].k === 'scripts') {
     const { sub } = row[0];
     return replace(state, selection, sub ? [{ k: 'scripts', sub }] : [], rules);
   }

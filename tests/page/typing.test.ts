@@ -204,11 +204,11 @@ test('signs are pasted as if they were typed, and a product is copied as one', a
   await press('Control+v');
   await expect.poll(() => latexes(page)).toEqual(['x^{2}+\\sqrt{a7}=a\\cdot7']);
   await press('Control+a');
-  await keyboard.type('b_max');
+  await keyboard.type('b_mx2');
   await press('Shift+ArrowLeft', 'Shift+ArrowLeft', 'Control+c', 'End', 'End');
   await keyboard.type('+c_');
   await press('Control+v');
-  await expect.poll(() => latexes(page)).toEqual(['b_{max}+c_{ax}']);
+  await expect.poll(() => latexes(page)).toEqual(['b_{mx2}+c_{x2}']);
 });
 
 test('a click in the white around a formula puts the cursor by its column', async () => {
