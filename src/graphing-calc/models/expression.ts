@@ -71,7 +71,6 @@ export function initModel(state: ExpressionState, controller: ModelController): 
     sliderExists: false,
     sliderDragging: false,
     limitValues: new Map(),
-    isNewNumber: false,
     isRestored: false,
     cachedDisplayLatex: { storedLatex: '', valueLatex: '' },
     draggingOnGraphpaper: false,
@@ -212,7 +211,7 @@ export function restoreState(model: ExpressionModel, state: ExpressionState) {
   const typedOver = isEmptied ? readWhatGoesWithText(model) : undefined;
   restoreFields(model, state, Object.keys(ownDefaults));
   model.isRestored = true;
-  model.isNewNumber = false;
+  model.typedLatex = undefined;
   if (model.latex === latex) return;
   setSliderIsPlaying(model, false);
   model.typedOver = typedOver;

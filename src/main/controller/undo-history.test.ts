@@ -164,13 +164,14 @@ test.for(['at once', 'a moment later'])(
       { type: 'expression', id: '1' },
       { type: 'expression', id: '2' },
     ]);
+    const set = (id: string, properties: object) =>
+      controller.dispatch({ type: 'set-expression-properties-from-api', id, properties });
     const answer = () => {
-      const latex = `b=${get('expression', '1').latex.length}`;
-      controller.dispatch({
-        type: 'set-expression-properties-from-api',
-        id: '2',
-        properties: { latex },
-      });
+      const { length } = get('expression', '1').latex;
+      const latex = `b=${length}`;
+      set('2', { latex });
+      // It may also be about the very row.
+      set('1', { color: `#00000${length}` });
       return latex;
     };
     if (when === 'at once') controller.onEventsEmitted = ({ change }) => void (change && answer());

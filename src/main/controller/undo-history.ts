@@ -160,19 +160,20 @@ function noteChanges(
   const isRecent = (thing: string | symbol) =>
     time - (changedByHost.get(thing)?.time ?? Number.NEGATIVE_INFINITY) < PAUSE;
   const changed = listChanges(present, graph);
+  const fields = listFields(present, graph, changed);
   const isByHost = hostActions.has(action?.type);
   const byUser = changedByHost.get(openStep)?.byUser;
   const isAdding = isCallingBack || (isRecent(openStep) && !byUser);
   const isLive = !isAdding && changed.every(isRecent);
   // An answer that comes a moment later joins the step, too, unless what the user did would be lost.
-  const isLate = isRecent(openStep) && !changed.some((thing) => byUser?.includes(thing));
+  const isLate = isRecent(openStep) && !fields.some((field) => byUser?.includes(field));
   const isJoining = isByHost && (isAdding || isLive || isLate);
   for (const thing of isJoining ? changed : [openStep, ...changed]) {
     const wasLive = isAdding && changedByHost.get(thing)?.isLive;
     if (isByHost) changedByHost.set(thing, { time, isLive: isLive || wasLive });
     else changedByHost.delete(thing);
   }
-  if (!isByHost) changedByHost.set(openStep, { time, byUser: isLoad(graph) ? undefined : changed });
+  if (!isByHost) changedByHost.set(openStep, { time, byUser: isLoad(graph) ? undefined : fields });
   return isJoining;
 }
 
@@ -185,6 +186,24 @@ function listChanges(before: GraphOfStep, after: GraphOfStep): (string | symbol)
   if (!deepEqual([...earlier.keys()], ids)) changed.push(rows);
   if (!isSamePaper(before, after)) changed.push(paper);
   return changed;
+}
+
+/** Of changed items, what is other in them: the host may colour the row in which the user types. */
+function listFields(
+  before: GraphOfStep,
+  after: GraphOfStep,
+  changed: readonly (string | symbol)[],
+): (string | symbol)[] {
+  return changed.flatMap((thing): (string | symbol)[] => {
+    if (typeof thing === 'symbol') return [thing];
+    const [earlier, item] = [before, after].map(
+      ({ items }) => items.find(({ id }) => id === thing) as Partial<Record<string, unknown>>,
+    );
+    const names = Object.keys({ ...earlier, ...item }).filter(
+      (name) => !deepEqual(item[name], earlier[name]),
+    );
+    return names.map((name) => `${thing} ${name}`);
+  });
 }
 
 /** The user asks the host for something. Only live data goes on as before. */

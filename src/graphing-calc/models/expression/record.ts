@@ -52,8 +52,8 @@ export interface ExpressionModel
   sliderDragging: boolean;
   /** What the engine said that limits and steps are worth, by their texts. */
   limitValues: Map<string, number | undefined>;
-  /** The text was typed, and the engine has not told yet what the limits are worth beside it. */
-  isNewNumber: boolean;
+  /** What was typed last, until the engine has told what the limits are worth beside it. */
+  typedLatex?: string;
   /** Which one was set last. */
   newestLimit?: 'min' | 'max' | 'step';
   /** The exact value of a playing slider; the LaTeX holds a short decimal near it. */

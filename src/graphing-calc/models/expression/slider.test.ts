@@ -79,6 +79,7 @@ test.for<[typed: string, min: string, max: string, step: string, kept: string]>(
   ['a= b=50 a=7', 'b', '100', '', ' 100 '],
   ['a= b=50 a=1 a=15', 'b', '100', '', ' 100 '],
   ['b=50&a=7', 'b', '100', '', ' 100 '],
+  ['b=50 a=60 a= b=3 a=7', 'b', '100', '', 'b 100 '],
   ['host:a=7&host:b=50', 'b', '100', '', 'b 100 '],
 ])('%s, typed into a slider from %s to %s by %s, counts and leaves %o', ([typed, ...row]) => {
   const [min, max, step, kept] = row;

@@ -144,7 +144,6 @@ function change(model: ExpressionModel, changes: Partial<SliderState>) {
     model.slider = { ...model.slider, ...changes };
     // Nothing from before comes back over what is set now.
     model.typedOver = undefined;
-    model.isNewNumber = false;
   }
 }
 
@@ -157,8 +156,10 @@ export function setLatex(model: ExpressionModel, latex: string) {
 
 /** The engine may not have told yet what the limits are worth now: its answer judges them again. */
 export function typeLatex(model: ExpressionModel, latex: string) {
+  // What they were worth when the row was a slider may be long ago.
+  if (!model.sliderExists) model.limitValues.clear();
   setLatex(model, latex);
-  model.isNewNumber = true;
+  model.typedLatex = latex;
 }
 
 function dropBrokenLimits(model: ExpressionModel) {
@@ -186,7 +187,6 @@ export function replaceLatex(model: ExpressionModel, latex: string) {
   setSliderIsPlaying(model, false);
   model.latex = latex;
   model.isRestored = false;
-  model.isNewNumber = false;
   model.cachedDisplayLatex = { storedLatex: latex, valueLatex: latex };
   setSliderIsPlaying(model, isPlaying && isNumber);
   model.sliderDragging &&= isNumber;
@@ -196,18 +196,26 @@ const isNumberDefinition = (latex: string) => Number.isFinite(extractSliderValue
 
 /** An empty text makes the limit soft again. */
 export function setSliderMin(model: ExpressionModel, latex: string) {
-  change(model, { hardMin: latex !== '', min: latex || SLIDER_DEFAULTS.min });
-  model.newestLimit = 'min';
+  setLimit(model, 'min', { hardMin: latex !== '', min: latex || SLIDER_DEFAULTS.min });
 }
 
 export function setSliderMax(model: ExpressionModel, latex: string) {
-  change(model, { hardMax: latex !== '', max: latex || SLIDER_DEFAULTS.max });
-  model.newestLimit = 'max';
+  setLimit(model, 'max', { hardMax: latex !== '', max: latex || SLIDER_DEFAULTS.max });
 }
 
 export function setSliderStep(model: ExpressionModel, step: string) {
-  change(model, { step });
-  model.newestLimit = 'step';
+  setLimit(model, 'step', { step });
+}
+
+function setLimit(
+  model: ExpressionModel,
+  name: ExpressionModel['newestLimit'],
+  changes: Partial<SliderState>,
+) {
+  change(model, changes);
+  model.newestLimit = name;
+  // It counts against the number that was typed before it.
+  model.typedLatex = undefined;
 }
 
 export function setSliderAnimationPeriod(model: ExpressionModel, animationPeriod: number) {
@@ -315,9 +323,10 @@ export function takeSliderResult(model: ExpressionModel) {
   for (const name of ['min', 'max', 'step'] as const) {
     model.limitValues.set(model.slider[name], model.formula[`slider_${name}_number`]);
   }
-  if (!model.isNewNumber || model.latex !== model.formula.raw_slider_latex) return;
+  const { latex, typedLatex, formula } = model;
+  if (latex !== typedLatex || latex !== formula.raw_slider_latex) return;
   dropBrokenLimits(model);
-  model.isNewNumber = false;
+  model.typedLatex = undefined;
 }
 
 export function getDisplayLatex(model: ExpressionModel): string {
