@@ -28,6 +28,7 @@ test.for<[rows: string[], branches: Meeting[][]]>([
   [['y=x^2', 'y=0'], [[[0, 0, '2']]]],
   // A tangent, but for rounding.
   [['y=x^2+x-2', 'y=5.4x-6.84'], [[[2.2, 5.04, '2']]]],
+  [['y=(x-3)^6+x', 'y=x'], [[[3, 3, '2']]]],
   // Around 0 rounding makes the first one level.
   [
     ['y=1-\\cos x', 'y=x^3'],

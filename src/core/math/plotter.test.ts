@@ -197,12 +197,16 @@ test('a region ends where both its curves end, across the gaps of one of them', 
   ];
   const lower = [
     [0, 0, 3, 0],
+    // The upper one has no value here.
+    [3.5, 0, 3.501, 0],
     [4, 0, 5, 0],
+    // As one does that leaves all numbers.
     [6, 0, 6.5, 0],
   ];
   const outlines = [
     [0, 1, 1, 1, 2, 1, 3, 1, 3, 0, 0, 0],
     [4, 1, 5, 1, 5, 0, 4, 0],
+    [6, 1, 7, 1, 6.5, 0, 6, 0],
   ];
   expect(polygonsFromSegments(upper, lower, 2)).toEqual(outlines);
   // These end on neighbouring numbers.

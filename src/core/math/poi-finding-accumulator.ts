@@ -52,7 +52,7 @@ export default class POIFindingAccumulator extends Accumulator {
   }
 
   override breakSegment(): void {
-    const { count, _fn: fn, poiData } = this;
+    const { count, _fn: fn } = this;
     if (count > 1 && fn) {
       const faint = this.deadline.hasTime() ? faintShare * this.ytolerance : 0;
       const silent = silenceNoise(fn, this.xs, this.ys, count, faint);
@@ -61,12 +61,9 @@ export default class POIFindingAccumulator extends Accumulator {
       const turns = this._findExtrema(silent);
       // What passes the axis between two samples has two zeros there. Rounding may seem to do so by a little.
       this._takeTurns(turns.filter(([, [, y]]) => Math.abs(y) >= this.ytolerance));
-      // Where a root passes 0 it seems to jump, and the line before has ended there.
-      const distance = this.xs[0] - (poiData.zeros.x.at(-1) ?? Number.NaN);
-      const isKnown = distance <= nearby * Math.abs(this.xs[0]);
-      if (startsOnZero && !isKnown) addTo(poiData.zeros, this._sampleAt(0));
+      if (startsOnZero) this._addZero(this._sampleAt(0));
       this._findZeros(silent, startsOnZero ? 1 : 0, endsOnZero ? count - 1 : count);
-      if (endsOnZero) addTo(poiData.zeros, this._sampleAt(count - 1));
+      if (endsOnZero) this._addZero(this._sampleAt(count - 1));
       this._takeTurns(turns);
     }
     this._mergeDetails();
@@ -90,15 +87,27 @@ export default class POIFindingAccumulator extends Accumulator {
     if (this._isInside(0)) this.poiData.intercept = { x: [0], y: [constant] };
   }
 
+  /** Zeros come from left to right. Where a root passes 0 it seems to jump, and the line before has ended there. */
+  private _addZero(zero: Sample): void {
+    const { zeros } = this.poiData;
+    const distance = zero[0] - (zeros.x.at(-1) ?? Number.NaN);
+    if (!(distance <= this._findReach(zero[0]))) addTo(zeros, zero);
+  }
+
+  /** So far around a place rounding may have moved a zero. */
+  private _findReach(t: number): number {
+    const { min = t, max = t } = this._options;
+    return nearby * (Math.abs(t) + max - min);
+  }
+
   /**
-   * Whether a polyline ends on a zero, exactly or but for the rounding of its place: then the values right beside
-   * it are much larger.
+   * Whether a polyline ends on a zero, exactly or but for the rounding of its place: then the values beside it are
+   * much larger.
    */
   private _isZeroAt(end: number, direction: 1 | -1, fn: Callable): boolean {
     const [t, value] = this._sampleAt(end);
-    const { min = t, max = t } = this._options;
     if (!this.deadline.hasTime()) return false;
-    const beside = fn(t + direction * nearby * (Math.abs(t) + max - min));
+    const beside = fn(t + direction * this._findReach(t));
     return Math.abs(beside) > 2 * Math.abs(value) && this._isNearZero([t, value], direction, fn);
   }
 
@@ -108,10 +117,15 @@ export default class POIFindingAccumulator extends Accumulator {
    */
   private _isNearZero([t, value]: Sample, direction: 1 | -1, fn: Callable): boolean {
     if (Math.abs(value) <= this.ytolerance) return true;
-    const { min = t, max = t } = this._options;
-    const reach = direction * nearby * (Math.abs(t) + max - min);
-    const heights = [0, 1, 4, 16, 64, 256, 1024].map((it) => Math.abs(fn(t + it * reach)));
-    return heights.every((height, index) => index === 0 || height > heights[index - 1]);
+    const reach = direction * this._findReach(t);
+    let height = Math.abs(value);
+    // With a whole factor waves of 1 / x could be in step.
+    for (let share = 1 / 256; share <= 1; share *= 2.2) {
+      const farther = Math.abs(fn(t + share * reach));
+      if (!(farther > height)) return false;
+      height = farther;
+    }
+    return true;
   }
 
   /** The polyline goes through the extrema themselves, not past them. */
@@ -174,7 +188,7 @@ export default class POIFindingAccumulator extends Accumulator {
       const zero =
         before + 1 < index ? this._findCenter(b, onZero, a, fn) : bisectZero(...b, ...a, fn);
       if (!zero || !this._isNearZero(zero, 1, fn)) continue;
-      addTo(this.poiData.zeros, zero);
+      this._addZero(zero);
       // However fast the radius changes, a polar curve passes the origin there.
       if (this.map) this.addDetail(zero);
     }
@@ -309,7 +323,7 @@ const leastStretch = 8;
 const leastOrder = 5;
 
 /** So far from a place, as a share of the numbers around, rounding has little influence. */
-const nearby = 64 * Number.EPSILON;
+const nearby = 2 ** 16 * Number.EPSILON;
 
 function addTo(list: PointList, [x, y]: Sample): void {
   list.x.push(x);

@@ -10,6 +10,8 @@ import { type Callable, findLevel, type Sample } from './poi';
 const noiseFactor = 64;
 /** How much larger than the noise a curve is where it is steep enough to tell the ends of a contact. */
 const contactHeight = 500;
+/** In steps between samples: of a very small window the stretch can fill more. */
+const widestContact = 256;
 /** In so many parts of a stretch its noise is measured. */
 const parts = 8;
 const neighbors = 8;
@@ -105,10 +107,9 @@ export function findTouch(
   const noise = Math.max(measureNoise(fn, t, 0, ytolerance), (Number.EPSILON / 4) * size);
   if (Math.abs(distance) > noiseFactor * noise) return undefined;
   const silent = levelOut(fn, 0, contactHeight * noiseFactor * noise);
-  // Of a very small window the stretch can fill the greater part.
   let reach = step;
-  while (reach < Math.abs(t) / 1000 && silent(t - reach) === 0 && silent(t + reach) === 0)
-    reach *= 2;
+  const farthest = Math.abs(t) / 1000 + widestContact * step;
+  while (reach < farthest && silent(t - reach) * silent(t + reach) === 0) reach *= 2;
   const [before, after] = [t - reach, t + reach].map((place): Sample => [place, silent(place)]);
   return findLevel(before, [t, 0], after, silent);
 }

@@ -183,11 +183,12 @@ function checkJump(
     addDetails(middle, after, mostHalvings, fn, accumulator);
     return after;
   }
-  const tinyStep = tinyShare * (after[0] - before[0]);
-  const left = leaveSingleValue(jump[0], -tinyStep, fn, tolerance);
-  const right = leaveSingleValue(jump[1], tinyStep, fn, tolerance);
-  // Otherwise only a single value lay beside the curve.
-  if (!(Math.abs(right[1] - left[1]) <= tolerance)) {
+  const step = after[0] - before[0];
+  const left = leaveSingleValue(jump[0], -tinyShare * step, fn, tolerance);
+  const right = leaveSingleValue(jump[1], tinyShare * step, fn, tolerance);
+  // Otherwise only a single value lay beside the curve, or was missing.
+  const isWide = right[0] - left[0] > step / 10;
+  if (isWide || !(Math.abs(right[1] - left[1]) <= tolerance)) {
     if (left[0] > before[0]) accumulator.addPoint(left);
     accumulator.breakSegment();
   }

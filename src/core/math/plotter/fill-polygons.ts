@@ -3,13 +3,9 @@ import { GraphMode } from '#core/types/graphmode';
 import type { Polyline } from '../sketch-branch';
 import { polarToPlane } from './polar';
 
-/** Of the whole range: two curves that end that near to each other end together, and shorter pieces have no region. */
-const samePlace = 1e-9;
-
 /**
- * Goes along both curves side by side. Wherever they end together, all that lies between them so far
- * makes one outline: forward along the first curve and back along the second, straight across their
- * gaps.
+ * Goes along both curves side by side. Where neither goes on, all that lies between them so far makes one
+ * outline: forward along the first curve and back along the second, straight across their gaps.
  */
 export function polygonsFromSegments(
   first: readonly Polyline[],
@@ -17,13 +13,7 @@ export function polygonsFromSegments(
   graphMode: GraphMode,
 ): Polyline[] {
   const polygons: Polyline[] = [];
-  const last = endOf(first.at(-1));
-  const range = last - (first[0]?.[0] ?? 0);
-  // Far from 0 numbers lie further apart.
-  const tolerance = Math.max(samePlace * range, 8 * Number.EPSILON * Math.abs(last));
-  const curves = [first, second].map((curve) =>
-    curve.filter((segment) => endOf(segment) - segment[0] > tolerance),
-  );
+  const curves = [first, second];
   const positions = [0, 0];
   let groups: [Polyline[], Polyline[]] = [[], []];
   let ends = [Number.NEGATIVE_INFINITY, Number.NEGATIVE_INFINITY];
@@ -36,17 +26,27 @@ export function polygonsFromSegments(
       groups[side].push(segment);
       ends[side] = endOf(segment);
     }
-    if (Math.abs(ends[0] - ends[1]) > tolerance) continue;
-    const forward = groups[0].flatMap(pairsOf);
-    const back = groups[1].flatMap(pairsOf).reverse();
-    polygons.push([...forward, ...back].flatMap((pair) => placeOf(pair, graphMode)));
+    const [next, otherNext] = curves.map((curve, side) => startOf(curve[positions[side]]));
+    if (next < ends[1] || otherNext < ends[0]) continue;
+    // A piece that ends before the other curve begins bounds no region.
+    const start = Math.max(...groups.map(([segment]) => startOf(segment)));
+    const [forward, back] = groups.map((group) =>
+      group.filter((segment) => endOf(segment) > start).flatMap(pairsOf),
+    );
+    if (forward.length > 0 && back.length > 0) {
+      polygons.push([...forward, ...back.reverse()].flatMap((pair) => placeOf(pair, graphMode)));
+    }
     groups = [[], []];
     ends = ends.fill(Math.max(...ends));
   }
 }
 
-function endOf(segment: Polyline = []): number {
-  return segment[segment.length - 2] ?? 0;
+function startOf([t]: Polyline = [Number.POSITIVE_INFINITY]): number {
+  return t;
+}
+
+function endOf(segment: Polyline): number {
+  return segment[segment.length - 2];
 }
 
 type Pair = [t: number, value: number];
