@@ -355,7 +355,7 @@ test.for([
   await Promise.all(heap);
 });
 
-test('a pupil with many accounts holds up neither sign-ups nor who has confirmed an address', async () => {
+test('a pupil with many accounts holds up neither sign-ups, confirmed accounts nor mates for long', async () => {
   const { openBrowser, getMailedPath } = startTestSite();
   const teacher = openBrowser();
   await teacher.register(at('teacher'));
@@ -372,6 +372,11 @@ test('a pupil with many accounts holds up neither sign-ups nor who has confirmed
   await openBrowser().register(at('late'));
   expect(done).toBeLessThan(30);
   await Promise.all(heap);
+  done = 0;
+  const again = own.map(login);
+  await login(at('late'));
+  expect(done).toBeLessThan(30);
+  await Promise.all(again);
 });
 
 test('whatever mails a pupil causes, who has confirmed an address gets a new password', async () => {

@@ -19,6 +19,8 @@ const NEW = 'new';
 export class Logins {
   /** Each hash takes 128 MB, and one of the four threads through which files are read too. */
   private _hashing = new Turns(2);
+  /** The accounts that have just had a turn. */
+  private _served = new Limit(1, 5);
   private _atAccount = new Limit(10, 15);
   /** All other wrong passwords from a network address. */
   private _ofClient = new Limit(200, 15);
@@ -68,15 +70,18 @@ export class Logins {
   }
 
   /**
-   * Accounts take turns. Anybody can make many, so those with a confirmed address wait for no others, and
-   * neither do sign-ups. Nobody waits for those who have gone meanwhile.
+   * Accounts take turns. Anybody can make many, so those with a confirmed address wait for no others, neither do
+   * sign-ups, and who comes again and again holds up no first turn. Nobody waits for those who have gone meanwhile.
    */
   private _takeTurn<T>(context: Context, work: () => Promise<T>, userId?: string): Promise<T> {
     const start = () => {
       if (context.req.raw.signal.aborted) throw new Refusal(400, 'request-incomplete');
       return work();
     };
-    const group = userId === NEW ? NEW : userId && this._accounts.get(userId).isVerified;
-    return this._hashing.take(`${getClientAddress(context)} ${group}`, start, userId);
+    const account = userId && userId !== NEW ? this._accounts.get(userId) : undefined;
+    const isServed = account && this._served.isReached(account.id);
+    if (account && !isServed) this._served.take(account.id);
+    const line = [getClientAddress(context), userId === NEW, account?.isVerified, isServed];
+    return this._hashing.take(line.join(' '), start, userId);
   }
 }
