@@ -168,7 +168,11 @@ export default class SmartTextarea extends Class<SmartTextareaProps> {
     }
     onKeydown?.(event);
     if (event.defaultPrevented) return;
-    if (key === 'Esc') conditionalBlur();
+    if (key === 'Esc') {
+      // A dialog of the host stays open.
+      event.preventDefault();
+      conditionalBlur();
+    }
     const special = this._findSpecialKey(event);
     if (!special) return;
     event.preventDefault();

@@ -122,7 +122,8 @@ test('Escape closes the popover of the calculator that it is pressed in', async 
 test.for([
   ['the settings', 'Control+Alt+g', '.lmr-settings-popover'],
   ['the search', 'Control+f', '.lmr-expression-search-bar'],
-])('Escape closes %s and leaves the dialog of the host open', async ([, key, box]) => {
+  ['a note', '"', '.lmr-smart-textarea:focus'],
+])('Escape leads out of %s and leaves the dialog of the host open', async ([, key, box]) => {
   const dialog = `<dialog><div id="inside" style="width: 500px; height: 400px"></div></dialog>
     <script src="/api/calculator.js"></script>
     <script>
