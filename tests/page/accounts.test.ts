@@ -221,7 +221,8 @@ test('the next visit asks for neither scripts nor styles, and none for hidden pi
     page.evaluate(() =>
       (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
         .filter(({ name }) => name.startsWith('http'))
-        .map(({ name, transferSize }) => [new URL(name).pathname, transferSize] as const),
+        .map(({ name, transferSize }) => [new URL(name).pathname, transferSize] as const)
+        .sort(),
     );
   const names = ['/assets/calculator_desktop.css', '/assets/calculator_desktop.js'];
   expect((await readSizes()).map(([name]) => name)).toEqual(names);
