@@ -3,6 +3,7 @@
  * way: zeros and extrema between samples that are joined, and zeros at the ends of each polyline.
  */
 import { Accumulator, type AccumulatorOptions } from './curve-accumulator';
+import { leaveSinglePoint, tinyShare } from './plotter/single-values';
 import {
   bisectExtremum,
   bisectZero,
@@ -196,7 +197,7 @@ export default class POIFindingAccumulator extends Accumulator {
 
   /** Answers with how far the curve goes at each turn of the samples. */
   private _findExtrema(fn: Callable): [turn: number, farthest: Sample][] {
-    const { ys, count } = this;
+    const { ys, count, ytolerance } = this;
     const farthestOfTurns: [turn: number, farthest: Sample][] = [];
     /** 1 where the curve rises and -1 where it falls. A level start has no direction yet. */
     let direction = 0;
@@ -223,9 +224,12 @@ export default class POIFindingAccumulator extends Accumulator {
         : this._findExtremum(b, t, a, fn);
       if (extremum) addTo(this.poiData.extrema, extremum);
       const rise = Math.max(Math.abs(t[1] - b[1]), Math.abs(t[1] - a[1]));
-      if (rise < this.ytolerance || hasPlateau) continue;
-      if (extremum) farthestOfTurns.push([turn, extremum]);
-      else if (!this._hasTooMany()) farthestOfTurns.push([turn, followPole(b, t, a, fn)]);
+      if (rise < ytolerance || hasPlateau) continue;
+      if (extremum) {
+        // The search can end on a single point that lies beyond a corner.
+        const beside = tinyShare * (a[0] - b[0]);
+        farthestOfTurns.push([turn, leaveSinglePoint(extremum, beside, fn, ytolerance)]);
+      } else if (!this._hasTooMany()) farthestOfTurns.push([turn, followPole(b, t, a, fn)]);
     }
     return farthestOfTurns;
   }

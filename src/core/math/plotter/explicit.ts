@@ -9,13 +9,12 @@ import POIFindingAccumulator, { type CurvePOI } from '../poi-finding-accumulator
 import type { Polyline } from '../sketch-branch';
 import { checkShare } from './checks';
 import type { SamplingDomain } from './domain';
+import { leaveSinglePoint, leaveSingleValue, tinyShare } from './single-values';
 import { drawIfSlow } from './slow';
 
 /** A jump by less than this part of a value is taken for rounding. */
 const relativeNoise = 1e-12;
 
-/** Of a step between samples: so near to a place lies what is right beside it. */
-const tinyShare = 1e-10;
 /** So narrow no level can be seen. */
 const narrowShare = 1e-5;
 
@@ -153,9 +152,7 @@ function leaveSinglePlace(sample: Sample, step: number, fn: Callable, tolerance:
     return Number.isFinite(next) ? [t + step / 10, next] : [t - step / 10, fn(t - step / 10)];
   }
   // Rounding can make a whole level of a single value.
-  const narrow = narrowShare * step;
-  if (leaveSingleValue(sample, -narrow, fn, tolerance) === sample) return sample;
-  return leaveSingleValue(sample, narrow, fn, tolerance);
+  return leaveSinglePoint(sample, narrowShare * step, fn, tolerance);
 }
 
 /**
@@ -218,22 +215,6 @@ function addDetails(
   addDetails(before, middle, halvings - 1, fn, accumulator);
   accumulator.addDetail(middle);
   addDetails(middle, after, halvings - 1, fn, accumulator);
-}
-
-/**
- * Right at a jump a function can have a value of its own, as sign(x) has at 0, and at the ends of the range, as
- * floor(cos(x)) has. It belongs to neither side: the answer is the sample itself, or one beside it, from where the
- * function goes on. A negative step leads to the left.
- */
-function leaveSingleValue(sample: Sample, step: number, fn: Callable, tolerance: number): Sample {
-  const [t, value] = sample;
-  // Not so near that rounding has an influence.
-  const distance = Math.sign(step) * Math.max(Math.abs(step), Math.abs(t) * 1e-14);
-  const beside = fn(t + distance);
-  const leap = Math.abs(beside - value);
-  // Beside a pole all values differ.
-  const goesOn = Math.abs(fn(t + 2 * distance) - beside) <= Math.min(leap * 1e-4, tolerance);
-  return goesOn && leap > tolerance ? [t + distance, beside] : sample;
 }
 
 /** The straight line constant + slope · t, from end to end. */
