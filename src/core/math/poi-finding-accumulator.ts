@@ -3,7 +3,6 @@
  * way: zeros and extrema between samples that are joined, and zeros at the ends of each polyline.
  */
 import { Accumulator, type AccumulatorOptions } from './curve-accumulator';
-import { leaveSinglePoint, tinyShare } from './plotter/single-values';
 import {
   bisectExtremum,
   bisectZero,
@@ -13,6 +12,7 @@ import {
   type Sample,
 } from './poi';
 import { findContact, findNoise, silenceNoise } from './rounding-noise';
+import { leaveSinglePoint, tinyShare } from './single-values';
 import type { BranchPOI, PointList } from './sketch-branch';
 
 /** What is found on a curve; of the intercept there is one point at most. */

@@ -6,10 +6,10 @@ import { mean } from '../distance';
 import { evaluateAll } from '../functions';
 import { bisectFinite, bisectJump, type Callable, type Sample } from '../poi';
 import POIFindingAccumulator, { type CurvePOI } from '../poi-finding-accumulator';
+import { leaveSinglePoint, leaveSingleValue, tinyShare } from '../single-values';
 import type { Polyline } from '../sketch-branch';
 import { checkShare } from './checks';
 import type { SamplingDomain } from './domain';
-import { leaveSinglePoint, leaveSingleValue, tinyShare } from './single-values';
 import { drawIfSlow } from './slow';
 
 /** A jump by less than this part of a value is taken for rounding. */

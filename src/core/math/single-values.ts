@@ -1,5 +1,5 @@
 /** Keeps single values that lie beside a curve, as {x = 1: 5, x} has one, out of its line. */
-import type { Callable, Sample } from '../poi';
+import type { Callable, Sample } from './poi';
 
 /** Of a step between samples: so near to a place lies what is right beside it. */
 export const tinyShare = 1e-10;
