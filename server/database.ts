@@ -13,9 +13,12 @@ import {
   writeFileSync,
 } from 'node:fs';
 import { join } from 'node:path';
-import BetterSqlite3 from 'better-sqlite3';
+import type BetterSqlite3 from 'better-sqlite3';
+import { databaseDriver } from './database-driver.mjs';
 
 export type Database = BetterSqlite3.Database;
+
+const { default: Sqlite }: { default: typeof BetterSqlite3 } = await import(databaseDriver);
 
 const FILE = 'site.sqlite';
 const COPY = 'site-copy.sqlite';
@@ -166,7 +169,7 @@ const isNew = (database: Database) => database.pragma('user_version', { simple: 
  * the thorough check compares them. It takes many times as long.
  */
 function openUnlessDamaged(file: string, isAsLeft = false): Database | undefined {
-  const database = new BetterSqlite3(file);
+  const database = new Sqlite(file);
   try {
     // The only journal that reading does without: a full or read-only disk must not keep us from starting.
     database.pragma('journal_mode = TRUNCATE');
