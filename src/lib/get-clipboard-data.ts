@@ -1,4 +1,4 @@
-import { withoutListMarks, withPlainShapes } from '#lib/math-field';
+import { pastedText, withoutListMarks, withPlainShapes } from '#lib/math-field';
 import { holdsTable, parse } from '#main/data_helpers';
 
 /** The clipboard of the whole page, which only old browsers have. */
@@ -12,7 +12,7 @@ const list = /(?<!\\)\[[^[\]]*(?:\[[^[\]]*\][^[\]]*)*\]/g;
 /** The plain text that a paste brings, in ordinary digits, with each list on one line and no marks before lines. */
 export function getClipboardData(event: ClipboardEvent): string | undefined {
   const { clipboardData } = globalThis as PageClipboard;
-  const given = clipboardData?.getData('Text') ?? event.clipboardData?.getData('text/plain');
+  const given = clipboardData?.getData('Text') ?? pastedText(event);
   const text = given && withPlainShapes(given);
   if (!text || holdsTable(text, isFromTable(event))) return text;
   return findTable(event, text) ?? withoutListMarks(text).replace(list, joinLines);

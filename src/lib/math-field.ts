@@ -13,3 +13,4 @@ export type {
 } from '#math-editor/interface';
 export { withCommands } from '#math-editor/latex-texts';
 export { withoutListMarks } from '#math-editor/list-marks';
+export { pastedText } from '#math-editor/page-texts';

@@ -8,6 +8,7 @@
  */
 import * as keys from '#keys';
 import { putLatex } from './clipboard';
+import { pastedText } from './page-texts';
 
 /** What the field does with what arrives. */
 export interface InputTarget {
@@ -193,7 +194,7 @@ export class HiddenInput {
       event.preventDefault();
       return;
     }
-    const text = event.clipboardData?.getData('text/plain') ?? '';
+    const text = pastedText(event);
     setTimeout(() => {
       if (!event.defaultPrevented && text !== '') this._target.paste(text);
     });

@@ -1,4 +1,5 @@
 /** Text from other programs, pasted with real keys on the built site. */
+import katex from 'katex';
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { openPage, readItems, setItems } from './browser';
@@ -194,4 +195,25 @@ test('on a German page 1.250 is 1250, unless it was copied from a cell', async (
         ['1.250', ''],
       ]),
     ]);
+});
+
+const exercises = `
+<meta charset="utf-8">
+<ol><li>3·10<sup>5</sup><li>(x−3)<sup>2</sup> + (y+2)<sup>2</sup> = 16</ol>
+<div><p>y = 2<sup>x</sup></p>${katex.renderToString('y=\\frac{x^2}{3}')}</div>`;
+
+test.for([
+  ['p', ['y=2^{x}']],
+  ['ol', ['3\\cdot10^{5}', '\\left(x-3\\right)^{2}+\\left(y+2\\right)^{2}=16']],
+  ['.katex-html', ['y=\\frac{x^{2}}{3}']],
+  ['div', ['y=2^{x}', 'y=\\frac{x^{2}}{3}']],
+] as const)('the %s of a web page arrives as it looks', async ([part, latexes]) => {
+  const page = await openPage('/exercises', { host: exercises });
+  await page.locator(part).evaluate((it) => getSelection()!.selectAllChildren(it));
+  await page.keyboard.press('Control+c');
+  await page.goto(new URL('/calculator', page.url()).href);
+  await page.click('.lmr-expression-math-field');
+  await page.keyboard.press('Control+v');
+  const rows = latexes.map((latex) => expect.objectContaining({ latex }));
+  await expect.poll(() => readItems(page)).toEqual(rows);
 });
