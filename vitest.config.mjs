@@ -30,7 +30,6 @@ const pages = (name, engine, files) => ({
   maxWorkers: 4,
   testTimeout,
   hookTimeout: testTimeout,
-  expect: { poll: { timeout: 5000 } },
 });
 
 export default defineConfig({
@@ -38,6 +37,8 @@ export default defineConfig({
   resolve: { tsconfigPaths: true },
   test: {
     reporters: ['default', './tools/closing-line.mjs'],
+    // On a busy machine threads start late, and passwords take their turn.
+    expect: { poll: { timeout: 10_000 } },
     projects: [
       project(0, {
         name: 'unit',

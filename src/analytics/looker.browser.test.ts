@@ -12,9 +12,11 @@ afterEach(() => {
   site.productionHost = productionHost;
   history.replaceState(null, '', startAddress);
   vi.restoreAllMocks();
+  vi.useRealTimers();
 });
 
 test('on the production host events go out in order, in batches, without secrets', async () => {
+  vi.useFakeTimers();
   site.productionHost = location.hostname;
   history.replaceState(null, '', '?a=1&changeToken=secret&b=2');
   const batches: Batch[] = [];
@@ -28,7 +30,7 @@ test('on the production host events go out in order, in batches, without secrets
   logPageLoad({ userId: '7' });
   logPageLoad({ userId: '7' });
   for (let i = 1; i < 120; i++) logJSON('step', { i });
-  await expect.poll(() => batches.length, { timeout: 5000 }).toBe(3);
+  await vi.advanceTimersByTimeAsync(3000);
   expect(batches.map(({ events }) => events.length)).toEqual([50, 50, 20]);
   const [first, ...others] = batches.flatMap(({ events }) => events);
   expect(first.eventType).toBe('page-load');

@@ -121,9 +121,9 @@ test('expressions are added, changed, drawn, undone and removed', async () => {
   expect(calculator.getExpressions()).toMatchObject([
     { id: 'line', latex: 'y=x', color: '#00ff00' },
   ]);
-  await vi.waitFor(() =>
-    expect(calculator._calc.grapher.getGraphSketch('line')?.branches).toHaveLength(1),
-  );
+  await expect
+    .poll(() => calculator._calc.grapher.getGraphSketch('line')?.branches)
+    .toHaveLength(1);
   expect(calculator.removeSelected()).toBeUndefined();
   calculator.removeExpression({ id: 'line' });
   expect(calculator.getExpressions()).toEqual([]);
@@ -179,7 +179,7 @@ test('the size of the element is followed only while autosize is on', async () =
   await new Promise((resolve) => setTimeout(resolve, 100));
   expect(getWidth()).toBe(800);
   calculator.updateSettings({ autosize: true });
-  await vi.waitFor(() => expect(getWidth()).toBe(700));
+  await expect.poll(() => getWidth()).toBe(700);
 });
 
 test('the focused math field can be written into as if the user typed', () => {
@@ -201,16 +201,16 @@ test('a paused calculator out of sight still shows results, but plays nothing', 
   const calculator = make({ pauseWhenOffscreen: true });
   calculator.setExpression({ id: 'a', latex: 'a=1' });
   const { controller } = calculator;
-  await vi.waitFor(() => expect(controller.getAllModelsWithSliders()).toHaveLength(1));
+  await expect.poll(() => controller.getAllModelsWithSliders()).toHaveLength(1);
   const value = () => calculator.getExpressions()[0];
   host.style.cssText += 'position: fixed; left: -2000px';
-  await vi.waitFor(() => expect(calculator.isOffscreen).toBe(true));
+  await expect.poll(() => calculator.isOffscreen).toBe(true);
   controller.dispatch({ type: 'set-slider-isplaying', id: 'a', isPlaying: true });
   const helper = calculator.HelperExpression({ latex: 'a+1' });
-  await vi.waitFor(() => expect(helper.numericValue).toBe(2));
+  await expect.poll(() => helper.numericValue).toBe(2);
   expect(value()).toMatchObject({ latex: 'a=1' });
   host.style.left = '0';
-  await vi.waitFor(() => expect(value()).not.toMatchObject({ latex: 'a=1' }));
+  await expect.poll(() => value()).not.toMatchObject({ latex: 'a=1' });
 });
 
 test.for([true, false])('with redrawSlowly %s a new graph is drawn so', async (redrawSlowly) => {
@@ -227,12 +227,12 @@ test('texts change with the language; history, helpers and the unsaved flag stay
   const helper = calculator.HelperExpression({ latex: '1+1' });
   calculator.setExpression({ id: '1', latex: 'y=x' });
   const { controller } = calculator;
-  await vi.waitFor(() => expect(helper.numericValue).toBe(2));
+  await expect.poll(() => helper.numericValue).toBe(2);
   calculator.updateSettings({ language: 'es-ES' });
   expect(calculator.settings.getProperty('language')).toBe('es');
   expect([controller.hasUnsavedChanges(), controller.canUndo()]).toEqual([true, true]);
   calculator.setExpression({ id: '2', latex: 'a=3' });
-  await vi.waitFor(() => expect(helper.numericValue).toBe(2));
+  await expect.poll(() => helper.numericValue).toBe(2);
   calculator.undo();
   calculator.undo();
   expect(calculator.getExpressions()).not.toMatchObject([{ id: '1' }, { id: '2' }]);

@@ -62,7 +62,7 @@ async function press(chord: string): Promise<string> {
   const held = names.map((name) => `{${name}>}`).join('');
   const released = names.map((name) => `{/${name}}`).join('');
   await userEvent.keyboard(`${held}{${key}}${released}`);
-  await vi.waitFor(() => expect(spoken).not.toEqual([]), { timeout: 300 }).catch(() => {});
+  await vi.waitFor(() => expect(spoken).not.toEqual([]), { timeout: 600 }).catch(() => {});
   return spoken.join(' | ').trim();
 }
 

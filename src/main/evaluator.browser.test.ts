@@ -40,9 +40,9 @@ test.for([
 ] as const)('%s evaluates and samples', async ([, makePool]) => {
   const { shown, type } = start(makePool());
   type('1+1');
-  await vi.waitFor(() => expect(shown.value).toBe(2));
+  await expect.poll(() => shown.value).toBe(2);
   type('y=x^{2}');
-  await vi.waitFor(() => expect(shown.graph).toBe(9));
+  await expect.poll(() => shown.graph).toBe(9);
 });
 
 function forbidden(): WorkerPool {
@@ -56,11 +56,11 @@ function forbidden(): WorkerPool {
 test('a sum without end that the user corrects leaves a working calculator', async () => {
   const { shown, type } = start(new WorkerPool(1));
   type('2-1');
-  await vi.waitFor(() => expect(shown.value).toBe(1));
+  await expect.poll(() => shown.value).toBe(1);
   type('\\sum_{n=1}^{10^{13}}n');
   type('1+1');
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 4000 });
   evaluator.tick();
   evaluator.tick();
-  await vi.waitFor(() => expect(shown.value).toBe(2));
+  await expect.poll(() => shown.value).toBe(2);
 });

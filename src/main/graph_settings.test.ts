@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { DefaultGraphSettings } from '#core/graphing-calc/json/graph-settings';
 import { GraphSettings } from './graph_settings';
 
 afterEach(() => {
@@ -54,7 +55,7 @@ test('a setting that does not exist is dropped and the others are named', () => 
   settings.setGraphSettings({ constructor: 1 });
   const [[first], [second]] = warn.mock.calls;
   expect(first).toBe('Invalid graph setting "constructor".');
-  expect(second.split('\n')).toHaveLength(20);
+  expect(second.split('\n').slice(1)).toEqual(Object.keys(DefaultGraphSettings));
   expect(settings).toBeInstanceOf(GraphSettings);
 });
 

@@ -251,7 +251,7 @@ test('lost work is looked for on request', async () => {
   answers.set('/api/v1/calculator/recovery_graphs', { body: { recoveryGraphs: [recovered] } });
   open();
   await userEvent.click(find('.lmr-action-attempt-recovery')!);
-  await vi.waitFor(() => expect(titles()).toContain('Lost'), 3000);
+  await expect.poll(titles).toContain('Lost');
   expect(find('.lmr-lost-work')).toBeNull();
   await userEvent.click(row('Lost'));
   await userEvent.click(find('.lmr-open-graph-btn')!);

@@ -90,6 +90,16 @@ test('a small calculator has a line to type in, and shows the longest results wh
   expect((await lines.boundingBox())!.height).toBeGreaterThan(64);
 });
 
+test('a list that shows whole does not scroll, however high its last line is', async () => {
+  const page = await openPage('/host', { host });
+  await page.evaluate(() =>
+    basics[1].setState({ expressions: { list: [{ latex: '\\frac{1}{2}' }] } }),
+  );
+  await page.locator('#scientific .lmr-basic-expression .lmr-mf-frac').first().waitFor();
+  const list = page.locator('#scientific .lmr-basic-list-container');
+  expect(await list.evaluate((it) => it.scrollHeight - it.clientHeight)).toBe(0);
+});
+
 test.for([
   ['each line of a text', '1+2\r\n\r\n3*4\v√16\n\u200b', ['1+2', '3\\cdot4', '\\sqrt{16}']],
   ['a number with a decimal comma', '1.234,5', ['1234.5']],

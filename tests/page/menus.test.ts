@@ -179,11 +179,13 @@ test('a menu of the header stays open while a popover of the calculator is used,
   await expect.poll(() => page.locator('.lmr-popover').count()).toBe(0);
 });
 
-test('the help menu has room for long captions of tours', async () => {
+test('the help menu has room for long captions of tours, and for the hint in its field', async () => {
   const page = await openPage('/calculator?lang=de');
   await page.click('.lmr-action-help');
   const menu = page.locator('.lmr-help-container .lmr-popover-interior');
   expect(await menu.evaluate((it) => it.scrollWidth - it.clientWidth)).toBe(0);
+  const field = menu.locator('textarea');
+  expect(await field.evaluate((it) => it.scrollHeight - it.clientHeight)).toBe(0);
 });
 
 test('the share menu does not grow once its link arrives', async () => {

@@ -1,6 +1,7 @@
 /** Chooses the icon that shows how an expression is drawn. */
 import { type ComparatorOperator, table as comparators } from '#core/math/comparators';
 import { getReconciledExpressionProps } from '#core/math/expression-types';
+import type { LineStyle, PointStyle } from '#core/types/styles';
 import * as Expression from '#graphing-calc/models/expression';
 
 const dragIcons = new Map<string | undefined, string>([
@@ -8,24 +9,25 @@ const dragIcons = new Map<string | undefined, string>([
   ['Y', 'movable-vertical'],
   ['XY', 'movable-both'],
 ]);
-const dotPlotIcons = new Map<string, string>([
-  ['POINT', 'dotplot-default'],
-  ['CROSS', 'dotplot-cross'],
-  ['OPEN', 'dotplot-open'],
-]);
-const pointIcons = new Map<string, string>([
-  ['OPEN', 'point-open'],
-  ['CROSS', 'point-cross'],
-]);
-const lineNames = new Map<string, string>([
-  ['DASHED', 'dashed'],
-  ['DOTTED', 'dotted'],
-]);
+/** Saved graphs may have other styles. */
+const pointNames = new Map<string, string>(
+  Object.entries({
+    POINT: 'default',
+    OPEN: 'open',
+    CROSS: 'cross',
+  } satisfies Record<PointStyle, string>),
+);
+const lineNames = new Map<string, string>(
+  Object.entries({
+    SOLID: 'default',
+    DASHED: 'dashed',
+    DOTTED: 'dotted',
+  } satisfies Record<LineStyle, string>),
+);
 
 export function getIconType(model: Expression.ExpressionModel): string {
   if (Expression.isBoxPlot(model)) return 'boxplot';
-  const dotPlotIcon = Expression.isDotPlot(model) && dotPlotIcons.get(model.pointStyle);
-  if (dotPlotIcon) return dotPlotIcon;
+  if (Expression.isDotPlot(model)) return `dotplot-${getPointName(model)}`;
   if (Expression.isHistogram(model)) return 'histogram';
   if (Expression.isToplevelDistribution(model)) {
     return Expression.shouldShowCDFFooter(model) ? 'filled-distribution' : 'unfilled-distribution';
@@ -33,9 +35,13 @@ export function getIconType(model: Expression.ExpressionModel): string {
   return dragIcons.get(model.reconciledDragMode) ?? getIconOfGraph(model);
 }
 
+function getPointName({ pointStyle }: Expression.ExpressionModel): string {
+  return pointNames.get(pointStyle) ?? 'default';
+}
+
 function getIconOfGraph(model: Expression.ExpressionModel): string {
   const { formula } = model;
-  if (Expression.isSinglePoint(model)) return pointIcons.get(model.pointStyle) ?? 'point-default';
+  if (Expression.isSinglePoint(model)) return `point-${getPointName(model)}`;
   const { points, lines, fill } = getReconciledExpressionProps(formula.expression_type, model);
   if (Expression.isPointList(model)) {
     if (!lines) return 'table-points';

@@ -108,8 +108,8 @@ export abstract class OptionQueries extends ControllerFields {
 
   getImageOpacities = () => ['0.2', '0.4', '0.6', '0.8', '1'];
   getUIDragModes = () => [DragMode.X, DragMode.Y, DragMode.XY];
-  getPointStyles = () => [PointStyle.POINT, PointStyle.OPEN, PointStyle.CROSS];
-  getLineStyles = () => [LineStyle.SOLID, LineStyle.DASHED, LineStyle.DOTTED];
+  getPointStyles = () => Object.values(PointStyle);
+  getLineStyles = () => Object.values(LineStyle);
   /** Of fills. */
   getOpacities = () => [0.2, Opacity.DEFAULT, 0.8];
 }

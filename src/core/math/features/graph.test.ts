@@ -5,7 +5,7 @@ import graphs from '../../../../tests/reference/graphs.json';
 import type { ChangeSet, ChangeSetResult, ViewState } from '../change-set';
 import { type Row, statementsOf } from '../context/test-calculator';
 import type { SketchBranch } from '../sketch-branch';
-import { drawnLines, isShaded, type Point, pixelsOf, strayPixels } from './graph/test-paper';
+import { drawnLines, findShades, type Point, pixelsOf, strayPixels } from './graph/test-paper';
 
 const paper: ViewState = {
   viewport: { xmin: -10, xmax: 10, ymin: -10, ymax: 10 },
@@ -73,13 +73,14 @@ test.for((graphs as Reference[]).map((reference) => [reference.latex, reference]
     }
     if (reference.region) {
       const isInside = compile<boolean>('x, y', reference.region);
+      const isShaded = findShades(branches);
       const step = (xmax - xmin) / 61;
       const wrong: Point[] = [];
       for (let x = xmin + step / 3; x < xmax; x += step) {
         for (let y = ymin + step / 2; y < ymax; y += step) {
           const near = [-0.02, 0.02].flatMap((a) => [isInside(x + a, y), isInside(x, y + a)]);
           const isOnBorder = near.some((value) => value !== near[0]);
-          if (!isOnBorder && isShaded(branches, [x, y]) !== near[0]) wrong.push([x, y]);
+          if (!isOnBorder && isShaded([x, y]) !== near[0]) wrong.push([x, y]);
         }
       }
       expect(wrong).toEqual([]);

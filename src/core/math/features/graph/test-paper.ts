@@ -23,27 +23,27 @@ function outlines({ graphMode, segments = [] }: SketchBranch): Point[][] {
   );
 }
 
-/** Whether a place is inside a fill, or on the side that the operator of a curve shades. */
-export function isShaded(branches: readonly SketchBranch[], [x, y]: Point): boolean {
-  return branches.some((branch) => {
-    const { graphMode, operator = '=' } = branch;
-    const lines = outlines(branch);
-    if (graphMode === GraphMode.POLYGONFILL) return lines.some((line) => surrounds(line, [x, y]));
-    if (graphMode === GraphMode.IMPLICIT || operator === '=' || operator === '!=') return false;
-    const isBelow = operator.startsWith('<');
-    if (graphMode === GraphMode.POLAR) {
-      return lines.some((line) => surrounds(line, [x, y]) === isBelow);
-    }
-    const isX = graphMode === GraphMode.X;
-    const [t, value] = isX ? [y, x] : [x, y];
-    return (branch.segments as number[][]).some((segment) => {
-      const next = segment.findIndex((at, index) => index % 2 === 0 && at >= t);
-      if (next < 2) return false;
-      const [t0, value0, t1, value1] = segment.slice(next - 2, next + 2);
-      const border = value0 + ((t - t0) / (t1 - t0)) * (value1 - value0);
-      return isBelow ? value < border : value > border;
+/** Tells of any place whether it is inside a fill, or on the side that the operator of a curve shades. */
+export function findShades(branches: readonly SketchBranch[]): (place: Point) => boolean {
+  const shapes = branches.map((branch) => ({ ...branch, lines: outlines(branch) }));
+  return ([x, y]) =>
+    shapes.some(({ graphMode, operator = '=', segments, lines }) => {
+      if (graphMode === GraphMode.POLYGONFILL) return lines.some((line) => surrounds(line, [x, y]));
+      if (graphMode === GraphMode.IMPLICIT || operator === '=' || operator === '!=') return false;
+      const isBelow = operator.startsWith('<');
+      if (graphMode === GraphMode.POLAR) {
+        return lines.some((line) => surrounds(line, [x, y]) === isBelow);
+      }
+      const isX = graphMode === GraphMode.X;
+      const [t, value] = isX ? [y, x] : [x, y];
+      return (segments as number[][]).some((segment) => {
+        const next = segment.findIndex((at, index) => index % 2 === 0 && at >= t);
+        if (next < 2) return false;
+        const [t0, value0, t1, value1] = segment.slice(next - 2, next + 2);
+        const border = value0 + ((t - t0) / (t1 - t0)) * (value1 - value0);
+        return isBelow ? value < border : value > border;
+      });
     });
-  });
 }
 
 /** By the number of turns that the closed line makes around the place. */
