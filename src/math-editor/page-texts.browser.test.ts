@@ -16,6 +16,11 @@ test.for([
   ['(x+1)<span style="vertical-align:super;">2</span>\n  + 3', '(x+1)2 + 3', '(x+1)^(2) + 3'],
   ['<ol><li>x<sup>2</sup></li><li>2x</li></ol>', '1. x2\n2. 2x', 'x^(2)\n2x'],
   ['<p>y =\n <math><msqrt><mi>x</mi></msqrt></math></p>', 'y=x', 'y =  \\sqrt{x} \n'],
+  [
+    '<pre>y = 2x\ny = 3</pre><dl><dt>r = 2<math><mi>x</mi></math></dt>\n<dd>a = 1</dd></dl>',
+    '?',
+    'y = 2x\ny = 3\n\nr = 2 x \n \na = 1\n',
+  ],
 ])('%s has its shape', ([html, text, expected]) => {
   expect(read(html, text)).toBe(expected);
 });
@@ -25,6 +30,7 @@ test.for([
   ['<table><tr><td>5<sup>1</sup></td></tr></table>', '51'],
   ['x<sup>2</sup>', '$x^2$'],
   ['<img alt="y=3x"> and x<sup>2</sup>', 'y=3x and x2'],
+  ['<math><msup><mfenced><mi>x</mi></mfenced><mn>2</mn></msup></math>', 'x\n2'],
   ['x<sup>'.repeat(200_000), 'x'.repeat(200_000)],
 ])('%.60s is read from the plain text', ([html, text]) => {
   expect(read(html, text) === text).toBe(true);

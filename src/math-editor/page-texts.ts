@@ -10,11 +10,11 @@ import { withoutListMarks } from './list-marks';
 const SHAPE = /<(?:su[bp]|math)\b|vertical-align: ?su[bp]|class="vlist/i;
 /** In characters and elements. Browsers take quadratic time for elements that nest. */
 const LONGEST = 10_000;
-/** Layers that are not read: accents, matrices, and those of which only a part was selected. */
+/** Layers that are not read: accents, matrices, and those of which only a part was selected. Nor are old brackets. */
 const UNCLEAR = `.vlist-t:not(.msupsub > *, .op-limits > *, .mfrac > *, .sqrt > :last-child),
-  .vlist-r:not(.vlist-t > *), .pstrut:not(.vlist > * > *)`;
+  .pstrut:not(.vlist > * > *), mfenced`;
 /** A line with more of a formula beside what is typeset: "y = \(√x\)". */
-const JOINED = /^.*(?:[=<>≤≥+−*·/] ?\\\(|\\\) ?[=<>≤≥+−*·/]).*$/gm;
+const JOINED = /^.*(?:(?:[=<>≤≥+−*·/] ?|\d)\\\(|\\\) ?[=<>≤≥+−*·/]).*$/gm;
 
 /** The text of a paste, with its exponents, indices and typeset formulas. */
 export function pastedText({ clipboardData }: ClipboardEvent): string {
@@ -23,7 +23,10 @@ export function pastedText({ clipboardData }: ClipboardEvent): string {
   // Cells have footnotes, and LaTeX is complete.
   if (!SHAPE.test(html) || html.includes('<td') || /[$\\]/.test(text)) return text;
   if (html.replace(/<\/[^<>]*>|(?<=<)[^<>]*>/g, '').length > LONGEST) return text;
-  const lines = html.replace(/\s+/g, ' ').replace(/<(?:br|\/?(?:p|pre|div|li|h\d))\b/g, '\n$&');
+  // Line breaks of the source count in code only.
+  const lines = html
+    .replace(/<pre\b.*?(?:<\/pre|$)|\s+/gs, (it) => (it.startsWith('<') ? it : ' '))
+    .replace(/<(?:[bh]r|\/?(?:p|pre|div|li|d[dt]|h\d))\b/g, '\n$&');
   const { body } = new DOMParser().parseFromString(lines, 'text/html');
   for (const copy of body.querySelectorAll('.katex-mathml + .katex-html')) copy.remove();
   if (body.querySelector(UNCLEAR)) return text;
@@ -33,7 +36,7 @@ export function pastedText({ clipboardData }: ClipboardEvent): string {
   // Only part of a formula
   if (body.querySelector('.vlist-t')) return writeFormula(body);
   const shown = withoutBlanks(body.textContent);
-  // The marks of a list may be in the plain text only, and so may formulas that are pictures.
+  // The plain text may also have the marks of a list. If it has more, such as that of a picture, it stays as it is.
   const plain = [text, withoutListMarks(text)].find((it) => withoutBlanks(it) === shown);
   if (plain === undefined) return text;
   const signs = plain.trimEnd().match(/\s*\S/g) ?? [];
