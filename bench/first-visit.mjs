@@ -1,4 +1,4 @@
-/** Adds up what a browser with an empty cache is sent until the page stands. */
+/** What a browser with an empty cache is sent until the page stands, and how much of it is read twice. */
 import { execFileSync, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdtempSync } from 'node:fs';
@@ -16,17 +16,36 @@ export async function measureFirstVisit(browser, folder) {
   try {
     const [address] = await once(server.stdout, 'data');
     const page = await browser.newPage();
+    await browser.startTracing(page, { categories: ['v8', 'disabled-by-default-v8.compile'] });
     await page.goto(`${String(address).trim()}/calculator`, { waitUntil: 'networkidle' });
     await page.waitForFunction(() => globalThis.Calc);
+    const { traceEvents } = JSON.parse(await browser.stopTracing());
+    const timeOf = (work) =>
+      traceEvents.reduce((sum, { name, dur }) => sum + (name === work ? dur / 1000 : 0), 0);
     const bytes = await page.evaluate(() =>
       ['navigation', 'resource']
         .flatMap((type) => performance.getEntriesByType(type))
         .reduce((sum, { transferSize }) => sum + transferSize, 0),
     );
-    const ours = bytes / 1000;
-    const name = `a first visit, against ${LIMIT} KB`;
-    return { name, ratio: ours / LIMIT, limit: 1, ours, peer: LIMIT, unit: 'KB' };
+    return [
+      compare(`a first visit, against ${LIMIT} KB`, 1, bytes / 1000, LIMIT, 'KB'),
+      compare(
+        'reading functions again at the start, against reading the script',
+        0.25,
+        timeOf('V8.ParseFunction'),
+        timeOf('v8.parseOnBackground'),
+      ),
+    ];
   } finally {
     server.kill();
   }
 }
+
+const compare = (name, limit, ours, peer, unit) => ({
+  name,
+  ratio: ours / peer,
+  limit,
+  ours,
+  peer,
+  unit,
+});

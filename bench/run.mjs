@@ -19,7 +19,9 @@ for (const file of readdirSync('bench').sort().filter(wanted)) {
   if (/\.bench\.tsx?$/.test(file)) await runInNode(file);
   if (/\.browser-bench\.tsx?$/.test(file)) await runInBrowser(file);
   if (file === 'first-visit.mjs') {
-    await withBrowser(async (browser) => print(await measureFirstVisit(browser, `${outdir}/site`)));
+    await withBrowser(async (browser) => {
+      for (const line of await measureFirstVisit(browser, `${outdir}/site`)) print(line);
+    });
   }
 }
 process.exitCode = failures > 0 ? 1 : 0;

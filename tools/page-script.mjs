@@ -47,14 +47,15 @@ const joinChunks = ({ path, globalName, prepareStyles }) => ({
         prepareStyles ? addStyles(await prepareStyles(css)) : '',
         // Libraries would hand themselves to the module loader of a host page.
         `${globalName ? `var ${globalName}=` : ''}((define,module,exports)=>{"use strict";`,
-        'const engine=()=>{',
+        // Browsers read a function in brackets at once, others only when called, after a first skim.
+        'const engine=(()=>{',
         chunk('engine'),
-        '},thread=',
+        '}),thread=',
         chunk('thread'),
-        '},page=threadText=>',
-        chunk('page'),
         // biome-ignore lint/suspicious/noTemplateCurlyInString: the page fills it in.
-        '};return page(`"use strict";(${thread})((${engine})())`)(engine())})();',
+        '},threadText=`"use strict";(${thread})((${engine})())`;return(',
+        chunk('page'),
+        '})(engine())})();',
         `/*! The licences of what others made stand beside this file, in ${basename(path)}.licences.txt. */`,
       ]);
       const name = basename(path);
