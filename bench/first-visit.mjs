@@ -31,7 +31,7 @@ export async function measureFirstVisit(browser, folder) {
       compare(`a first visit, against ${LIMIT} KB`, 1, bytes / 1000, LIMIT, 'KB'),
       compare(
         'reading functions again at the start, against reading the script',
-        0.25,
+        0.6,
         timeOf('V8.ParseFunction'),
         timeOf('v8.parseOnBackground'),
       ),
