@@ -20,32 +20,33 @@ export async function measureFirstVisit(browser, folder) {
     await page.goto(`${String(address).trim()}/calculator`, { waitUntil: 'networkidle' });
     await page.waitForFunction(() => globalThis.Calc);
     const { traceEvents } = JSON.parse(await browser.stopTracing());
+    // Without a start value it throws where the browser has no work of that name.
     const timeOf = (work) =>
-      traceEvents.reduce((sum, { name, dur }) => sum + (name === work ? dur / 1000 : 0), 0);
+      traceEvents
+        .filter(({ name }) => name === work)
+        .map(({ dur }) => dur / 1000)
+        .reduce((sum, time) => sum + time);
     const bytes = await page.evaluate(() =>
       ['navigation', 'resource']
         .flatMap((type) => performance.getEntriesByType(type))
         .reduce((sum, { transferSize }) => sum + transferSize, 0),
     );
     return [
-      compare(`a first visit, against ${LIMIT} KB`, 1, bytes / 1000, LIMIT, 'KB'),
-      compare(
-        'reading functions again at the start, against reading the script',
-        0.6,
-        timeOf('V8.ParseFunction'),
-        timeOf('v8.parseOnBackground'),
-      ),
+      {
+        name: `a first visit, against ${LIMIT} KB`,
+        limit: 1,
+        ours: bytes / 1000,
+        peer: LIMIT,
+        unit: 'KB',
+      },
+      {
+        name: 'reading functions again at the start, against reading the script',
+        limit: 0.4,
+        ours: timeOf('V8.ParseFunction'),
+        peer: timeOf('v8.parseOnBackground'),
+      },
     ];
   } finally {
     server.kill();
   }
 }
-
-const compare = (name, limit, ours, peer, unit) => ({
-  name,
-  ratio: ours / peer,
-  limit,
-  ours,
-  peer,
-  unit,
-});

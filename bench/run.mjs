@@ -20,7 +20,9 @@ for (const file of readdirSync('bench').sort().filter(wanted)) {
   if (/\.browser-bench\.tsx?$/.test(file)) await runInBrowser(file);
   if (file === 'first-visit.mjs') {
     await withBrowser(async (browser) => {
-      for (const line of await measureFirstVisit(browser, `${outdir}/site`)) print(line);
+      for (const line of await measureFirstVisit(browser, `${outdir}/site`)) {
+        print({ ...line, ratio: line.ours / line.peer });
+      }
     });
   }
 }
