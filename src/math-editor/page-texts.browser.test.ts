@@ -21,6 +21,11 @@ test.for([
     '?',
     'y = 2x\ny = 3\n\nr = 2 x \n \na = 1\n',
   ],
+  [
+    '<p>y = 3 - <math><mi>x</mi></math></p><p>(<math><mn>3</mn></math>, <math><mn>4</mn></math>)</p><p>Slope - <math><mi>m</mi></math></p>',
+    '?',
+    'y = 3 -  x \n\n( 3 ,  4 )\n\nSlope - \\(m\\)\n',
+  ],
 ])('%s has its shape', ([html, text, expected]) => {
   expect(read(html, text)).toBe(expected);
 });

@@ -13,8 +13,10 @@ const LONGEST = 10_000;
 /** Layers that are not read: accents, matrices, and those of which only a part was selected. Nor are old brackets. */
 const UNCLEAR = `.vlist-t:not(.msupsub > *, .op-limits > *, .mfrac > *, .sqrt > :last-child),
   .pstrut:not(.vlist > * > *), mfenced`;
-/** A line with more of a formula beside what is typeset: "y = \(√x\)". */
-const JOINED = /^.*(?:(?:[=<>≤≥+−*·/] ?|\d)\\\(|\\\) ?[=<>≤≥+−*·/]).*$/gm;
+/** What goes on from typed text to typeset, here "□": "y = □", "3□" and "□ + 1". */
+const JOINED = /[=<>≤≥+−*·/] ?□|\d□|□ ?[=<>≤≥+−*·/]/;
+/** "y = 2 □", "3 - □", "□ - 3" and "(□, □)", unless there are words, where these are dashes and remarks. */
+const JOINED_WITHOUT_WORDS = /^(?!.*\p{L}{2}).*(?:[=<>≤≥].*□|[\w)] ?- ?□|□ ?- ?[\w(]|\(□)/u;
 
 /** The text of a paste, with its exponents, indices and typeset formulas. */
 export function pastedText({ clipboardData }: ClipboardEvent): string {
@@ -31,7 +33,7 @@ export function pastedText({ clipboardData }: ClipboardEvent): string {
   for (const copy of body.querySelectorAll('.katex-mathml + .katex-html')) copy.remove();
   if (body.querySelector(UNCLEAR)) return text;
   if (body.querySelector('math, .katex-html')) {
-    return writePage(body, (it) => it).replace(JOINED, (line) => line.replace(/\\[()]/g, ' '));
+    return writePage(body, (it) => it).replace(/.+/g, joinFormula);
   }
   // Only part of a formula
   if (body.querySelector('.vlist-t')) return writeFormula(body);
@@ -46,6 +48,13 @@ export function pastedText({ clipboardData }: ClipboardEvent): string {
     at += withoutBlanks(it).length;
     return signs.slice(start, at).join('');
   });
+}
+
+/** Text around typeset formulas is dropped as prose, but not where a line is one formula. */
+function joinFormula(line: string): string {
+  const typed = line.replace(/\\\(.*?\\\)/g, '□');
+  const isFormula = JOINED.test(typed) || JOINED_WITHOUT_WORDS.test(typed);
+  return isFormula ? line.replace(/\\[()]/g, ' ') : line;
 }
 
 const withoutBlanks = (text: string) => text.replace(/\s/g, '');
