@@ -153,6 +153,23 @@ export function tryRoundingSmallParametersToZero(
   return isAsGood(residuals, rounded, result) ? rounded : result;
 }
 
+/** Makes parameters positive of which only the square counts, unless they were negative before. */
+export function tryPositiveParameters(
+  residuals: VectorFunction,
+  result: LeastSquaresResult,
+  before: Vector,
+): LeastSquaresResult {
+  let best = result;
+  for (const [k, value] of result.solution.entries()) {
+    if (value >= 0 || before[k] < 0) continue;
+    const solution = [...best.solution];
+    solution[k] = -value;
+    const positive = { solution, MSE: evaluateMeanSquare(residuals, solution) };
+    if (isAsGood(residuals, positive, best)) best = positive;
+  }
+  return best;
+}
+
 /**
  * Whether a result fits as well as another, but for rounding errors. Those are measured by what the
  * residuals are without any fit.
@@ -167,5 +184,6 @@ function isAsGood(
   if (!(rise > 0) || other.MSE + 2 ** -8 * rise === other.MSE) return true;
   const origin = solution.map(() => 0);
   const unfitted = evaluateMeanSquare(residuals, origin);
-  return Number.isFinite(unfitted) && rise <= 2 ** -96 * unfitted;
+  if (!Number.isFinite(unfitted)) return false;
+  return Math.sqrt(MSE) - Math.sqrt(other.MSE) <= 2 ** -44 * Math.sqrt(unfitted);
 }

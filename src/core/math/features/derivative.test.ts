@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { parse } from '#parser';
 import builtinframe from '../builtinframe';
+import { BuiltInFunction, derivativeTerms } from '../parsenode/builtinfunction';
 import type { Expression } from '../parsenode/expression';
 import { defaultPolicy } from '../policy';
 
@@ -35,14 +36,14 @@ const smooth: [string, number][] = [
   ['\\arccosh(x^2)+\\arccoth(x^3)', -1.7],
   ['x!+\\erf(x^2)+\\invNorm(x^2)', 0.7],
   ['\\polyGamma(1,x^2)+\\logbase(x^2,3)+\\logbase(3,x^2)', 1.7],
-  ['\\nthroot(x^2,3)+\\nthroot(3,x^2)', 1.7],
+  ['\\nthroot(x^2,3)+\\nthroot(3x,x^2)', 1.7],
   ['\\floor(x)+2\\ceil(x)+\\round(x)+\\sign(x)+\\abs(x^3)', -1.7],
   ['\\mod(x^2,2)+\\mod(7,x^2)', 1.7],
   ['\\mean([x,x^2,3])+\\total([x,x^2,3])+\\length([x,1])', 1.7],
   ['\\var([x,x^2,3])+2\\varp([x,x^2,3])', 1.7],
   ['\\stdev([x,x^2,3])+2\\stdevp([x,x^2,3])+\\mad([x,x^2,3])', 1.7],
   ['\\min([x,x^2,3])+2\\max([x,x^3,3])+3\\median([x,x^2,3,9])', 1.7],
-  ['\\cov([x,x^2,3],[1,7,2])+2\\covp([1,7,2],[x,x^2,3])', 1.7],
+  ['\\cov([x,x^2,3],[1,7,x^3])+2\\covp([x^3,7,2],[x,x^2,3])', 1.7],
   ['\\corr([x,x^2,3],[1,7,2])+2\\corr([1,7,2],[x,3,x^3])', 1.7],
   // What has no partner in the other list does not count.
   ['\\corr([x,x^2,3,9],[1,7,2])+2\\corr([1,7,2],[x,3,x^3,5])', 1.7],
@@ -50,7 +51,7 @@ const smooth: [string, number][] = [
   ['\\quartile([x,x^2,3,x^3,7,9],1)', 1.7],
   ['\\tscore([x,x^2,3],2)+\\tscore([1,4,7],x)', 1.7],
   ['\\distance((x,x^2),(3,4))+2\\distance((3,4),(x,x^2))', 1.7],
-  ['\\midpoint((x,x^2),(3,4)).y+(2(x,x^2)-(x^3,1)/x).x+(-(x^2,x)).x', 1.7],
+  ['\\midpoint((x,x^2),(3,x^3)).y+(x\\cdot(x,x^2)+(x,1)-(x^3,1)/x).x+(-(x^2,x)).x', 1.7],
   ['\\normalpdf(x,2,3)+2\\normalpdf(1,x,3)+3\\normalpdf(1,2,x)', 1.7],
   ['\\normalcdf(x,3,1,2)+2\\normalcdf(0,x,1,2)', 1.7],
   ['\\normalcdf(0,3,x,2)+2\\normalcdf(-\\infty,3,1,x)+\\normalcdf(1,\\infty,2,x)', 1.7],
@@ -58,7 +59,7 @@ const smooth: [string, number][] = [
   ['\\invT(x,4)', 0.7],
   ['\\poissonpdf(2,x)+2\\poissoncdf(0.6,3.7,x)', 1.7],
   ['\\binompdf(2,5,x)+2\\binomcdf(0.6,3.7,5,x)', 0.7],
-  ['\\uniformpdf(2,x,3)+2\\uniformpdf(1,0,x)', 1.7],
+  ['\\uniformpdf(2,x,3)+2\\uniformpdf(x/2,0,x)', 1.7],
   [
     '\\uniformcdf(x,2,1,3)+2\\uniformcdf(1,x,0,3)+\\uniformcdf(2,5,x,3)+\\uniformcdf(0,1,-1,x)',
     1.7,
@@ -77,6 +78,18 @@ test.for(smooth)('the derivative of %s is its slope', ([latex, x]) => {
   // Richardson's extrapolation leaves an error of the fourth order.
   const slope = (4 * change(h) - change(2 * h)) / 3;
   expect(valueAt(derivativeOf(latex), x) / slope).toBeCloseTo(1, 8);
+});
+
+test('each argument that has a derivative varies in one of these formulas', () => {
+  const nodes = smooth.map(([latex]) => resolve(latex));
+  for (const node of nodes) nodes.push(...node.args);
+  const missed = [...derivativeTerms].flatMap(([name, terms]) => {
+    const calls = nodes.filter((node) => node instanceof BuiltInFunction[name]);
+    const isMissed = (term: string, index: number) =>
+      term !== '0/0' && !calls.some(({ args }) => args[index].dependsOn('x'));
+    return terms.flatMap((term, index) => (isMissed(term, index) ? `${name}, ${index + 1}` : []));
+  });
+  expect(missed).toEqual([]);
 });
 
 test.for([

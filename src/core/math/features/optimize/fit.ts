@@ -13,7 +13,7 @@ import {
 import type { SymbolFrame } from '../../symbolframe';
 import { withoutConditions } from './conditions';
 import { findPeriods, invert } from './periods';
-import { movePhases } from './phases';
+import { movePhases, withoutTurns } from './phases';
 import type { KeepRows } from './rows';
 import { fitResidualTree, type KnownValues } from './search';
 
@@ -32,6 +32,13 @@ export interface Fit {
 }
 
 export function fitRegression(context: FitContext, residuals: Expression, known: KnownValues): Fit {
+  const fit = fitWithConditions(context, residuals, known);
+  const moved = withoutTurns(residuals, fit.parameters);
+  const parameters = moved && fitAmplitudes(context, residuals, fit.parameters, moved);
+  return parameters ? { ...fit, parameters } : fit;
+}
+
+function fitWithConditions(context: FitContext, residuals: Expression, known: KnownValues): Fit {
   const free = withoutConditions(residuals);
   const fit = fitByFrequencies(context, free, known);
   if (free === residuals) return fit;

@@ -37,12 +37,22 @@ function disturb(xs: readonly number[], curve: (x: number) => number): number[] 
   return xs.map((x, row) => curve(x) * (1 + Math.sin(row ** 2) / 1000));
 }
 
+const yearly = (x: number) => 9 + 5 * Math.sin((Math.PI / 6) * x - 2);
+
 test.for<
   [model: string, xs: number[], curve: (x: number) => number, expected: Record<string, number>]
 >([
   ['a\\sin(bx_1+c)+d\\{b>0\\}', months, (x) => 9 + 5 * Math.sin(x / 2 - 2), { b: 1 / 2 }],
   ['a\\sin(bx_1+c)+d\\{a>0,b>0\\}', months, (x) => 9 + 5 * Math.sin(x / 2 - 2), { a: 5, b: 1 / 2 }],
   ['a\\sin(bx_1+c)+d\\{b<0\\}', months, (x) => 9 + 5 * Math.sin(x / 2 - 2), { b: -1 / 2, c: 2 }],
+  ['a\\sin(\\frac{\\pi}{6}(x_1-c))+d\\{a>0\\}\\{c>0\\}', months, yearly, { a: 5, c: 12 / Math.PI }],
+  // Only the square of the width counts.
+  [
+    'ae^{-\\frac{(x_1-m)^2}{2s^2}}',
+    years,
+    (x) => Math.exp(-(((x - 2014) / 3) ** 2) / 2),
+    { m: 2014, s: 3 },
+  ],
   // One condition holds the slope, and the other must not hold the intercept.
   ['mx_1+b\\{m\\le2\\}\\{b\\ge1\\}', months, (x) => 3 * x - 2, { m: 2, b: 4.5 }],
   [
@@ -88,6 +98,37 @@ test.for<
 ])('%s finds the curve in its data', ([model, xs, curve, expected]) => {
   const { parameters } = regress(`y_1\\sim ${model}`, xs, disturb(xs, curve));
   for (const [name, value] of Object.entries(expected)) {
+    expect(parameters[name] / value, name).toBeCloseTo(1, 2);
+  }
+});
+
+test.for<[model: string, turn: number, c: number, curve: (x: number) => number]>([
+  ['ae^{-kx_1}\\sin(\\frac{\\pi}{6}(x_1-c))+d\\{c>-100\\}', 12, 12 / Math.PI, yearly],
+  [
+    'a\\sin(\\frac{\\pi}{6}(x_1-c))+b\\sin(\\frac{\\pi}{4}(x_1-c))+d',
+    24,
+    -10,
+    (x) => 5 * Math.sin((Math.PI / 6) * (x + 10)) + 2 * Math.sin((Math.PI / 4) * (x + 10)),
+  ],
+])('the phase of %s loses its whole turns of %d', ([latex, turn, c, curve]) => {
+  const row = { latex: `y_1\\sim ${latex}`, regressionParameters: { c: c + 40 * turn } };
+  expect(regress(row, months, disturb(months, curve)).parameters.c).toBeCloseTo(c, 2);
+});
+
+test.for<
+  [model: string, xs: number[], curve: (x: number) => number, saved: Record<string, number>]
+>([
+  [
+    'ae^{-(\\frac{x_1-b}{c})^2}',
+    years,
+    (x) => Math.exp(-(((x - 2014) / 3) ** 2)),
+    { a: 1, b: 2014, c: -3 },
+  ],
+  ['a\\sin(\\frac{\\pi}{6}x_1+c)+d', months, yearly, { a: -5, c: Math.PI - 2, d: 9 }],
+])('%s keeps the signs that it was saved with', ([model, xs, curve, saved]) => {
+  const row = { latex: `y_1\\sim ${model}`, regressionParameters: saved };
+  const { parameters } = regress(row, xs, disturb(xs, curve));
+  for (const [name, value] of Object.entries(saved)) {
     expect(parameters[name] / value, name).toBeCloseTo(1, 2);
   }
 });

@@ -6,6 +6,7 @@ import {
   type LeastSquaresResult,
   optimizeLinear,
   optimizeNonLinear,
+  tryPositiveParameters,
   tryRoundingSmallParametersToZero,
 } from '../../least-squares';
 import { solveLinear } from '../../least-squares/descent';
@@ -75,17 +76,19 @@ function optimizeTree(
     };
     return solveLinear(problem, others).residuals;
   };
+  const before = symbols.map(
+    (symbol) => finiteValue(previous.get(symbol)) ?? finiteValue(stored.get(symbol)) ?? 1,
+  );
   const withSlowWaves = written.deriveRegressionRestrictions(fewIntervals);
   const result = optimizeNonLinear(residuals, derivatives, {
     linearSubset,
     bounds: symbols.map((symbol) => withSlowWaves.boundDomain(symbol)),
     domains: symbols.map((symbol) => written.boundDomain(symbol)),
     starts: suggestStarts(written, symbols, linearSubset, keepRows, fitLinearPart),
-    preferredInitialGuess: symbols.map(
-      (symbol) => finiteValue(previous.get(symbol)) ?? finiteValue(stored.get(symbol)) ?? 1,
-    ),
+    preferredInitialGuess: before,
   });
-  return { result: tryRoundingSmallParametersToZero(residuals, result), isLinear: false };
+  const rounded = tryRoundingSmallParametersToZero(residuals, result);
+  return { result: tryPositiveParameters(residuals, rounded, before), isLinear: false };
 }
 
 function finiteValue(definition: unknown): number | undefined {
