@@ -1,7 +1,8 @@
+import { availableParallelism } from 'node:os';
 import { fileURLToPath } from 'node:url';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
-import { chromiumFlags, findChromium, findOnPath } from './tools/chromium.mjs';
+import { chromiumFlags, findChromium, findFirefox } from './tools/chromium.mjs';
 import { iconModule } from './tools/icons.mjs';
 import { textModules } from './tools/program-text.mjs';
 
@@ -14,8 +15,6 @@ const project = (groupOrder, test, more) => ({
   ...more,
   test: { sequence: { groupOrder }, ...test },
 });
-const firefox = findOnPath('firefox-esr');
-if (!firefox) console.log('No tests in Firefox: install firefox-esr (Debian).');
 /** Pages that are tested side by side share one clipboard and a busy machine. */
 const retry = 2;
 /** Long enough for a busy machine; what takes quadratic time takes longer. */
@@ -27,7 +26,7 @@ const pages = (name, engine, files) => ({
   include: [`tests/page/${files}.test.ts`],
   globalSetup: ['tests/page/server.ts'],
   provide: { engine },
-  maxWorkers: 4,
+  maxWorkers: Math.min(4, availableParallelism()),
   testTimeout,
   hookTimeout: testTimeout,
 });
@@ -70,7 +69,7 @@ export default defineConfig({
         },
       ),
       project(2, pages('page', 'chromium', '*')),
-      ...(firefox
+      ...(findFirefox()
         ? [project(3, pages('firefox', 'firefox', '{main-road,accounts,keyboard-focus}'))]
         : []),
     ],

@@ -1,5 +1,5 @@
 /** Starts the server and ends it cleanly. Prints its address once it listens. */
-import { chmodSync, mkdirSync, readFileSync } from 'node:fs';
+import { accessSync, chmodSync, constants, mkdirSync, readFileSync } from 'node:fs';
 import type { Server } from 'node:http';
 import type { AddressInfo, Socket } from 'node:net';
 import { serve } from '@hono/node-server';
@@ -25,7 +25,12 @@ if (mailServer && !URL.canParse(mailServer)) {
 }
 let address = baseAddress.replace(/\/$/, '');
 
-mkdirSync(settings.data, { recursive: true });
+try {
+  mkdirSync(settings.data, { recursive: true });
+  accessSync(settings.data, constants.W_OK);
+} catch (error) {
+  end(`DATA must be a folder that the server can write to: ${(error as Error).message}`);
+}
 try {
   chmodSync(settings.data, 0o700);
 } catch (error) {

@@ -1,7 +1,8 @@
 /** A whole server for tests: without a socket, with quick passwords, and with its mail at hand. */
-import { mkdtempSync } from 'node:fs';
+import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { onTestFinished } from 'vitest';
 import { createApp } from './app';
 import type { Mail } from './mail';
 import { createSite, type SiteOptions } from './site';
@@ -12,6 +13,7 @@ export function startTestSite({
   data = mkdtempSync(join(tmpdir(), 'site-')),
   ...options
 }: Partial<SiteOptions> = {}) {
+  onTestFinished(() => rmSync(data, { recursive: true, force: true }));
   const mails: Mail[] = [];
   const site = createSite({
     data,

@@ -4,6 +4,7 @@
  */
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
+import { once } from 'node:events';
 import { cpSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { promisify } from 'node:util';
 import { brotliCompress, constants, gzip } from 'node:zlib';
@@ -55,19 +56,30 @@ rmSync(folder, { recursive: true, force: true });
 cpSync('src/assets', `${folder}/site/assets`, { recursive: true });
 await Promise.all(outputs.map((options) => build(options)));
 writeCommit();
+let server;
+let serverEnd;
 if (watch) {
-  const commit = { name: 'commit', setup: ({ onEnd }) => onEnd(writeCommit) };
   for (const options of outputs) {
-    const plugins = [...(options.plugins ?? []), commit];
+    const next = options.platform === 'node' ? serveAgain : writeCommit;
+    const plugins = [
+      ...(options.plugins ?? []),
+      { name: 'next', setup: ({ onEnd }) => onEnd(next) },
+    ];
     await (await context({ ...options, plugins })).watch();
   }
-  const server = spawn(process.execPath, ['--watch', `${folder}/server/main.mjs`], {
-    stdio: 'inherit',
-  });
-  for (const signal of ['SIGTERM', 'SIGINT']) process.once(signal, () => server.kill(signal));
-  server.once('exit', () => process.exit());
+  process.once('exit', () => server?.kill());
+  for (const signal of ['SIGTERM', 'SIGINT']) process.once(signal, () => process.exit());
 } else {
   await Promise.all(listSiteFiles(/\.(js|css)$/).map(compress));
+}
+
+/** After a build that failed, the server from before goes on. */
+async function serveAgain({ errors }) {
+  if (errors.length > 0) return;
+  server?.kill();
+  await serverEnd;
+  server = spawn(process.execPath, [`${folder}/server/main.mjs`], { stdio: 'inherit' });
+  serverEnd = once(server, 'exit');
 }
 
 function listSiteFiles(pattern) {

@@ -1,27 +1,43 @@
-import { execFileSync } from 'node:child_process';
+import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { copyFileSync, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { homedir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { databaseDriver } from '../server/database-driver.mjs';
-import { findChromium, findOnPath } from './chromium.mjs';
+import { findChromium, findFirefox, findOnPath, OLDEST_FIREFOX } from './chromium.mjs';
 
-const run = (command, ...args) => execFileSync(command, args, { stdio: 'inherit' });
+/** Tells whether the command succeeded; it says itself what went wrong. */
+const run = (command, ...args) => spawnSync(command, args, { stdio: 'inherit' }).status === 0;
+// Servers leave out by default what builds the site.
+const all = ['--include=dev', '--include=optional'];
 const wanted = createHash('sha256')
   .update(readFileSync('package-lock.json'))
-  .update(process.version)
+  .update(`${process.version} ${all}`)
   .digest('hex');
 const mark = 'node_modules/.installed';
 const driver = `node_modules/${databaseDriver}`;
 if (!existsSync(mark) || readFileSync(mark, 'utf8') !== wanted) {
-  run('npm', 'ci', '--ignore-scripts', '--no-audit', '--no-fund');
-  // npm leaves out an optional package without a word when it cannot be downloaded.
-  if (!existsSync(driver)) end('npm could not download the database driver. Try again later.');
+  const hasEnded = run('npm', 'ci', ...all, '--ignore-scripts', '--no-audit', '--no-fund');
+  if (!hasEnded || !hasPackages()) {
+    end('Packages are missing. Unless npm says why, the network failed: try again later.');
+  }
   writeFileSync(mark, wanted);
 }
 if (!opensDatabases()) installDatabaseDriver();
 if (process.argv.includes('--browser')) installBrowsers();
+
+/** When the network fails, npm can end well and yet leave packages empty, or optional ones out. */
+function hasPackages() {
+  const { packages } = JSON.parse(readFileSync('package-lock.json', 'utf8'));
+  const libc = process.report.getReport().header.glibcVersionRuntime ? 'glibc' : 'musl';
+  const programs = Object.keys(packages).filter((path) => {
+    const { os, cpu, libc: fitting = [libc] } = packages[path];
+    return os?.includes(process.platform) && cpu?.includes(process.arch) && fitting.includes(libc);
+  });
+  // npm writes its own list last.
+  return ['node_modules/.package-lock.json', driver, ...programs].every((path) => existsSync(path));
+}
 
 function opensDatabases() {
   try {
@@ -46,11 +62,12 @@ function installDatabaseDriver() {
     `${name}.node`,
   );
   if (!existsSync(kept)) {
-    try {
-      run('npm', 'rebuild', databaseDriver);
+    console.log('Getting the database driver. Compiling it, if need be, takes a minute or two.');
+    const isBuilt =
+      run('npm', 'rebuild', databaseDriver) &&
       // Version 13 is compiled only on demand.
-      if (!existsSync(binary)) run('npm', 'run', 'build-release', '--prefix', driver);
-    } catch {
+      (existsSync(binary) || run('npm', 'run', 'build-release', '--prefix', driver));
+    if (!isBuilt) {
       end(
         'The database driver must be compiled here: install Python, make and a C++ compiler (Debian: apt-get install python3 build-essential).',
       );
@@ -72,8 +89,7 @@ function installBrowsers() {
   ]
     .filter(Boolean)
     .flat();
-  if (packages.length === 0) return;
-  if (process.getuid?.() === 0 && findOnPath('apt-get')) {
+  if (packages.length > 0 && process.getuid?.() === 0 && findOnPath('apt-get')) {
     const apt = [
       'DEBIAN_FRONTEND=noninteractive',
       'apt-get',
@@ -83,10 +99,14 @@ function installBrowsers() {
     ];
     run('env', ...apt, 'update');
     run('env', ...apt, 'install', '--no-install-recommends', ...packages);
-  } else if (!findChromium()) {
+  }
+  if (!findChromium()) {
     end(
       'The browser tests need Chromium: install it (Debian: apt-get install chromium) or set CHROMIUM.',
     );
+  }
+  if (!findFirefox()) {
+    console.log(`No tests in Firefox: they need firefox-esr ${OLDEST_FIREFOX} or later (Debian).`);
   }
 }
 

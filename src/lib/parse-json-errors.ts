@@ -16,11 +16,12 @@ export function rawParseJSONErrors({
   responseText,
 }: Partial<FailedRequest>): ErrorRecord[] {
   if (status === 0) return [{ message: 'Connection failed. Check your internet connection?' }];
-  return (
-    readErrors(responseText) ?? [
-      { message: `Unexpected server error. Try again, or e-mail ${site.supportMail}.` },
-    ]
-  );
+  // Proxies have limits of their own.
+  const message =
+    status === 413
+      ? 'This graph is too big to be sent. Smaller images may help.'
+      : `Unexpected server error. Try again, or e-mail ${site.supportMail}.`;
+  return readErrors(responseText) ?? [{ message }];
 }
 
 export function parseJSONErrors(failed: Partial<FailedRequest>): string[] {

@@ -64,6 +64,7 @@ test.for<[string, FakeAnswer, RegExp]>([
   ],
   ['a lost connection', { status: 0 }, /^Connection failed/],
   ['the page of a proxy', { status: 502, body: '<html>' }, /^Unexpected server error.*@/],
+  ['the limit of a proxy', { status: 413, body: '<html>' }, /too big/],
   ['JSON of another kind', { status: 500, body: { error: 1 } }, /^Unexpected server error/],
   ['a retired route', { body: { routeDeprecated: true, js: 'x' } }, /^Unexpected server error/],
 ])('the user reads one message for %s', async ([, answer, message]) => {

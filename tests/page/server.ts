@@ -1,6 +1,6 @@
-import { type ChildProcess, spawn } from 'node:child_process';
+import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdtempSync } from 'node:fs';
+import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { TestProject } from 'vitest/node';
@@ -10,14 +10,19 @@ declare module 'vitest' {
     site: string;
   }
 }
-let server: ChildProcess;
-export async function setup(project: TestProject) {
-  const env = { ...process.env, PORT: '0', DATA: mkdtempSync(join(tmpdir(), 'site-')) };
-  server = spawn(process.execPath, [`${process.env.BUILD || 'build'}/server/main.mjs`], {
-    env,
+
+export default async function setup(project: TestProject) {
+  const data = mkdtempSync(join(tmpdir(), 'site-'));
+  const server = spawn(process.execPath, [`${process.env.BUILD || 'build'}/server/main.mjs`], {
+    env: { ...process.env, PORT: '0', DATA: data },
     stdio: ['ignore', 'pipe', 'inherit'],
   });
-  const [line] = await once(server.stdout!, 'data');
+  const end = once(server, 'exit');
+  const [line] = await once(server.stdout, 'data');
   project.provide('site', String(line).trim());
+  return async () => {
+    server.kill();
+    await end;
+    rmSync(data, { recursive: true });
+  };
 }
-export const teardown = () => void server.kill();
