@@ -1,4 +1,13 @@
-import { pastedText, withoutListMarks, withPlainShapes } from '#lib/math-field';
+import {
+  FORMULA,
+  getHtml,
+  isFromTable,
+  pastedText,
+  readPage,
+  withoutListMarks,
+  withPlainShapes,
+  writeFormula,
+} from '#lib/math-field';
 import { holdsTable, parse } from '#main/data_helpers';
 
 /** The clipboard of the whole page, which only old browsers have. */
@@ -20,13 +29,6 @@ export function getClipboardData(event: ClipboardEvent): string | undefined {
 
 const joinLines = (text: string) => text.replace(/\s*\n\s*/g, ' ');
 
-/** Whether a paste comes from a spreadsheet, or from a table of a web page. */
-export function isFromTable(event: ClipboardEvent): boolean {
-  return /<td|data-sheets-/.test(getHtml(event));
-}
-
-const getHtml = (event: ClipboardEvent) => event.clipboardData?.getData('text/html') ?? '';
-
 /** Prose has one, unlike "y is 2x", "sqrt(x)" and "\alpha". */
 const longWord = /(?<![\\\p{L}])\p{L}{4,}(?![\p{L}({])/u;
 
@@ -36,10 +38,13 @@ const longWord = /(?<![\\\p{L}])\p{L}{4,}(?![\p{L}({])/u;
  */
 function findTable(event: ClipboardEvent, text: string): string | undefined {
   const html = getHtml(event);
-  if (!html.includes('<table') || /[=<>≤≥]/.test(text)) return undefined;
+  const page = html.includes('<table') && !/[=<>≤≥]/.test(text) && readPage(html);
+  if (!page) return undefined;
   // Two numbers below each other in a cell are not one.
-  const parted = html.replace(/<br|<\/(?:p|div|li|h\d|td|th)>/gi, ';$&');
-  const page = new DOMParser().parseFromString(parted, 'text/html');
+  for (const it of page.querySelectorAll('br, p, div, li, h1, h2, h3, h4, h5, h6, td, th'))
+    it.append(';');
+  for (const it of page.querySelectorAll(FORMULA))
+    it.textContent = writeFormula(it) ?? it.textContent;
   const [table, ...others] = Array.from(page.querySelectorAll('table')).filter((it) => {
     const cells = writeCells(it);
     return cells.includes('\t') && parse(cells);
@@ -47,19 +52,25 @@ function findTable(event: ClipboardEvent, text: string): string | undefined {
   // What the user has typed into a page is only in the plain text.
   if (!table || others.length > 0 || table.querySelector('input, select')) return undefined;
   table.remove();
-  const around = page.body.textContent.split(';').filter((it) => it.trim() !== '');
+  const around = page.textContent.split(';').filter((it) => it.trim() !== '');
   return around.every((it) => longWord.test(it)) ? writeCells(table) : undefined;
 }
+
+/** Merged cells may claim millions. */
+const MOST_PLACES = 100_000;
 
 /** In ordinary characters, with tabs between the cells; merged ones stand in each of their places. */
 function writeCells({ rows }: HTMLTableElement): string {
   const grid = Array.from(rows, (): string[] => []);
+  let places = 0;
   for (const [at, { cells }] of Array.from(rows).entries()) {
     for (const { textContent, rowSpan, colSpan } of cells) {
       const start = [...grid[at], undefined].indexOf(undefined);
       const text = textContent.replace(/\s+/g, ' ').replace(/^[; ]+|[; ]+$/g, '');
       for (const row of grid.slice(at, at + rowSpan)) {
         for (let column = start; column < start + colSpan; column++) row[column] = text;
+        places += colSpan;
+        if (places > MOST_PLACES) return '';
       }
     }
   }

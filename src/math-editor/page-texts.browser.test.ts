@@ -1,66 +1,103 @@
 import katex from 'katex';
 import { expect, test } from 'vitest';
 import { pastedText } from './page-texts';
+import 'katex/dist/katex.css';
 
-/** What a paste reads of a piece of a page. */
-function read(html: string, text: string) {
+/** What a paste reads of a piece of a page, with the text that a browser makes of it, here on Windows. */
+function read(html: string, text = show(html).replaceAll('\n', '\r\n')) {
   const clipboardData = new DataTransfer();
   clipboardData.setData('text/plain', text);
   clipboardData.setData('text/html', html);
   return pastedText(new ClipboardEvent('paste', { clipboardData }));
 }
 
+function show(html: string) {
+  const page = document.body.appendChild(document.createElement('div'));
+  page.innerHTML = html;
+  getSelection()!.selectAllChildren(page);
+  const text = String(getSelection());
+  page.remove();
+  return text;
+}
+
+/** Without what parts formulas and nobody sees. */
+const visible = (text: string) => text.replace(/[\u2061\u200b]/g, '');
+
+const typeset = katex.renderToString('x^2');
+const raised = '<span style="vertical-align:super;">';
+
 test.for([
-  ['<pre>y = 2<sup>x</sup>\ny = 3x</pre>', 'y = 2x\ny = 3x', 'y = 2^(x)\ny = 3x'],
-  ['<p>e<sup>−x<sup>2</sup></sup></p><p>v<sub>1</sub></p>', 'e−x2\n\nv1', 'e^(−x^(2))\n\nv_(1)'],
-  ['(x+1)<span style="vertical-align:super;">2</span>\n  + 3', '(x+1)2 + 3', '(x+1)^(2) + 3'],
-  ['<ol><li>x<sup>2</sup></li><li>2x</li></ol>', '1. x2\n2. 2x', 'x^(2)\n2x'],
-  ['<p>y =\n <math><msqrt><mi>x</mi></msqrt></math></p>', 'y=x', 'y =  \\sqrt{x} \n'],
+  ['<pre>y = 2<sup>x</sup>\ny = 3x</pre>', 'y = 2^(x)\ny = 3x'],
+  ['<p>e<sup>−x<sup>2</sup></sup></p><p>v<sub>1</sub></p>', 'e^(−x^(2))\n\nv_(1)'],
+  [`(x+1)${raised}${raised}2</span></span>\n  + 3`, '(x+1)^(2) + 3'],
+  // Word processors begin anew where the look changes.
+  ['2<i><sup>n</sup></i><sup>+1</sup> + a<sub>n</sub><sub>+1</sub>', '2^(n+1) + a_(n+1)'],
+  ['2<sup>1</sup>/<sub>2</sub> + 1', '2 1/2 + 1'],
+  ['3<sup>2</sup><sup><a href="#1">1</a></sup> + 5<sup>[1]</sup>', '3^(2) + 5[1]'],
+  ['<table><tr><td>a)<td>x<sup>2</sup><tr><td>b)<td>3x</table>', 'a)\tx^(2)\nb)\t3x'],
+  ['<p>y =\n <math><msqrt><mi>x</mi></msqrt></math></p>', 'y =  \\sqrt{x} '],
   [
     '<pre>y = 2x\ny = 3</pre><dl><dt>r = 2<math><mi>x</mi></math></dt>\n<dd>a = 1</dd></dl>',
-    '?',
-    'y = 2x\ny = 3\n\nr = 2 x \n \na = 1\n',
+    'y = 2x\ny = 3\nr = 2 x \na = 1',
   ],
   [
     '<p>y = 3 - <math><mi>x</mi></math></p><p>(<math><mn>3</mn></math>, <math><mn>4</mn></math>)</p><p>Slope - <math><mi>m</mi></math></p>',
-    '?',
-    'y = 3 -  x \n\n( 3 ,  4 )\n\nSlope - \\(m\\)\n',
+    'y = 3 -  x \n\n( 3 ,  4 )\n\nSlope - \\(m\\)',
   ],
-])('%s has its shape', ([html, text, expected]) => {
-  expect(read(html, text)).toBe(expected);
+  [
+    `<div style="white-space: pre-wrap">$5?\ny = 2x\n${typeset}</div><section>y = 3x</section>${typeset}<br>y = 4x`,
+    '$5?\ny = 2x\n\\(x^{2}\\)\n \ny = 3x\n\\(x^{2}\\)\n \ny = 4x',
+  ],
+  [
+    `<table><tr><td>${typeset}<td>${katex.renderToString('-1')}<tr><td>1<td>${katex.renderToString('\\frac12')}</table>`,
+    ' x^{2} \t −1 \n1\t \\frac{1}{2} ',
+  ],
+])('%.60s has its shape', ([html, expected]) => {
+  expect(read(html)).toBe(expected);
 });
 
 test.for([
+  ['<ol><li>x<sup>2</sup></li><li>2x</li></ol>', '1. x2\n2. 2x', 'x^(2)\n2x'],
+  ['<img alt="y=3x"> and x<sup>2</sup>', 'y=3x and x2', 'y=3x and x^(2)'],
+])('%s has its shape, though its text has more', ([html, text, expected]) => {
+  expect(read(html, text)).toBe(expected);
+});
+
+const open = Array.from({ length: 500 }, (_, id) => `<b id="${id}">`).join('');
+
+test.for([
   ['12.5<sup>[1]</sup> + 2 <sup>1</sup>/<sub>2</sub>', '12.5[1] + 2 1/2'],
-  ['<table><tr><td>5<sup>1</sup></td></tr></table>', '51'],
   ['x<sup>2</sup>', '$x^2$'],
-  ['<img alt="y=3x"> and x<sup>2</sup>', 'y=3x and x2'],
   ['<math><msup><mfenced><mi>x</mi></mfenced><mn>2</mn></msup></math>', 'x\n2'],
   ['x<sup>'.repeat(200_000), 'x'.repeat(200_000)],
+  [`x<sup>2</sup><p>${open}${'<p>x'.repeat(1000)}`, 'x2'],
 ])('%.60s is read from the plain text', ([html, text]) => {
   expect(read(html, text) === text).toBe(true);
 });
 
-/** A question mark stands for the plain text: not all that is drawn is read. */
 test.for([
   [
     'f(x)=\\frac{x^2-1}{\\sqrt{x_1^3}}+a\\cos x',
     'f(x)=\\frac{x^{2}−1}{\\sqrt{x_{1}^{3}}}+a\\operatorname{cos}x',
   ],
   ["f'(x)=1{,}5\\binom{3}{n}", 'f^{\\prime }(x)=1{,}5(\\binom{3}{n})'],
+  ['x\\ne\\sqrt[3]{5}', 'x≠\\sqrt[3]{5}'],
   ['\\int\\limits_0^1\\sum_{n=1}^3n', '∫_{0}^{1}∑_{n=1}^{3}n'],
   [
     '\\begin{cases}x&x<0\\\\2&\\text{else}\\end{cases}',
     '\\left\\{\\begin{cases}x&x<0\\\\2&\\text{else}\\end{cases}',
-    '?',
+    'unclear when drawn',
   ],
-  ['\\begin{align}y&=2x\\\\y&=3\\end{align}', '\\begin{aligned}y&=2x\\\\y&=3\\end{aligned}', '?'],
-  ['0.\\overline{3}', '0.3^{‾}', '?'],
-])('the typeset formula %s is read, whole or drawn', ([latex, text, drawing]) => {
+  [
+    '\\begin{align}y&=2x\\\\y&=3\\end{align}',
+    '\\begin{aligned}y&=2x\\\\y&=3\\end{aligned}',
+    'unclear when drawn',
+  ],
+  ['0.\\overline{3}', '0.3^{‾}', 'unclear when drawn'],
+])('the typeset formula %s is read, whole or drawn', ([latex, text, isUnclear]) => {
   const html = katex.renderToString(latex, { displayMode: true });
   const drawn = html.slice(html.indexOf('<span class="katex-html"'));
   const formula = `\\(${text}\\)`;
-  const whole = read(`<p>Draw\nit</p>${html}`, '?');
-  expect(whole.replaceAll('\u2061', '')).toBe(`Draw it\n${formula}`);
-  expect(read(drawn, '?')).toBe(drawing ?? formula);
+  expect(visible(read(`<p>Draw\nit</p>${html}`))).toBe(`Draw it\n\n${formula}`);
+  expect(visible(read(drawn))).toBe(isUnclear ? visible(show(drawn)) : formula);
 });

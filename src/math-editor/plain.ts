@@ -46,7 +46,8 @@ export function readPasted(pasted: string, rules: Rules): Row {
     .replace(/^\*\*([^*]+)\*\*$/, '$1');
   const formulas = formulaLines(given);
   const line = formulas === given ? given : formulas.trim().replaceAll('\n', ',');
-  const text = line.replace(/(=[^=]*[^.\s\\])\s*[.,;]$/, '$1');
+  // Neighbouring cells are no single number.
+  const text = line.replace(/(=[^=]*[^.\s\\])\s*[.,;]$/, '$1').replaceAll('\t', ',');
   if (isLatex(text)) return readLatex(pureLatex(text, rules), rules);
   if (text.length > LONGEST) return readLatex(pureLatex(writeOutExponents(text), rules), rules);
   const reader = new PlainReader(spellOut(text), rules);
@@ -62,8 +63,6 @@ function spellOut(text: string): string {
       .replace(/(?<=\b[1-9]\.\d\d+ ?[×·] ?10)-\d\d(?![\w.^(])/g, '^($&)')
       .replace(/(?<=\de)-?\d+\.\d+[tx]?/g, '^($&)')
       .replace(/\d(?=[¼-¾⅐-⅞])/g, '$& ')
-      // Neighbouring cells are no single number.
-      .replaceAll('\t', ',')
       .replace(/\s+/g, ' ')
       .replace(/ ?(\^|\*\*) ?/g, '^')
   );

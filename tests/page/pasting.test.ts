@@ -206,6 +206,7 @@ test.for([
   ['p', ['y=2^{x}']],
   ['ol', ['3\\cdot10^{5}', '\\left(x-3\\right)^{2}+\\left(y+2\\right)^{2}=16']],
   ['.katex-html', ['y=\\frac{x^{2}}{3}']],
+  ['.mfrac', ['\\frac{x^{2}}{3}']],
   ['div', ['y=2^{x}', 'y=\\frac{x^{2}}{3}']],
 ] as const)('the %s of a web page arrives as it looks', async ([part, latexes]) => {
   const page = await openPage('/exercises', { host: exercises });

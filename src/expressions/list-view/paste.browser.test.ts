@@ -1,3 +1,4 @@
+import katex from 'katex';
 import { afterEach, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { site } from '#settings';
@@ -99,6 +100,14 @@ test.for<[what: string, text: string, html: string, items: (string | object)[]]>
     ['1,3', '2,4'],
   ],
   [
+    'typeset numbers',
+    'Towns\nText\n1\n1\n0.5',
+    page(
+      `<tr><td>1<td>${katex.renderToString('-2')}<tr><td>2<td>${katex.renderToString('\\frac12')}`,
+    ),
+    ['1,2', '-2,\\frac{1}{2}'],
+  ],
+  [
     'a formula above it, which is wanted, too',
     'y=2x\n1\t2\n3\t4',
     page('<tr><td>1<td>2<tr><td>3<td>4'),
@@ -109,6 +118,12 @@ test.for<[what: string, text: string, html: string, items: (string | object)[]]>
     '1\t2\n3\t4\n(1) −8 + 3\n(2) sqrt(9)',
     `${page('<tr><td>1<td>2<tr><td>3<td>4')}<p>(1) −8 + 3</p><p>(2) sqrt(9)</p>`,
     [{ latex: '1,2' }, { latex: '3,4' }, { latex: '-8+3' }, { latex: '\\sqrt{9}' }],
+  ],
+  [
+    'cells that claim millions of places',
+    '1\n2',
+    page('<tr><td rowspan="65534" colspan="1000">1'.repeat(1000)),
+    [{ latex: '\\left[1,2\\right]' }],
   ],
   [
     'fields, whose numbers only the text has',
