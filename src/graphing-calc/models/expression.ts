@@ -143,11 +143,10 @@ export function updateCachedUndoRedoState(model: ExpressionModel) {
   const { preTransientState, memoizedUndoRedoStateParams: last } = model;
   if (last?.viewState === viewState && last.preTransientState === preTransientState) return;
   const { latex, slider } = preTransientState ?? viewState;
-  const full = {
-    ...viewState,
-    latex,
-    slider: { ...viewState.slider, ...slider, isPlaying: false },
-  };
+  const isUnderWay = preTransientState !== undefined || viewState.slider.isPlaying;
+  const full = isUnderWay
+    ? { ...viewState, latex, slider: { ...viewState.slider, ...slider, isPlaying: false } }
+    : viewState;
   model.cachedUndoRedoFullState = full;
   const { hardMin, hardMax, min, max } = full.slider;
   const track = { min: hardMin && min, max: hardMax && max, playDirection: 1 };
