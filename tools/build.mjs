@@ -54,7 +54,9 @@ const outputs = [
 
 rmSync(folder, { recursive: true, force: true });
 cpSync('src/assets', `${folder}/site/assets`, { recursive: true });
-await Promise.all(outputs.map((options) => build(options)));
+const builds = outputs.map((options) => build(options));
+// What fails here can be mended while we watch.
+await (watch ? Promise.allSettled(builds) : Promise.all(builds));
 writeCommit();
 let server;
 let serverEnd;
@@ -68,7 +70,13 @@ if (watch) {
     await (await context({ ...options, plugins })).watch();
   }
   process.once('exit', () => server?.kill());
-  for (const signal of ['SIGTERM', 'SIGINT']) process.once(signal, () => process.exit());
+  for (const signal of ['SIGTERM', 'SIGINT']) {
+    process.once(signal, async () => {
+      server?.kill();
+      await serverEnd;
+      process.exit();
+    });
+  }
 } else {
   await Promise.all(listSiteFiles(/\.(js|css)$/).map(compress));
 }

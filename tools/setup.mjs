@@ -9,18 +9,18 @@ import { findChromium, findFirefox, findOnPath, OLDEST_FIREFOX } from './chromiu
 
 /** Tells whether the command succeeded; it says itself what went wrong. */
 const run = (command, ...args) => spawnSync(command, args, { stdio: 'inherit' }).status === 0;
-// Servers leave out by default what builds the site.
-const all = ['--include=dev', '--include=optional'];
 const wanted = createHash('sha256')
   .update(readFileSync('package-lock.json'))
-  .update(`${process.version} ${all}`)
+  .update(process.version)
   .digest('hex');
 const mark = 'node_modules/.installed';
 const driver = `node_modules/${databaseDriver}`;
-if (!existsSync(mark) || readFileSync(mark, 'utf8') !== wanted) {
-  const hasEnded = run('npm', 'ci', ...all, '--ignore-scripts', '--no-audit', '--no-fund');
+if (!existsSync(mark) || readFileSync(mark, 'utf8') !== wanted || !hasPackages()) {
+  // Settings of the machine may leave out what builds the site, or put packages elsewhere.
+  const layout = ['--include=dev', '--include=optional', '--install-strategy=hoisted'];
+  const hasEnded = run('npm', 'ci', ...layout, '--ignore-scripts', '--no-audit', '--no-fund');
   if (!hasEnded || !hasPackages()) {
-    end('Packages are missing. Unless npm says why, the network failed: try again later.');
+    end('npm did not install every package. If it gave no reason, the network failed: try again.');
   }
   writeFileSync(mark, wanted);
 }
