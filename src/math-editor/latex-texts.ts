@@ -117,7 +117,7 @@ export function pureLatex(latex: string, rules: Rules): string {
     const name = rules.findFunction?.(letters);
     return name ? `${letters.slice(0, -name.length)}\\operatorname{${name}}` : otherwise;
   };
-  return braceRadicands(withCommands(latex))
+  return braceArguments(withCommands(latex))
     .replace(/\\([a-zA-Z]+)/g, (command, name) => (LOOK.has(name) ? '' : command))
     .replace(/\\(?:label|tag)\s*\{[^}]*\}/g, '')
     .replaceAll('\\cfrac', '\\frac')
@@ -138,7 +138,7 @@ export function pureLatex(latex: string, rules: Rules): string {
 export function withCommands(latex: string): string {
   if (/^[\0-~]*$/.test(latex)) return latex;
   const parts = latex.split(/(\\(?:text|mathrm)\s*\{[^{}]*\})/);
-  return braceRadicands(parts.map((part, at) => (at % 2 ? part : replaceSigns(part))).join(''));
+  return braceArguments(parts.map((part, at) => (at % 2 ? part : replaceSigns(part))).join(''));
 }
 
 const ROOT = new RegExp(`(${RAISED.source}*)√(\\d[\\d.]*)?`, 'g');
@@ -160,11 +160,11 @@ function replaceSigns(latex: string): string {
     });
 }
 
-/** "\sqrt(x+1)" means the root of all that the bracket holds. */
-function braceRadicands(latex: string): string {
-  const root = /\\sqrt(?:\[[^\]]*\])?\s*(?=\()/;
+/** "\sqrt(x+1)" means the root of all that the bracket holds, and "x^(2)" has an exponent. */
+function braceArguments(latex: string): string {
+  const before = /(?:\\sqrt(?:\[[^\]]*\])?\s*|[\^_])(?=\()/;
   let [done, rest] = ['', latex];
-  for (let found = root.exec(rest); found; found = root.exec(rest)) {
+  for (let found = before.exec(rest); found; found = before.exec(rest)) {
     const start = found.index + found[0].length + 1;
     const end = endOfGroup(rest, start, '()');
     done += `${rest.slice(0, start - 1)}{`;

@@ -20,7 +20,6 @@ export function writeFormula(node: Element): string | undefined {
 
 /** Elements of MathML as LaTeX, with the places of their parts. */
 const FORMS = new Map([
-  ['semantics', '0'],
   ['mfrac', '\\frac{0}{1}'],
   ['mroot', '\\sqrt[1]{0}'],
   ['msup', '0^{1}'],
@@ -39,18 +38,19 @@ function writeMath(node: Node): string {
   const { localName } = node;
   const writeParts = () => Array.from(node.children, writeMath);
   const form = FORMS.get(localName);
-  if (form) {
+  // Only one part may be selected.
+  if (form && node.children.length > 1) {
     const parts = writeParts();
     const isBinomial = Number.parseFloat(node.getAttribute('linethickness') ?? '') === 0;
     return (isBinomial ? '\\binom{0}{1}' : form).replace(/\d/g, (at) => parts[Number(at)] ?? '');
   }
   if (localName === 'mtr') {
     const cells = writeParts().filter((it) => !NUMBER.test(it));
-    return cells.join('&');
+    return `${cells.join('&')}\\\\`;
   }
   if (localName === 'mtable') {
     const name = node.previousElementSibling?.textContent === '{' ? 'cases' : 'aligned';
-    return `\\begin{${name}}${writeParts().join('\\\\')}\\end{${name}}`;
+    return `\\begin{${name}}${writeParts().join('')}\\end{${name}}`;
   }
   if (node.matches('.vlist')) return writeLayers(node);
   if (node.matches('mfenced')) return UNCLEAR;
@@ -84,8 +84,8 @@ function writeLayers(list: Element): string {
   if (place?.matches('[class$="root"]')) return `\\sqrt[${all}]`;
   if (find('.hide-tail') >= 0)
     return place?.querySelector('[class$="root"]') ? `{${all}}` : `\\sqrt{${all}}`;
-  if (place?.matches('.mfrac') && bar < 0 && parts[1]) return `\\binom{${parts[1]}}{${parts[0]}}`;
-  if (place?.matches('.mfrac, .sqrt')) return all;
+  if (place?.matches('.mfrac') && parts[1]) return `\\binom{${parts[1]}}{${parts[0]}}`;
+  if (!all || find('.fbox') >= 0 || place?.matches('.mfrac, .sqrt')) return all;
   if (!place?.matches('.msupsub, .op-limits')) return UNCLEAR;
   // All stand on struts of one height.
   const strut = layers.at(-1)?.firstElementChild as HTMLElement | null | undefined;
@@ -93,7 +93,7 @@ function writeLayers(list: Element): string {
   let [line, scripts] = ['', ''];
   for (const [at, { style }] of layers.entries()) {
     const depth = Number.parseFloat(style.top) - base;
-    if (Math.abs(depth) > 0.1 && parts[at]) scripts += `${depth > 0 ? '_' : '^'}{${parts[at]}}`;
+    if (Math.abs(depth) > 0.1) scripts += `${depth > 0 ? '_' : '^'}{${parts[at]}}`;
     else line += parts[at];
   }
   return line + scripts;

@@ -3,8 +3,8 @@
 /** Browsers repeat what is left open of these in each paragraph, and take long for nested details. */
 const COSTLY =
   /(?<=<\/?)(?:[abisu]|big|code|details|em|font|nobr|small|strike|strong|tt)(?=[\s/>])/gi;
-/** How long a page may take, in milliseconds: some are made to take minutes. */
-const LONGEST = 200;
+/** How long a page may take, in milliseconds: some are made to take minutes. A long chat takes a slow phone 150. */
+const LONGEST = 400;
 const STEP = 1000;
 
 export const getHtml = (event: ClipboardEvent) => event.clipboardData?.getData('text/html') ?? '';
@@ -25,8 +25,7 @@ export function readPage(html: string): HTMLElement | undefined {
     page.write(lean.slice(at, at + STEP));
   }
   page.close();
-  for (const it of page.querySelectorAll('annotation, style, script')) it.remove();
+  for (const it of page.querySelectorAll('annotation, style')) it.remove();
   for (const it of page.querySelectorAll('img')) it.textContent = it.alt;
-  for (const it of page.querySelectorAll('br')) it.textContent = '\n';
   return page.body;
 }

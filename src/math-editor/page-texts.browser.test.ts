@@ -31,9 +31,16 @@ test.for([
   ['<p>e<sup>−x<sup>2</sup></sup></p><p>v<sub>1</sub></p>', 'e^(−x^(2))\n\nv_(1)'],
   [`(x+1)${raised}${raised}2</span></span>\n  + 3`, '(x+1)^(2) + 3'],
   // Word processors begin anew where the look changes.
-  ['2<i><sup>n</sup></i><sup>+1</sup> + a<sub>n</sub><sub>+1</sub>', '2^(n+1) + a_(n+1)'],
-  ['2<sup>1</sup>/<sub>2</sub> + 1', '2 1/2 + 1'],
+  [
+    '2<sup>−</sup><i><sup>n</sup></i><sup>+1</sup> + a<sub>n</sub><sub>+1</sub>',
+    '2^(−n+1) + a_(n+1)',
+  ],
+  ['2<sup>1</sup>/<sub>2</sub> + x<sup>2</sup>/<sub>2</sub>', '2 1/(2) + x^(2)/(2)'],
   ['3<sup>2</sup><sup><a href="#1">1</a></sup> + 5<sup>[1]</sup>', '3^(2) + 5[1]'],
+  [
+    '10<sup><a href="/powers#ten">6</a></sup> + <a href="#3">x<sup>2</sup></a> + 4<a href="#1"><sup>1</sup></a>',
+    '10^(6) + x^(2) + 4',
+  ],
   ['<table><tr><td>a)<td>x<sup>2</sup><tr><td>b)<td>3x</table>', 'a)\tx^(2)\nb)\t3x'],
   ['<p>y =\n <math><msqrt><mi>x</mi></msqrt></math></p>', 'y =  \\sqrt{x} '],
   [
@@ -58,15 +65,16 @@ test.for([
 
 test.for([
   ['<ol><li>x<sup>2</sup></li><li>2x</li></ol>', '1. x2\n2. 2x', 'x^(2)\n2x'],
+  ['<msup><mi>x</mi><mn>2</mn></msup><mn>2</mn>', 'x22', '\\(x^{2}\\)\\(2\\)'],
   ['<img alt="y=3x"> and x<sup>2</sup>', 'y=3x and x2', 'y=3x and x^(2)'],
-])('%s has its shape, though its text has more', ([html, text, expected]) => {
+])('%s has its shape, though its text is another', ([html, text, expected]) => {
   expect(read(html, text)).toBe(expected);
 });
 
 const open = Array.from({ length: 500 }, (_, id) => `<b id="${id}">`).join('');
 
 test.for([
-  ['12.5<sup>[1]</sup> + 2 <sup>1</sup>/<sub>2</sub>', '12.5[1] + 2 1/2'],
+  ['12.5<sup>[1]</sup>', '12.5[1]'],
   ['x<sup>2</sup>', '$x^2$'],
   ['<math><msup><mfenced><mi>x</mi></mfenced><mn>2</mn></msup></math>', 'x\n2'],
   ['x<sup>'.repeat(200_000), 'x'.repeat(200_000)],
@@ -81,16 +89,16 @@ test.for([
     'f(x)=\\frac{x^{2}−1}{\\sqrt{x_{1}^{3}}}+a\\operatorname{cos}x',
   ],
   ["f'(x)=1{,}5\\binom{3}{n}", 'f^{\\prime }(x)=1{,}5(\\binom{3}{n})'],
-  ['x\\ne\\sqrt[3]{5}', 'x≠\\sqrt[3]{5}'],
+  ['\\boxed{x\\ne\\sqrt[3]{5}}', 'x≠\\sqrt[3]{5}'],
   ['\\int\\limits_0^1\\sum_{n=1}^3n', '∫_{0}^{1}∑_{n=1}^{3}n'],
   [
     '\\begin{cases}x&x<0\\\\2&\\text{else}\\end{cases}',
-    '\\left\\{\\begin{cases}x&x<0\\\\2&\\text{else}\\end{cases}',
+    '\\left\\{\\begin{cases}x&x<0\\\\2&\\text{else}\\\\\\end{cases}',
     'unclear when drawn',
   ],
   [
     '\\begin{align}y&=2x\\\\y&=3\\end{align}',
-    '\\begin{aligned}y&=2x\\\\y&=3\\end{aligned}',
+    '\\begin{aligned}y&=2x\\\\y&=3\\\\\\end{aligned}',
     'unclear when drawn',
   ],
   ['0.\\overline{3}', '0.3^{‾}', 'unclear when drawn'],

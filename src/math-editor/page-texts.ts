@@ -10,7 +10,10 @@ import { FORMULA, writeFormula } from './page-formulas';
 import { getHtml, readPage } from './page-html';
 
 /** What the HTML has where the plain text may have lost something. */
-const SHAPE = /<(?:su[bp]|math)\b|vertical-align: ?su[bp]|"mord/i;
+const SHAPE = /<(?:su[bp]|math|m[in])\b|vertical-align: ?su[bp]|"mord/i;
+
+/** Two parts, of which nobody knows whether they were a fraction or a power: they become two formulas. */
+const TORN = 'body > :first-child + :is(mn, mrow):last-child';
 
 /** The field and the list ask for the same one. */
 const texts = new WeakMap<ClipboardEvent, string>();
@@ -31,7 +34,9 @@ function shapedText(text: string, html: string): string {
   const plain = [text, withoutListMarks(text)].find((it) => withoutBlanks(it) === shown);
   if (plain === undefined) return text;
   // Who begins to select amid a formula copies only its parts.
-  if (!body.querySelector(FORMULA) && body.querySelector('.mord')) body.className = 'katex-html';
+  if (!body.querySelector(FORMULA) && body.querySelector('.mord, mi, mn')) {
+    for (const it of body.querySelector(TORN) ? body.children : [body]) it.className = 'katex-html';
+  }
   const reader = new PageReader(plain.replaceAll('\r', ''));
   reader.read(body);
   return reader.end().replace(/.+/g, joinFormula);
@@ -41,10 +46,10 @@ const withoutBlanks = (text: string) => text.replace(/\s/g, '');
 
 /** What an exponent or index stands behind. */
 const VALUE = /[\p{L}\p{N})\]/⁄|∫∑∏]$/u;
-/** Not "[1]", a footnote, nor "°". */
-const SCRIPT = /^\s*[-−–+]?[\p{L}\p{N}(]/u;
-/** The fraction of "2½", which is written as 2<sup>1</sup>/<sub>2</sub>. */
-const FRACTION = /(?:\^\(\s*(\w+)\))?[/⁄]_\((\w+)\)/g;
+/** Not "[1]", a footnote, nor "°", nor what begins a line or cell. */
+const SCRIPT = /^[^\S\t\n]*[-−–+]?[\p{L}\p{N}(|.√]/u;
+/** The 1 of "2½", which is written as 2<sup>1</sup>/<sub>2</sub>. */
+const NUMERATOR = /(?<=\d)\^\(\s*(\d+)\)(?=[/⁄]_)/g;
 const INLINE = 'span:not([style*="display: block"]), sub, sup';
 
 /** Goes through the signs of the plain text along the HTML. */
@@ -66,8 +71,7 @@ class PageReader {
     if (node instanceof Text) this._add(node, place);
     if (!(node instanceof Element)) return;
     if (node.matches(FORMULA)) this._add(node, place, writeFormula(node));
-    // A footnote
-    else if (node.matches('sup') && node.querySelector('[href*="#"]')) this._take(node);
+    else if (isFootnote(node)) this._take(node);
     else {
       const inner = this._findPlace(node as HTMLElement, place);
       const edge = node.matches(INLINE) ? '' : node.matches('td, th') ? ' ' : '\n';
@@ -80,7 +84,7 @@ class PageReader {
   /** The text with all brackets closed. */
   end(): string {
     this._goTo('');
-    return this._text.replace(FRACTION, (_, num, den) => `${num ? ` ${num}` : ''}/${den}`);
+    return this._text.replace(NUMERATOR, ' $1').replace(/[/⁄][_^]\(/g, '/(');
   }
 
   private _add(node: Node, place: string, latex?: string): void {
@@ -109,11 +113,10 @@ class PageReader {
     if (!script || (place && !node.previousSibling) || place.length === 3) return place;
     const inner = place + (script === 'sup' ? '^' : '_');
     const before = this._signs.slice(Math.max(this._at - 2, 0), this._at).join('');
-    // Word processors make several pieces of one exponent.
-    const isBehindValue =
-      this._place === inner || (this._place.startsWith(place) && VALUE.test(before));
-    const isClose = !/[\t\n]/.test(this._signs[this._at]);
-    return isClose && isBehindValue && SCRIPT.test(node.textContent!) ? inner : place;
+    const next = this._signs.slice(this._at, this._at + 3).join('');
+    // Word processors make several pieces of one exponent, even of "-x".
+    const isBehindValue = this._place === inner || VALUE.test(before);
+    return isBehindValue && SCRIPT.test(next) ? inner : place;
   }
 
   /** Closes and opens brackets. */
@@ -123,6 +126,13 @@ class PageReader {
     this._text += ')'.repeat(this._place.length - same) + place.slice(same).replace(/./g, '$&(');
     this._place = place;
   }
+}
+
+/** Its link ends with a number, "#cite_note-3", unlike those that explain an exponent. */
+function isFootnote(node: Element): boolean {
+  const link = node.matches('sup') && (node.closest('[href]') ?? node.querySelector('[href]'));
+  if (!link || link.textContent !== node.textContent) return false;
+  return /#[^#]*\d$/.test(link.getAttribute('href') ?? '');
 }
 
 /**
@@ -138,11 +148,10 @@ function fitBlanks(blanks: string, gap: string): string {
 /** What goes on from typed text to typeset, here "□": "y = □", "3□" and "□ + 1". */
 const JOINED = /[=<>≤≥+−*·/] ?□|\d□|□ ?[=<>≤≥+−*·/]/;
 /** "y = 2 □", "3 - □", "□ - 3" and "(□, □)", unless there are words, where these are dashes and remarks. */
-const JOINED_WITHOUT_WORDS = /[=<>≤≥]|[\w)] ?- ?□|□ ?- ?[\w(]|\(□/;
+const JOINED_WITHOUT_WORDS = /[=<>≤≥]|[\w)] ?- ?□|□ ?- ?[\w(]|\(□,/;
 
 /** Text around typeset formulas is dropped as prose, but not where a line is one formula, or a row of values. */
 function joinFormula(line: string): string {
-  if (!line.includes('\\(')) return line;
   const typed = line.replace(/\\\(.*?\\\)/g, '□');
   const isRow = line.includes('\t') && !/[=<>≤≥]/.test(line);
   const isFormula =
