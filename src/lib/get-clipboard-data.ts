@@ -40,6 +40,8 @@ function findTable(event: ClipboardEvent, text: string): string | undefined {
   const html = getHtml(event);
   const page = html.includes('<table') && !/[=<>≤≥]/.test(text) && readPage(html);
   if (!page) return undefined;
+  // Arrows and flags beside a number
+  for (const it of page.querySelectorAll('img')) it.remove();
   // Two numbers below each other in a cell are not one.
   for (const it of page.querySelectorAll('br, p, div, li, h1, h2, h3, h4, h5, h6, td, th'))
     it.append(';');
@@ -56,22 +58,23 @@ function findTable(event: ClipboardEvent, text: string): string | undefined {
   return around.every((it) => longWord.test(it)) ? writeCells(table) : undefined;
 }
 
-/** Merged cells may claim millions. */
-const MOST_PLACES = 100_000;
+/** How many places merged cells may fill: some claim millions. */
+const MOST_MERGED = 100_000;
 
 /** In ordinary characters, with tabs between the cells; merged ones stand in each of their places. */
 function writeCells({ rows }: HTMLTableElement): string {
   const grid = Array.from(rows, (): string[] => []);
-  let places = 0;
+  let merged = 0;
   for (const [at, { cells }] of Array.from(rows).entries()) {
     for (const { textContent, rowSpan, colSpan } of cells) {
       const start = [...grid[at], undefined].indexOf(undefined);
       const text = textContent.replace(/\s+/g, ' ').replace(/^[; ]+|[; ]+$/g, '');
       for (const row of grid.slice(at, at + rowSpan)) {
         for (let column = start; column < start + colSpan; column++) row[column] = text;
-        places += colSpan;
-        if (places > MOST_PLACES) return '';
+        merged += colSpan;
+        if (merged > MOST_MERGED) return '';
       }
+      merged--;
     }
   }
   return withPlainShapes(grid.map((row) => row.join('\t')).join('\n'));

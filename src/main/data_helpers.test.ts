@@ -115,6 +115,7 @@ test.for<[what: string, text: string, columns: string[][] | undefined]>([
     ],
   ],
   ['lines of math', 'y=x\ny=x^2', undefined],
+  ['commas in math', '\\frac{1}{2}\\max(x,3)\n\\frac{3}{2}\\max(x,4)', undefined],
   ['a column', '1\n2\n3', undefined],
   ['a column with units and decimal commas', '1,5 V\n2,5 V', undefined],
   ['white space', ' \n\t\n ', undefined],

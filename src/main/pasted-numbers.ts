@@ -67,7 +67,7 @@ export function withoutCurrency(column: string[]): string[] {
 
 /** Units and notes may follow the number. A number in brackets is shown as it stands. */
 export const beginsWithNumber = (cell: string) =>
-  /^(?:[-+]?\s*(?:\\frac\{)?[.,]?\d|\([\d.]+\)$)/.test(cell);
+  /^(?:[-+]?\s*[.,]?\d|(?:\([\d.]+\)|-?\\frac\{-?[\d.]+\}\{[\d.]+\})$)/.test(cell);
 
 /** Such as the name of a column. */
 export const isWord = (cell: string) =>

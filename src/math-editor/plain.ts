@@ -46,8 +46,10 @@ export function readPasted(pasted: string, rules: Rules): Row {
     .replace(/^\*\*([^*]+)\*\*$/, '$1');
   const formulas = formulaLines(given);
   const line = formulas === given ? given : formulas.trim().replaceAll('\n', ',');
-  // Neighbouring cells are no single number.
-  const text = line.replace(/(=[^=]*[^.\s\\])\s*[.,;]$/, '$1').replaceAll('\t', ',');
+  const text = line
+    .replace(/(=[^=]*[^.\s\\])\s*[.,;]$/, '$1')
+    // Neighbouring cells are no single number, but may be parts of an equation.
+    .replace(/(?<![=<>≤≥] ?)\t(?! ?[=<>≤≥])/g, ',');
   if (isLatex(text)) return readLatex(pureLatex(text, rules), rules);
   if (text.length > LONGEST) return readLatex(pureLatex(writeOutExponents(text), rules), rules);
   const reader = new PlainReader(spellOut(text), rules);

@@ -103,9 +103,15 @@ test.for<[what: string, text: string, html: string, items: (string | object)[]]>
     'typeset numbers',
     'Towns\nText\n1\n1\n0.5',
     page(
-      `<tr><td>1<td>${katex.renderToString('-2')}<tr><td>2<td>${katex.renderToString('\\frac12')}`,
+      `<tr><td>1<td>${katex.renderToString('-2')}<tr><td>2<td>${katex.renderToString('\\frac{-1}2')}`,
     ),
-    ['1,2', '-2,\\frac{1}{2}'],
+    ['1,2', '-2,\\frac{-1}{2}'],
+  ],
+  [
+    'arrows beside its numbers',
+    'Towns\nText\n1\tUp 2\n3\tDown 4',
+    page('<tr><td>1<td><img alt="Up"> 2<tr><td>3<td><img alt="Down"> 4'),
+    ['1,3', '2,4'],
   ],
   [
     'a formula above it, which is wanted, too',
