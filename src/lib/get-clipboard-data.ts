@@ -1,6 +1,7 @@
 import {
   FORMULA,
   getHtml,
+  isFootnote,
   isFromTable,
   pastedText,
   readPage,
@@ -47,6 +48,12 @@ function findTable(event: ClipboardEvent, text: string): string | undefined {
     it.append(';');
   for (const it of page.querySelectorAll(FORMULA))
     it.textContent = writeFormula(it) ?? it.textContent;
+  for (const it of page.querySelectorAll('sup')) {
+    if (isFootnote(it)) it.remove();
+    else if (it.previousSibling?.textContent?.endsWith('10')) {
+      it.textContent = it.textContent.replace(/^[-−–]?\d+$/, '^($&)');
+    }
+  }
   const [table, ...others] = Array.from(page.querySelectorAll('table')).filter((it) => {
     const cells = writeCells(it);
     return cells.includes('\t') && parse(cells);

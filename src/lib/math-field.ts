@@ -14,5 +14,5 @@ export type {
 export { withCommands } from '#math-editor/latex-texts';
 export { withoutListMarks } from '#math-editor/list-marks';
 export { FORMULA, writeFormula } from '#math-editor/page-formulas';
-export { getHtml, isFromTable, readPage } from '#math-editor/page-html';
+export { getHtml, isFootnote, isFromTable, readPage } from '#math-editor/page-html';
 export { pastedText } from '#math-editor/page-texts';

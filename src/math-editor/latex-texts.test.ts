@@ -45,7 +45,7 @@ test.for([
     '\\left\\{\\left|x\\right|<1:x,x>1:1\\right\\}',
   ],
   ['x^(2)+\\log_(2)8\t\\frac{1}{2}', 'x^{2}+\\log_{2}8,\\frac{1}{2}'],
-  ['y\t=\t\\frac{x}{2}', 'y=\\frac{x}{2}'],
+  ['y\t=\t\\frac{x}{2}\t+ 1', 'y=\\frac{x}{2}+1'],
   ['\\binom{n}{k}p^k\\quad', '\\operatorname{nCr}\\left(n,k\\right)p^{k}'],
   ['{}^{2}\\log(8) + ⁵⁄₄x^{2}', '\\log_{2}\\left(8\\right)+\\frac{5}{4}x^{2}'],
   [

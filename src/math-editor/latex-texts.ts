@@ -66,7 +66,7 @@ export function formulaLines(text: string): string {
 function withoutCopies(text: string): string {
   const [, ...parts] = text.split('{\\displaystyle');
   if (parts.length === 0) return text;
-  const formulas = parts.map((part) => `$$${part.slice(0, endOfGroup(part, 0, '{}'))}$$`);
+  const formulas = parts.map((part) => `$$${part.slice(0, endOfGroup(part))}$$`);
   return formulas.join(' ');
 }
 
@@ -162,24 +162,24 @@ function replaceSigns(latex: string): string {
 
 /** "\sqrt(x+1)" means the root of all that the bracket holds, and "x^(2)" has an exponent. */
 function braceArguments(latex: string): string {
-  const before = /(?:\\sqrt(?:\[[^\]]*\])?\s*|[\^_])(?=\()/;
-  let [done, rest] = ['', latex];
-  for (let found = before.exec(rest); found; found = before.exec(rest)) {
-    const start = found.index + found[0].length + 1;
-    const end = endOfGroup(rest, start, '()');
-    done += `${rest.slice(0, start - 1)}{`;
-    rest = `${rest.slice(start, end)}}${rest.slice(end + 1)}`;
-  }
-  return done + rest;
+  const closing: string[] = [];
+  const bracket = /(\\sqrt(?:\[[^\]]*\])?\s*|[\^_])\(|\\.|[()]/gs;
+  const braced = latex.replace(bracket, (found, before) => {
+    if (found === ')') return closing.pop() ?? found;
+    if (!before && found !== '(') return found;
+    closing.push(before ? '}' : ')');
+    return before ? `${before}{` : found;
+  });
+  return braced + closing.filter((it) => it === '}').join('');
 }
 
-/** The place of the closing bracket, one of two characters, of the group that a place stands in. */
-function endOfGroup(text: string, start: number, [open, close]: string): number {
-  let at = start;
+/** The place of the brace that closes the group in which a text begins. */
+function endOfGroup(text: string): number {
+  let at = 0;
   for (let level = 1; at < text.length; at++) {
     if (text[at] === '\\') at++;
-    else if (text[at] === open) level++;
-    else if (text[at] === close && --level === 0) break;
+    else if (text[at] === '{') level++;
+    else if (text[at] === '}' && --level === 0) break;
   }
   return at;
 }

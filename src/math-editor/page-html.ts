@@ -29,3 +29,10 @@ export function readPage(html: string): HTMLElement | undefined {
   for (const it of page.querySelectorAll('img')) it.textContent = it.alt;
   return page.body;
 }
+
+/** Its link ends with a number, "#cite_note-3", unlike those that explain an exponent. */
+export function isFootnote(node: Element): boolean {
+  const link = node.matches('sup') && (node.closest('[href]') ?? node.querySelector('[href]'));
+  if (!link || link.textContent !== node.textContent) return false;
+  return /#[^#]*\d$/.test(link.getAttribute('href') ?? '');
+}

@@ -41,6 +41,12 @@ test.for([
     '10<sup><a href="/powers#ten">6</a></sup> + <a href="#3">x<sup>2</sup></a> + 4<a href="#1"><sup>1</sup></a>',
     '10^(6) + x^(2) + 4',
   ],
+  [
+    '<p>x<sup>2</sup></p><p><sup><a href="#1">1</a></sup>3x</p><table><tr><td>4<td><sup><a href="#2">2</a></sup><td>5</table>',
+    'x^(2)\n\n3x\n\n4\t\t5',
+  ],
+  [`<p>y = ${typeset}<sup><a href="#1">1</a></sup> + 3</p>`, 'y =  x^{2}  + 3'],
+  ['<sup>3</sup>√x + 2 <sup>2</sup>log(x) + n!<sup>±2</sup>', '³√x + 2 ²log(x) + n!^(±2)'],
   ['<table><tr><td>a)<td>x<sup>2</sup><tr><td>b)<td>3x</table>', 'a)\tx^(2)\nb)\t3x'],
   ['<p>y =\n <math><msqrt><mi>x</mi></msqrt></math></p>', 'y =  \\sqrt{x} '],
   [
@@ -65,6 +71,7 @@ test.for([
 
 test.for([
   ['<ol><li>x<sup>2</sup></li><li>2x</li></ol>', '1. x2\n2. 2x', 'x^(2)\n2x'],
+  ['x<sup>2</sup> 5<br>3', 'x2\t5\n3\t\n', 'x^(2)\t5\n3\t'],
   ['<msup><mi>x</mi><mn>2</mn></msup><mn>2</mn>', 'x22', '\\(x^{2}\\)\\(2\\)'],
   ['<img alt="y=3x"> and x<sup>2</sup>', 'y=3x and x2', 'y=3x and x^(2)'],
 ])('%s has its shape, though its text is another', ([html, text, expected]) => {

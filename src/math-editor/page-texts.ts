@@ -7,7 +7,7 @@
  */
 import { withoutListMarks } from './list-marks';
 import { FORMULA, writeFormula } from './page-formulas';
-import { getHtml, readPage } from './page-html';
+import { getHtml, isFootnote, readPage } from './page-html';
 
 /** What the HTML has where the plain text may have lost something. */
 const SHAPE = /<(?:su[bp]|math|m[in])\b|vertical-align: ?su[bp]|"mord/i;
@@ -33,7 +33,7 @@ function shapedText(text: string, html: string): string {
   // The plain text may also have the marks of a list.
   const plain = [text, withoutListMarks(text)].find((it) => withoutBlanks(it) === shown);
   if (plain === undefined) return text;
-  // Who begins to select amid a formula copies only its parts.
+  // Who begins to select amid a formula copies only its parts: they count as drawn formulas.
   if (!body.querySelector(FORMULA) && body.querySelector('.mord, mi, mn')) {
     for (const it of body.querySelector(TORN) ? body.children : [body]) it.className = 'katex-html';
   }
@@ -44,17 +44,24 @@ function shapedText(text: string, html: string): string {
 
 const withoutBlanks = (text: string) => text.replace(/\s/g, '');
 
-/** What an exponent or index stands behind. */
-const VALUE = /[\p{L}\p{N})\]/⁄|∫∑∏]$/u;
+/** What an exponent or index stands behind, or the lowered 2 of "x/₂". */
+const VALUE = /[\p{L}\p{N})\]/⁄|!′∫∑∏]$/u;
 /** Not "[1]", a footnote, nor "°", nor what begins a line or cell. */
-const SCRIPT = /^[^\S\t\n]*[-−–+]?[\p{L}\p{N}(|.√]/u;
+const SCRIPT = /^[^\S\t\n]*[-−–+±]?[\p{L}\p{N}(|.√]/u;
 /** The 1 of "2½", which is written as 2<sup>1</sup>/<sub>2</sub>. */
 const NUMERATOR = /(?<=\d)\^\(\s*(\d+)\)(?=[/⁄]_)/g;
+/** The lowered 2 of "x/₂", which is no index. */
+const DENOMINATOR = /[/⁄][_^]\(/g;
+/** What a raised digit before it belongs to, unless that stands right behind a value: "³√x" and "²log(x)". */
+const OWNER = /^ ?(?:√|log)/;
+const INDEX = /\^\((\s*)(\d)\)(?= ?(?:√|log))/g;
+/** Other elements part what is in them from what is beside them. */
 const INLINE = 'span:not([style*="display: block"]), sub, sup';
 
 /** Goes through the signs of the plain text along the HTML. */
 class PageReader {
   private _text = '';
+  /** Each with the blanks before it. */
   private readonly _signs: string[];
   private _at = 0;
   /** How the last sign is raised and lowered: "^" in an exponent, "^_" in an index there. */
@@ -64,14 +71,14 @@ class PageReader {
   private _wasFormula = false;
 
   constructor(plain: string) {
-    this._signs = plain.match(/\s*\S/g) ?? [];
+    this._signs = plain.match(/\s*\S|\s+$/g) ?? [];
   }
 
   read(node: Node, place = ''): void {
     if (node instanceof Text) this._add(node, place);
     if (!(node instanceof Element)) return;
     if (node.matches(FORMULA)) this._add(node, place, writeFormula(node));
-    else if (isFootnote(node)) this._take(node);
+    else if (isFootnote(node)) this._add(node, place, '');
     else {
       const inner = this._findPlace(node as HTMLElement, place);
       const edge = node.matches(INLINE) ? '' : node.matches('td, th') ? ' ' : '\n';
@@ -84,9 +91,15 @@ class PageReader {
   /** The text with all brackets closed. */
   end(): string {
     this._goTo('');
-    return this._text.replace(NUMERATOR, ' $1').replace(/[/⁄][_^]\(/g, '/(');
+    // There may be empty cells at the end. Behind a formula, browsers add tabs of their own.
+    if (!this._wasFormula) this._text += this._signs.slice(this._at).join('').split('\n')[0];
+    return this._text
+      .replace(NUMERATOR, ' $1')
+      .replace(DENOMINATOR, '/(')
+      .replace(INDEX, (_, blanks, digit) => blanks + '⁰¹²³⁴⁵⁶⁷⁸⁹'[digit]);
   }
 
+  /** Adds a text or formula. Of what has empty LaTeX, only the blanks before it stay: it may begin a line. */
   private _add(node: Node, place: string, latex?: string): void {
     const content = node.textContent!;
     const isFormula = node instanceof Element;
@@ -107,13 +120,17 @@ class PageReader {
     return this._signs.slice(start, this._at).join('');
   }
 
+  /** The place of what is in an element that stands in the given one. */
   private _findPlace(node: HTMLElement, place: string): string {
     const [script] = /\bsu[bp]/.exec(`${node.localName} ${node.style.verticalAlign}`) ?? [];
     // Some programs write an exponent into another, which is the same. Thousands take a field long to show.
     if (!script || (place && !node.previousSibling) || place.length === 3) return place;
     const inner = place + (script === 'sup' ? '^' : '_');
+    // Mathematical letters take two places.
     const before = this._signs.slice(Math.max(this._at - 2, 0), this._at).join('');
     const next = this._signs.slice(this._at, this._at + 3).join('');
+    const after = this._signs.slice(this._at + 1, this._at + 4).join('');
+    if (/^\d$/.test(node.textContent) && OWNER.test(after)) return inner;
     // Word processors make several pieces of one exponent, even of "-x".
     const isBehindValue = this._place === inner || VALUE.test(before);
     return isBehindValue && SCRIPT.test(next) ? inner : place;
@@ -126,13 +143,6 @@ class PageReader {
     this._text += ')'.repeat(this._place.length - same) + place.slice(same).replace(/./g, '$&(');
     this._place = place;
   }
-}
-
-/** Its link ends with a number, "#cite_note-3", unlike those that explain an exponent. */
-function isFootnote(node: Element): boolean {
-  const link = node.matches('sup') && (node.closest('[href]') ?? node.querySelector('[href]'));
-  if (!link || link.textContent !== node.textContent) return false;
-  return /#[^#]*\d$/.test(link.getAttribute('href') ?? '');
 }
 
 /**

@@ -108,6 +108,12 @@ test.for<[what: string, text: string, html: string, items: (string | object)[]]>
     ['1,2', '-2,\\frac{-1}{2}'],
   ],
   [
+    'powers and footnotes',
+    'Towns\nText\n1\n103\n2\n51',
+    page('<tr><td>1<td>10<sup>3</sup><tr><td>2<td>5<sup><a href="#1">1</a></sup>'),
+    ['1,2', '10^{3},5'],
+  ],
+  [
     'arrows beside its numbers',
     'Towns\nText\n1\tUp 2\n3\tDown 4',
     page('<tr><td>1<td><img alt="Up"> 2<tr><td>3<td><img alt="Down"> 4'),
