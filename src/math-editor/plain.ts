@@ -49,7 +49,7 @@ export function readPasted(pasted: string, rules: Rules): Row {
   const text = line
     .replace(/(=[^=]*[^.\s\\])\s*[.,;]$/, '$1')
     // Neighbouring cells are no single number, but may be parts of an equation.
-    .replace(/(?<![=<>≤≥] ?)\t(?! ?(?:[=<>≤≥]|[-+−] ))/g, ',');
+    .replace(/(?<![=<>≤≥] ?)\t(?! ?[=<>≤≥]|(?<=\}\t)[-+−] )/g, ',');
   if (isLatex(text)) return readLatex(pureLatex(text, rules), rules);
   if (text.length > LONGEST) return readLatex(pureLatex(writeOutExponents(text), rules), rules);
   const reader = new PlainReader(spellOut(text), rules);
