@@ -24,6 +24,13 @@ function repeat(fn: (x: number) => unknown): () => unknown {
 }
 
 const { sin } = BuiltIn;
+const data = Array.from({ length: 30 }, (_, index) => (index % 7) + 0.5);
+
+function sumOfData(x: number): number {
+  let sum = 0;
+  for (const value of data) sum += value * x;
+  return sum;
+}
 
 export const lines: BenchLine[] = [
   {
@@ -40,5 +47,11 @@ export const lines: BenchLine[] = [
       return [s, 2 * s, 3 * s, 4 * s, 5 * s, 6 * s, 7 * s, 8 * s, 9 * s, 10 * s];
     }),
     limit: 1.5,
+  },
+  {
+    name: 'a sum over 30 elements of a list, a million times',
+    ours: repeat(compile<number>(`\\sum_{n=1}^{30}[${data}][n]x`)),
+    peer: repeat(sumOfData),
+    limit: 5,
   },
 ];

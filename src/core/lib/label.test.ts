@@ -60,6 +60,7 @@ test.for([
   [1.25, { digits: 2 }, '1.3'],
   [0.004, { zeroCutoff: 0.005 }, '0'],
   [0.5, { displayAsFraction: true }, '1/2'],
+  [1 / 1024, { displayAsFraction: true }, '1/1024'],
   [2, { displayAsFraction: true }, '2'],
   [pi, { displayAsFraction: true, digits: 4 }, '3.142'],
   [0.01, { smallCutoff: 0, digits: 0 }, '0.01'],

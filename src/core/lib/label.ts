@@ -163,10 +163,11 @@ export function numericLabel(x: number, options: LabelOptions = {}): NumericLabe
   const digits = options.digits || 10;
   const [mantissa, exponent] = exponentForm(x, digits - 2);
   const isBig = magnitude > (options.bigCutoff || 1e6) || Number(exponent) >= digits;
-  if (isBig || magnitude < (options.smallCutoff || 0.001)) {
-    return { type: 'scientific', mantissa, exponent };
-  }
-  if (options.displayAsFraction && canDisplayAsFraction(x)) {
+  const isSmall = magnitude < (options.smallCutoff || 0.001);
+  const isFraction = options.displayAsFraction && canDisplayAsFraction(x);
+  // A small fraction, such as a probability of 1/1024, is one to whoever asks for it.
+  if (isBig || (isSmall && !isFraction)) return { type: 'scientific', mantissa, exponent };
+  if (isFraction) {
     const { n, d } = toFraction(x, largestDenominator(x));
     return { type: 'fraction', numerator: String(n), denominator: String(d) };
   }

@@ -268,7 +268,7 @@ export const piecewiseConditionTypeError = ([condition]: TypeNames) =>
     symbol2: condition,
   }).allowExport();
 export const dotLHSTypeError = (symbol: string, type: PackedMessage) =>
-  error('dot-lhs-type-error', { symbol: formatSymbol(symbol), type });
+  error('dot-lhs-type-error', { symbol: formatSymbol(symbol), type }).allowExport();
 export const derivativeVariableTypeError = (symbol: string, [type]: TypeNames) =>
   error('derivative-variable-type-error', { symbol1: formatSymbol(symbol), symbol2: type });
 

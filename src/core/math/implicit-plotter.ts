@@ -22,8 +22,9 @@ const margin = 2 ** -5;
 export function sampleImplicit(
   fn: Surface,
   domain: SamplingRegion,
+  isInclusive = false,
 ): { segments: Polyline[]; fillSegments: Polyline[]; resolved: boolean } {
-  const { contours, quadTree } = sampleImplicitDiagnostic(fn, domain);
+  const { contours, quadTree } = sampleImplicitDiagnostic(fn, domain, isInclusive);
   const { strokeSegments, fillSegments } = contours;
   return { segments: strokeSegments, fillSegments, resolved: quadTree.resolved };
 }
@@ -32,6 +33,8 @@ export function sampleImplicit(
 export function sampleImplicitDiagnostic(
   fn: Surface,
   domain: SamplingRegion,
+  /** Whether the region has the places where the function is 0, of which there may be many. */
+  isInclusive = false,
 ): {
   paddedDomain: SamplingRegion;
   rootDomain: SamplingRegion;
@@ -41,7 +44,7 @@ export function sampleImplicitDiagnostic(
 } {
   const paddedDomain = grow(domain, margin);
   const rootDomain = grow(domain, 2 * margin);
-  const quadTree = buildQuadTree(fn, paddedDomain, rootDomain);
+  const quadTree = buildQuadTree(fn, paddedDomain, rootDomain, isInclusive ? Number.MIN_VALUE : 0);
   const triangles = triangulate(quadTree);
   const contours = traceContours(triangles, quadTree.samples);
   return { paddedDomain, rootDomain, quadTree, triangles, contours };

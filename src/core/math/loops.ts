@@ -11,6 +11,9 @@ import { Deadline } from './deadline';
 /** So many terms may pass between two looks at the clock. */
 const TERMS_BETWEEN_LOOKS = 2 ** 18;
 
+/** So many values of an inner loop are remembered. */
+const MOST_REMEMBERED = 10_000;
+
 let deadline = new Deadline();
 let termsLeft = Number.POSITIVE_INFINITY;
 let termsUntilLook = TERMS_BETWEEN_LOOKS;
@@ -69,6 +72,19 @@ export const loops = {
     if (!(index <= last)) return last;
     const next = Math.min(last, index + TERMS_BETWEEN_LOOKS);
     return spend(next - index + 1) ? next : Number.NaN;
+  },
+
+  /** The function of a whole number, computed once for each. What ran out of time may do better later. */
+  remembered(fn: (index: number) => number): (index: number) => number {
+    const values = new Map<number, number>();
+    return (index) => {
+      let value = values.get(index);
+      if (value === undefined) {
+        value = fn(index);
+        if (!Number.isNaN(value) && values.size < MOST_REMEMBERED) values.set(index, value);
+      }
+      return value;
+    };
   },
 
   /** The integrand, counting its samples while there is a budget. */

@@ -97,7 +97,8 @@ function sample(request: GraphRequest): Samples {
   const { viewState, graphInfo, compiled, derivative, borders, discrete, maxOverride } = request;
   const { fn } = compiled;
   if (graphInfo.graphMode === GraphMode.IMPLICIT) {
-    return sampleImplicit(fn, computeRegion(viewState, graphInfo));
+    const isInclusive = graphInfo.operator === '<=' || graphInfo.operator === '>=';
+    return sampleImplicit(fn, computeRegion(viewState, graphInfo), isInclusive);
   }
   const domain = computeDomain(viewState, graphInfo, fn);
   if (!domain) return { segments: [], resolved: true };

@@ -19,6 +19,7 @@ test.for<[string, Integrand, number, number, number]>([
   ['nothing before a jump', Math.floor, 0, 1, 0],
   ['nothing beyond a density', (x) => (x <= 2 ? 0.5 : 0), 2, 5, 0],
   ['a gap in the very middle', (x) => 1 / x, -1, 1, 0],
+  ['terms that cancel out', (x) => 1 - Math.cos(x), 0, 1e-5, 0],
 ])('the integral of %s, in a curve and computed once', ([, f, a, b, expected]) => {
   expect(quad(f, a, b)).toBeCloseTo(expected, 11);
   expect(quadOnce(f, a, b)).toBeCloseTo(expected, 12);
@@ -34,6 +35,7 @@ test('an odd function cancels to exactly 0, whichever way round', () => {
 test.for<[string, Integrand, number, number]>([
   ['a pole at the end', (x) => 1 / x, 0, 1],
   ['a pole inside', (x) => 1 / x, -1, 2],
+  ['a pole of tiny values', (x) => 1e-19 / (x - 3.3), 0, 9.7],
   ['half without values', Math.sqrt, -1, 1],
   ['waves that never end', (x) => Math.sin(x) / x, 1, infinity],
   ['a thousand waves for a curve', (x) => Math.sin(1000 * x), 0, 10],
@@ -46,6 +48,7 @@ test.for<[string, Integrand, number, number]>([
 /** With the function's antiderivative. */
 test.for<[string, Integrand, number, Integrand]>([
   ['waves', (x) => Math.sin(50 * x), 0, (x) => (1 - Math.cos(50 * x)) / 50],
+  ['terms that cancel out', (x) => 1 - Math.cos(x), 0, (x) => x - Math.sin(x)],
   ['bends', (x) => Math.abs(x - 3.3), 1, (x) => ((x - 3.3) * Math.abs(x - 3.3) + 5.29) / 2],
   [
     'a pole that has an area',

@@ -12,6 +12,7 @@ import { mean } from './distance';
 import { isOverTime } from './loops';
 import { bisectJump, type Callable } from './poi';
 import { estimate, type Piece, type Stretch } from './quadrature/estimate';
+import { noiseOf } from './quadrature/noise';
 import { straightened, toInfinity } from './quadrature/stretches';
 
 /**
@@ -130,14 +131,21 @@ function onLine(f: Callable, s: number): number {
 
 /** The integral over all pieces, which are cut until every estimate can be believed. */
 function sum(pieces: Piece[], isNested: boolean): number {
+  // Between ends that are nearly equal, rounded places blur the values.
+  const [from, to] = [pieces[0].from, pieces[pieces.length - 1].to];
+  const width = Math.abs(to - from);
+  const share = (16 * Number.EPSILON * Math.max(Math.abs(from), Math.abs(to))) / width;
+  const blur = share > 1e-13 && Number.isFinite(share) ? share : 0;
   const isCareful = lastCall !== Number.POSITIVE_INFINITY;
   const mostCuts = isCareful ? MANY_CUTS : FEW_CUTS;
-  const tolerance = (isCareful ? FINE : COARSE) * (isNested ? NESTED : 1);
+  const tolerance = (isCareful ? FINE : COARSE) * (isNested ? NESTED : 1) + blur;
   let open = pieces;
   let value = 0;
   let magnitude = 0;
   let doubt = 0;
   let cuts = 0;
+  /** Where terms cancel out, rounding leaves an error that no cut makes smaller. */
+  let noise = 0;
   calls += CALLS_OF_CUT * pieces.length;
   for (;;) {
     // Values that are computed once are limited by their calls, so that they do not depend on the machine.
@@ -146,7 +154,17 @@ function sum(pieces: Piece[], isNested: boolean): number {
     if (!Number.isFinite(whole)) return Number.NaN;
     const next: Piece[] = [];
     for (const piece of open) {
-      if (piece.error > tolerance * whole && cuts < mostCuts && calls < lastCall) {
+      const isSure = piece.error <= tolerance * whole;
+      const width = piece.to - piece.from;
+      let isBlurred = !isSure && piece.error <= 16 * noise * width;
+      if (!isSure && !isBlurred) {
+        const found = noiseOf(piece.f, piece.from, piece.to);
+        if (found <= 1e-13) noise = Math.max(noise, found);
+        // More of it is harmless where the piece is narrow.
+        const isHarmless = found <= 1e-13 || found * width <= 1e-12 * whole;
+        isBlurred = isHarmless && piece.error <= 16 * found * width;
+      }
+      if (!isSure && !isBlurred && cuts < mostCuts && calls < lastCall) {
         cuts++;
         calls += CALLS_OF_CUT;
         next.push(...cutInTwo(piece).map(estimate));
@@ -154,14 +172,14 @@ function sum(pieces: Piece[], isNested: boolean): number {
       }
       value += piece.value;
       magnitude += piece.magnitude;
-      doubt += piece.error;
+      if (!isBlurred) doubt += piece.error;
     }
     if (next.length === 0) break;
     open = next;
   }
   const rounding = 8 * Number.EPSILON * magnitude;
   // On a curve nobody sees an error so much smaller than the parts that cancel out.
-  const unseen = isCareful ? 64 * rounding : 1e-9 * magnitude;
+  const unseen = Math.max(isCareful ? 64 * rounding : 1e-9 * magnitude, 4 * blur * magnitude);
   if (doubt > Math.max(unseen, (isCareful ? 1e-10 : 1e-5) * Math.abs(value))) return Number.NaN;
   return Math.abs(value) <= rounding ? 0 : value;
 }

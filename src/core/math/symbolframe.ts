@@ -55,6 +55,12 @@ export class SymbolFrame {
     return undefined;
   }
 
+  global(): SymbolFrame {
+    let frame: SymbolFrame = this;
+    while (frame.isLocal && frame._parent) frame = frame._parent;
+    return frame;
+  }
+
   has(symbol: string): boolean {
     return this.get(symbol) !== undefined;
   }

@@ -5,6 +5,7 @@
 import { Broadcast, Constant, Expression, List, OrderedPair, RGBColor } from '#parsenodes';
 import builtinframe from '../builtinframe';
 import type { Policy } from '../policy';
+import { ValueType } from '../types';
 
 declare module '#core/math/parsenode/expression' {
   interface Expression {
@@ -34,11 +35,11 @@ export function install(): void {
     throw new Error(`Programming Error: a node of type ${this.type} has no elements`);
   };
   List.prototype.elementAt = function (_policy, index) {
-    return this.args[Math.floor(index)] ?? new Constant(Number.NaN);
+    return this.args[Math.floor(index)] ?? missing(this);
   };
   Broadcast.prototype.elementAt = function (policy, index) {
     const position = Math.floor(index);
-    if (!(position >= 0 && position < this.length)) return new Constant(Number.NaN);
+    if (!(position >= 0 && position < this.length)) return missing(this);
     const elements = new Map(
       this._replacedSymbols.map((symbol, list) => [symbol, this._lists[list].args[position]]),
     );
@@ -62,6 +63,11 @@ export function install(): void {
   Broadcast.prototype.asList = function (policy) {
     return new List(this.mapElements(policy, (element) => element));
   };
+}
+
+function missing(list: Expression): Expression {
+  const nan = () => new Constant(Number.NaN);
+  return list.valueType === ValueType.ListOfPoint ? new OrderedPair([nan(), nan()]) : nan();
 }
 
 function coordinateAt(count: number): Expression['elementAt'] {

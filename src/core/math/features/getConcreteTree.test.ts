@@ -95,6 +95,7 @@ test.for<[statements: string[], x: number, value: Wanted]>([
   [['f(t)=[5,6]t^2', "f'([1,2])x"], 1, [10, 24]],
   [['\\max([1,5],x)'], 3, [3, 5]],
   [['[5,6,7][x]'], 2, 6],
+  [['f(n)=\\sum_{k=0}^{1}[5,6,8][n+k]', 'f([1,2])x'], 2, [22, 28]],
 ])('%s is computed from x', ([statements, x, value]) => {
   const { fn } = resolve(...statements).getCompiledFunction<Value>(['x']);
   expectValue(fn(x), value);
@@ -117,6 +118,7 @@ test.for<[statements: string[], error: ErrorNode]>([
   [['f(x)=x', '[1].f'], errors.illegalDotCall('f')],
   [['i=2', '\\sum_{i=1}^{3}i'], errors.shadowedIndex('i')],
   [['\\sum_{i=1}^{i}2'], errors.badSumBoundDependency('i')],
+  [['\\sum_{i=1}^{3}\\sum_{i=1}^{i}i'], errors.badSumBoundDependency('i')],
   [['a=(1,2)', '\\frac{d}{da}a'], errors.derivativeVariableTypeError('a', [aPoint])],
   [['(1,2)+3'], errors.addTypeError([aPoint, aNumber])],
   [['\\{x>1:[1,2],[1,2,3]\\}'], errors.piecewiseBranchLengthError('x')],

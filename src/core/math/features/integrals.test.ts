@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { evaluate } from '../context/test-calculator';
+import { Context } from '../context';
+import { evaluate, statementsOf } from '../context/test-calculator';
 
 function calculate(latex: string): unknown {
   return evaluate([latex])[0].zero_values?.[0].val;
@@ -39,4 +40,15 @@ test.for([
   '\\int_0^{0.5}\\frac{1}{x\\ln(x)^2}dx',
 ])('%s converges too slowly to be known', (latex) => {
   expect(calculate(latex)).toBeNaN();
+});
+
+test('a series is drawn in full although its coefficients are integrals', () => {
+  const viewport = { xmin: -10, xmax: 10, ymin: -10, ymax: 10 };
+  const statements = statementsOf([
+    { latex: 'b(n)=\\frac{2}{\\pi}\\int_0^{\\pi}\\sin(nt)dt', hidden: true },
+    'y=\\sum_{n=1}^{40}b(n)\\sin(nx)',
+  ]);
+  const viewState = { viewport, screen: { width: 800, height: 800 } };
+  const [branch] = new Context().processChangeSet({ viewState, statements }).graphChanges['2']!;
+  expect((branch.segments as number[][])[0].length / 2).toBeGreaterThan(400);
 });

@@ -157,6 +157,16 @@ test.for([
   expect(residuals[2]).toBeNaN();
 });
 
+test.for([
+  'y_1\\sim (mx_1+b)\\{x_1>0\\}',
+  'y_1\\{x_1>0\\}\\sim mx_1+b',
+  'y_1+0\\ln(x_1)\\sim mx_1+b',
+])('%s leaves out the row that is undefined for all parameters', (statement) => {
+  const found = regress(['x_1=[0,1,2,4]', 'y_1=[9,1,2,6]', statement]);
+  const expected = regress(['x_1=[1,2,4]', 'y_1=[1,2,6]', 'y_1\\sim mx_1+b']);
+  expect(parametersOf(found)).toEqual(parametersOf(expected));
+});
+
 test('the units of the data do not change which statistics they have', () => {
   const tiny = ['x_1=[1,2,3,4]', 'y_1=[1,4,9,17]\\cdot10^{-9}', 'y_1\\sim ax_1^2+bx_1+c'];
   expect(regress(tiny).statistics.Rsquared).toBeGreaterThan(0.999);

@@ -31,9 +31,18 @@ test.for<[string, string, number, number, number[]]>([
   ['xy^2+y=6', 'x', 1, 2, [1]],
   ['y^2=4', 'y', 2, 0, [-2, 2]],
   ['y^2=0', 'y', 1, 0, [0]],
+  // Rounding neither parts nor removes a double root, but near ones stay apart.
+  ['x^2-2\\sqrt3x+3=0', 'x', 1, 0, [1.73205080757]],
+  ['x^2+0.6xy+0.09y^2=0', 'y', 2, 3, [-10, -10]],
+  ['x^2-2x+1=10^{-12}', 'x', 2, 0, [0.999999, 1.000001]],
   // Terms that cancel out do not count.
   ['(x+y)(x-y)=4-y^2', 'x', 2, 3, [-2, 2]],
   ['y(x+1)^2=y(x^2+2x+1)+x-2', 'x', 1, 3, [2]],
+  ['x^2+0xy=9', 'x', 2, 1, [-3, 3]],
+  // What always holds has no lines, not even those of its rounding noise.
+  ['\\sin(x)^2+\\cos(x)^2=1', 'x', 1, 0, [none]],
+  ['\\sin(x+\\pi)=-\\sin(x)', 'x', 1, 0, [none]],
+  ['(x+y)^3=x^3+3x^2y+3xy^2+y^3', 'y', 1, 3, [none]],
   // A condition on the other variable binds the solution.
   ['y=\\left\\{x>0:x\\right\\}', 'x', 1, 3, [3]],
   ['y=\\left\\{x>0:x\\right\\}', 'x', 1, -3, [none]],
@@ -95,4 +104,8 @@ test('a calculator without implicit plots still solves what is written as a func
   expect(messageOf(solve('x^2=4'))).toBe(
     'shared-calculator-error-single-variable-implicit-equations-disabled',
   );
+});
+
+test('hundreds of conics can be drawn at once', () => {
+  expect(solve('x^2+xy+y^2<[1...200]')).toBeInstanceOf(SolvedEquation);
 });

@@ -16,13 +16,13 @@ import {
   SolvedEquation,
 } from '#parsenodes';
 import builtinframe from '../builtinframe';
-import { table } from '../comparators';
+import { type ComparatorInfo, table } from '../comparators';
 import * as errors from '../errormsg';
 import { formula } from '../formula';
 import { maybeRational } from '../maybe-rational';
 import { ErrorNode } from '../parsenode/base';
 import { defaultPolicy, type GraphingPolicy } from '../policy';
-import type { SymbolFrame } from '../symbolframe';
+import type { Definition, SymbolFrame } from '../symbolframe';
 import { withSimpleZeros } from '../tree-queries/simple-zeros';
 import { vanishes } from '../tree-queries/vanishes';
 import { isList } from '../types';
@@ -85,8 +85,12 @@ export function install(): void {
       return errors.complicatedPolarImplicit().setDependencies(variables);
     }
     if (!policy.validImplicitVariables(variables)) return errors.invalidImplicitVariables();
-    if (choice.order > 2) return difference;
-    return solveElements(policy, frame, elements, choice, isEquation);
+    if (choice.order > 2) {
+      if (!isEquation || !elements.every(vanishes)) return difference;
+      // An identity has no lines: a plot would be one of its rounding noise.
+      choice.coefficients = elements.map(() => frameOfCoefficients(zero, choice.symbol));
+    }
+    return solveElements(policy, frame, elements, choice, table[this.operator!]);
   };
 }
 
@@ -168,14 +172,15 @@ function solveElements(
   frame: SymbolFrame,
   elements: readonly Expression[],
   { symbol, coefficients }: Choice,
-  isEquation: boolean,
+  { direction, inclusive }: ComparatorInfo,
 ): SolvedEquation {
   const branches: Expression[] = [];
   let branchMultiplier = 1;
   for (const [index, element] of elements.entries()) {
-    const solutions = isEquation
-      ? solveEquation(coefficients[index])
-      : solveInequality(coefficients[index]);
+    const solutions =
+      direction === 0
+        ? solveEquation(coefficients[index])
+        : solveInequality(coefficients[index], inclusive);
     for (const solution of solutions) {
       const restricted = element.extractConditions(symbol, solution);
       branches.push(restricted.getConcreteTree(policy, frame));
@@ -196,43 +201,51 @@ function listCoefficients(coefficients: SymbolFrame): Expression[] {
 
 const tex = String.raw;
 
-// With the discriminant f - g, the roots p and q, and m for a border that is out of sight.
+// With the discriminant d, the roots p and q, and m for a border that is out of sight.
 const helpers = Object.entries({
   f: formula('b*b'),
   g: formula('4*a*c'),
-  p: formula(tex`(-b+\sqrt{b*b-4*a*c})/(2*a)`),
-  q: formula(tex`(-b-\sqrt{b*b-4*a*c})/(2*a)`),
+  d: formula('f-g'),
+  p: formula(tex`(-b+\sqrt{d})/(2*a)`),
+  q: formula(tex`(-b-\sqrt{d})/(2*a)`),
 });
 const outOfSight = new Constant(1e305);
+const belowZero = new Constant(-1e-305);
 
 const linear = formula(tex`[\{\abs(b)>0:-c/b\}]`);
 const doubleRoot = formula(tex`[\{\abs(a)>0:-b/(2*a)\}]`);
 const general = formula(tex`[\{a=0:\{b<0:-c/b\},q\},\{a=0:\{b>0:-c/b\},p\}]`);
 /**
  * The region lies below the first border, between the second and the third, and above the fourth. A
- * border that is NaN stands for a part that is missing.
+ * border that is NaN stands for a part that is missing. Without a and b, c has to be above k.
  */
 const borders = formula(
-  tex`[\{a=0:\{b<0:-c/b\},a>0:q\},\{a=0:\{b=0:\{c>0:-m\}\},a>0:\{f<g:-m\},p\},\{a=0:\{b=0:\{c>0:m\}\},a>0:\{f<g:m\},q\},\{a=0:\{b>0:-c/b\},a>0:p\}]`,
+  tex`[\{a=0:\{b<0:-c/b\},a>0:q\},\{a=0:\{b=0:\{c>k:-m\}\},a>0:\{d<0:-m\},p\},\{a=0:\{b=0:\{c>k:m\}\},a>0:\{d<0:m\},q\},\{a=0:\{b>0:-c/b\},a>0:p\}]`,
 );
 
 function solveEquation(coefficients: SymbolFrame): readonly Expression[] {
   if (isZero(coefficients, 'a')) return linear().getConcreteTree(defaultPolicy, coefficients).args;
   const frame = withHelpers(coefficients);
-  const [f, g] = [frame.get('f'), frame.get('g')];
-  const hasDoubleRoot =
-    f instanceof Constant && g instanceof Constant && Number(f.asValue()) === Number(g.asValue());
+  const hasDoubleRoot = frame.get('f') instanceof Constant && isZero(frame, 'd');
   return (hasDoubleRoot ? doubleRoot : general)().getConcreteTree(defaultPolicy, frame).args;
 }
 
-function solveInequality(coefficients: SymbolFrame): readonly Expression[] {
-  return borders().getConcreteTree(defaultPolicy, withHelpers(coefficients)).args;
+function solveInequality(coefficients: SymbolFrame, inclusive: boolean): readonly Expression[] {
+  const frame = withHelpers(coefficients).set('k', inclusive ? belowZero : zero);
+  return borders().getConcreteTree(defaultPolicy, frame).args;
 }
 
 function withHelpers(coefficients: SymbolFrame): SymbolFrame {
   const frame = coefficients.derive().set('m', outOfSight);
   for (const [name, template] of helpers) {
-    frame.set(name, template().getConcreteTree(defaultPolicy, coefficients));
+    const resolved = template().getConcreteTree(defaultPolicy, frame);
+    frame.set(name, name === 'd' && isNoDifference(resolved, frame.get('f')) ? zero : resolved);
   }
   return frame;
+}
+
+/** Whether only rounding keeps b² and 4ac apart. */
+function isNoDifference(difference: Expression, square: Definition | undefined): boolean {
+  if (!(difference instanceof Constant && square instanceof Constant)) return vanishes(difference);
+  return Math.abs(Number(difference.asValue())) <= 1e-15 * Number(square.asValue());
 }

@@ -24,6 +24,8 @@ test.for<[statement: string, independent?: string, dependent?: string, byReferen
   ['x+a'],
   ['[1,2,3]'],
   ['P=(1,2)'],
+  ['y=[1,2]x'],
+  ['f(t)=(t,2)'],
   ['\\operatorname{normaldist}(0,1)'],
   ['D=\\operatorname{normaldist}(0,1)'],
   ['y=x^2+y'],

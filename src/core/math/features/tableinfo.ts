@@ -6,7 +6,6 @@ import {
   BaseComparator,
   Expression,
   FunctionDefinition,
-  Identifier,
   List,
   MovablePoint,
   type OrderedPair,
@@ -28,10 +27,6 @@ export function install(): void {
   Base.prototype.tableInfo = () => false;
   BaseComparator.prototype.tableInfo = () => false;
 
-  Identifier.prototype.tableInfo = function (policy) {
-    return columnsOf(policy, this._symbol, this.getInputString(), false);
-  };
-
   Expression.prototype.tableInfo = function (policy, concreteTree) {
     if (getFunctionSpecFromTree(this)) return false;
     const symbols = concreteTree.getDependencies();
@@ -39,7 +34,7 @@ export function install(): void {
       return symbols.length === 0 && tableOfPoints(policy, concreteTree);
     }
     return (
-      (concreteTree as Expression).valueType === ValueType.Number &&
+      isNumber(concreteTree) &&
       symbols.length === 1 &&
       columnsOf(policy, symbols[0], this.getInputString(), false)
     );
@@ -47,8 +42,6 @@ export function install(): void {
 
   Assignment.prototype.tableInfo = function (policy, concreteTree) {
     if (concreteTree instanceof SolvedEquation || getFunctionSpecFromTree(this)) return false;
-    // No column can show a point under its name.
-    if (isPointValued(concreteTree)) return false;
     const [symbol] = concreteTree.getDependencies();
     if (symbol !== undefined) return tableOfDefinition(this, policy, concreteTree, symbol);
     return (
@@ -68,6 +61,10 @@ export function install(): void {
 function isPointValued(node: Base): node is Expression {
   if (!(node instanceof Expression)) return false;
   return node.valueType === ValueType.Point || node.valueType === ValueType.ListOfPoint;
+}
+
+function isNumber(node: Base): boolean {
+  return node instanceof Expression && node.valueType === ValueType.Number;
 }
 
 function columnsOf(
@@ -101,7 +98,7 @@ function tableOfPoints(policy: GraphingPolicy, concreteTree: Expression): TableI
   };
 }
 
-/** The second column refers to the definition, unless its name means nothing elsewhere. */
+/** The second column refers to the definition where it can. */
 function tableOfDefinition(
   node: Assignment | FunctionDefinition,
   policy: GraphingPolicy,
@@ -109,9 +106,14 @@ function tableOfDefinition(
   independent: string,
 ): TableInfo | false {
   const text = node.getInputString();
+  // A row has room for one number: no point, and no list.
+  if (!isNumber(concreteTree)) return false;
   if (text === '' || concreteTree.getDependencies().length > 1) return false;
-  const isForbidden = policy.assignmentForbidden(node._symbol);
+  // A first column of its own variable would define what the definition depends on.
+  const isReferable =
+    !policy.assignmentForbidden(node._symbol) &&
+    (node instanceof FunctionDefinition || policy.assignmentForbidden(independent));
   const equals = text.indexOf('=');
-  const column = isForbidden ? text.slice(equals + 1) : text.slice(0, equals);
-  return columnsOf(policy, independent, trimLatex(column), !isForbidden);
+  const column = isReferable ? text.slice(0, equals) : text.slice(equals + 1);
+  return columnsOf(policy, independent, trimLatex(column), isReferable);
 }

@@ -21,11 +21,11 @@ export function addEdgePoints(edges: Edges, samples: Samples): Sample {
   for (let index = 0; index < edges.length; index += 2) {
     const a = edges[index];
     const b = edges[index + 1];
-    // Just inside each end.
-    probes.xs[index] = 0.99 * xs[a] + 0.01 * xs[b];
-    probes.ys[index] = 0.99 * ys[a] + 0.01 * ys[b];
-    probes.xs[index + 1] = 0.99 * xs[b] + 0.01 * xs[a];
-    probes.ys[index + 1] = 0.99 * ys[b] + 0.01 * ys[a];
+    // Just outside each end: a turn may be right beside it.
+    probes.xs[index] = 1.01 * xs[a] - 0.01 * xs[b];
+    probes.ys[index] = 1.01 * ys[a] - 0.01 * ys[b];
+    probes.xs[index + 1] = 1.01 * xs[b] - 0.01 * xs[a];
+    probes.ys[index + 1] = 1.01 * ys[b] - 0.01 * ys[a];
   }
   probes.evaluate();
   /** The edges on which the function turns back before or at zero, or behind it. */
@@ -35,8 +35,8 @@ export function addEdgePoints(edges: Edges, samples: Samples): Sample {
   for (let index = 0; index < edges.length; index += 2) {
     const a = edges[index];
     const b = edges[index + 1];
-    const slopeAtA = probes.values[index] - values[a];
-    const slopeAtB = values[b] - probes.values[index + 1];
+    const slopeAtA = riseFrom(a, b, probes.values[index], samples);
+    const slopeAtB = -riseFrom(b, a, probes.values[index + 1], samples);
     const turns = (slopeAtA > 0 && slopeAtB <= 0) || (slopeAtA <= 0 && slopeAtB > 0);
     // It has risen at last although it falls at both ends, or the reverse.
     const jumps = !turns && slopeAtA * (values[b] - values[a]) < 0;
@@ -74,6 +74,12 @@ export function addEdgePoints(edges: Edges, samples: Samples): Sample {
   // So the border is followed like a very thin region, too.
   for (const sample of zeros) values[sample] = Number.MIN_VALUE;
   return first;
+}
+
+/** By how much the function rises at one end towards the other: from just outside, or where it starts there, inside. */
+function riseFrom(end: Sample, other: Sample, outside: number, { fn, xs, ys, values }: Samples) {
+  if (!Number.isNaN(outside) || Number.isNaN(values[end])) return values[end] - outside;
+  return fn(0.99 * xs[end] + 0.01 * xs[other], 0.99 * ys[end] + 0.01 * ys[other]) - values[end];
 }
 
 /**

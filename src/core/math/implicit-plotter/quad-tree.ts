@@ -30,11 +30,12 @@ export function buildQuadTree(
   fn: Surface,
   domain: SamplingRegion,
   rootDomain: SamplingRegion,
+  zero = 0,
 ): QuadTree {
   const { xmin, xmax, ymin, ymax } = rootDomain;
   const { deadline = new Deadline() } = domain;
   const surface = replaceIfSlow(fn, rootDomain, deadline.divide(1 / 2));
-  const samples = new Samples(surface, domain, deadline);
+  const samples = new Samples(surface, domain, deadline, zero);
   const cells = new Cells();
   const root = cells.add(
     0,

@@ -15,6 +15,9 @@ export type Surface = (x: number, y: number) => number;
 /** The position of a sample in the lists. */
 export type Sample = number;
 
+/** Such shares from a place, a function hardly changes, but its rounding does. */
+const nearby = [1, 3, 4, 7, 9, 12, 14, 15].map((step) => step * 1e-9);
+
 /** Places in the plane, and the values there. */
 class Places {
   xs = new Float64Array(4096);
@@ -23,9 +26,15 @@ class Places {
   values = new Float64Array(4096);
   count = 0;
   /** So many have their values. */
-  private _evaluated = 0;
+  protected evaluated = 0;
 
-  constructor(readonly fn: Surface) {}
+  constructor(
+    readonly fn: Surface,
+    /** What stands for 0, also where only rounding keeps the function from it. */
+    private readonly _zero: number,
+    /** Where terms cancel out, what remains is smaller than this. */
+    private readonly _faint: number,
+  ) {}
 
   add(x: number, y: number): Sample {
     if (this.count === this.xs.length) this._grow();
@@ -35,8 +44,14 @@ class Places {
   }
 
   evaluate(): void {
-    evaluateAll(this.fn, this.values, this._evaluated, this.count, this.xs, this.ys);
-    this._evaluated = this.count;
+    const { xs, ys, values, count, _faint: faint } = this;
+    evaluateAll(this.fn, values, this.evaluated, count, xs, ys);
+    for (let place = this.evaluated; place < count; place++) {
+      const value = values[place];
+      if (value >= faint || value <= -faint) continue;
+      if (this.isNothing(value, xs[place], ys[place])) values[place] = this._zero;
+    }
+    this.evaluated = count;
   }
 
   /** The lists stay the same until so many places have been added. */
@@ -54,7 +69,15 @@ class Places {
   /** Forgets all but the first. */
   keep(count: number): void {
     this.count = count;
-    this._evaluated = Math.min(this._evaluated, count);
+    this.evaluated = Math.min(this.evaluated, count);
+  }
+
+  /** Whether the value at a place is 0 but for rounding. */
+  protected isNothing(value: number, x: number, y: number): boolean {
+    if (!(Math.abs(value) < this._faint)) return false;
+    const isFar = (share: number) =>
+      Math.abs(this.fn(x + share * x, y + share * y) - value) > Math.abs(value) / 16;
+    return value === 0 || nearby.some(isFar);
   }
 
   private _grow(): void {
@@ -77,15 +100,27 @@ export class Samples extends Places {
     readonly domain: SamplingRegion,
     /** Without one, a slow function that is nothing but noise would take minutes. */
     readonly deadline: Deadline,
+    zero = 0,
   ) {
-    super(fn);
-    this.probes = new Places(fn);
+    const { xmin, xmax, ymin, ymax } = domain;
+    const faint = 1e-9 * Math.max(-xmin, xmax, -ymin, ymax);
+    super(fn, zero, faint);
+    this.probes = new Places(fn, zero, faint);
   }
 
   /** Room for the search on so many edges, which is used again for the next search. */
   getBrackets(count: number): Float64Array {
     if (this._brackets.length < 6 * count) this._brackets = new Float64Array(6 * count);
     return this._brackets;
+  }
+
+  /** A zero between negative values gets the other sign, as it has between positive ones: so its line is followed. */
+  override evaluate(): void {
+    const first = this.evaluated;
+    super.evaluate();
+    for (let sample = first; sample < this.count; sample++) {
+      if (this.values[sample] === 0 && this._isTop(sample)) this.values[sample] = Number.MIN_VALUE;
+    }
   }
 
   addMiddle(a: Sample, b: Sample): Sample {
@@ -117,5 +152,18 @@ export class Samples extends Places {
       region[sample] = Number(this.isPositive(sample) && !this.isOutside(sample));
     }
     return region;
+  }
+
+  private _isTop(sample: Sample): boolean {
+    // In a direction that hardly any line has.
+    const stepX = this.domain.xtolerance;
+    const stepY = 0.37 * this.domain.ytolerance;
+    const x = this.xs[sample];
+    const y = this.ys[sample];
+    return [-1, 1].every((side) => {
+      const [besideX, besideY] = [x + side * stepX, y + side * stepY];
+      const value = this.fn(besideX, besideY);
+      return value < 0 && !this.isNothing(value, besideX, besideY);
+    });
   }
 }

@@ -84,6 +84,11 @@ export class Expression extends Base {
 
 /** An expression whose value is computed from the single values of its arguments. */
 export class ScalarExpression extends Expression {
+  /** Whether its code computes an argument again and again. */
+  get isLoop(): boolean {
+    return false;
+  }
+
   override _getValueType(_args: readonly Expression[]): ValueType {
     return ValueType.Number;
   }

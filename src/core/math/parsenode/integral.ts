@@ -18,6 +18,10 @@ export class Integral extends ScalarExpression {
     if (this._differential instanceof DummyIndex) this.removeDependency(this._differential._symbol);
   }
 
+  override get isLoop(): boolean {
+    return true;
+  }
+
   override getEvalStrings(): EvalStrings {
     const [from, to, integrand] = this.args.slice(1);
     const symbol = this._differential._symbol;

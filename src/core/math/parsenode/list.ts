@@ -1,8 +1,9 @@
 /** Lists: written out, as a range, or as an expression that is evaluated once for each element. */
+
 import { type EvalStrings, type Value, variableName } from '../functions';
 import type { MaybeRational } from '../maybe-rational';
 import type { Policy } from '../policy';
-import { isList } from '../types';
+import { isList, ValueType } from '../types';
 import type { Symbols } from './base';
 import { Constant } from './constant';
 import { Expression, evalStringsOf } from './expression';
@@ -10,6 +11,9 @@ import { codeOfLoopBody } from './invariants';
 
 /** In characters. Longer code would take more time to compile than it saves. */
 const longestUnrolledCode = 1000;
+
+/** In elements. Making a short list again takes no longer than looking it up. */
+const longestRemadeList = 10;
 
 /** The nodes of a concrete tree that stand for a list; both know their `length`. */
 export type ListNode = List | Broadcast;
@@ -71,7 +75,12 @@ export class List extends Expression {
 
   override getEvalStrings(): EvalStrings {
     const { statements, expressions } = evalStringsOf(this.args);
-    return { statements, expression: `[${expressions.join(', ')}]` };
+    const list = `[${expressions.join(', ')}]`;
+    // A sum asks for an element in every pass: what is long is made only once.
+    const isFixed = statements.length === 0 && this.getDependencies().length === 0;
+    const isKept = isFixed && this.length > longestRemadeList;
+    const expression = isKept ? `(kept.${variableName(this.tmpVar())} ??= ${list})` : list;
+    return { statements, expression };
   }
 
   override asValue(): Value[] {
@@ -123,7 +132,8 @@ export class ListAccess extends Expression {
       `const ${index} = Math.floor(${expressions[0]}) - 1;`,
     );
     const isInside = `${index} >= 0 && ${index} < ${list}.length`;
-    return { statements, expression: `(${isInside} ? ${list}[${index}] : NaN)` };
+    const missing = this.valueType === ValueType.Point ? '[NaN, NaN]' : 'NaN';
+    return { statements, expression: `(${isInside} ? ${list}[${index}] : ${missing})` };
   }
 }
 

@@ -25,9 +25,13 @@ export abstract class RepeatedOperator extends ScalarExpression {
   /** The result for a body that is constant, from the values of the bounds and the body. */
   abstract evaluateConstant(values: [number, number, number]): number;
 
+  override get isLoop(): boolean {
+    return true;
+  }
+
   override getEvalStrings(): EvalStrings {
     const [lower, upper] = this.args.slice(1, 3).map((bound) => bound.getEvalStrings());
-    const body = codeOfLoopBody(this.args[3], [this._index._symbol]);
+    const body = codeOfLoopBody(this.args[3], [this._index._symbol], true);
     const index = variableName(this._index._symbol);
     const first = variableName(this.tmpVar());
     const last = variableName(this.tmpVar());

@@ -92,7 +92,11 @@ function exportList([symbol]: Symbols, concreteColumn: Base, frame: SymbolFrame)
 function listOfValues({ values }: TableColumn): List | ErrorNode {
   try {
     return new List(
-      values.map((value) => (value instanceof ErrorNode ? new Constant(Number.NaN) : value)),
+      values.map((value) =>
+        value instanceof ErrorNode || value.getDependencies().length > 0
+          ? new Constant(Number.NaN)
+          : value,
+      ),
     );
   } catch (error) {
     if (error instanceof ErrorNode) return error;

@@ -297,18 +297,33 @@ function isDifferential(atoms: Atom[], index: number, prevSpan: Span): boolean {
   let end = index + 1;
   while (isLetterD(atoms[end])) end++;
   const isOdd = (end - index) % 2 === 1;
-  return isOdd === (differentialName(atoms[end]) !== undefined);
+  return isOdd === (differentialName(atoms[skipBlanksAfterD(atoms, end)]) !== undefined);
 }
 
 function readDifferential(atoms: Atom[], index: number): Reading {
-  const span = joinSpans(atoms[index].span, atoms[index + 1].span);
-  const val = differentialName(atoms[index + 1])!;
-  return { token: { type: 'Differential', span, val }, endIndex: index + 1 };
+  const endIndex = skipBlanksAfterD(atoms, index + 1);
+  const span = joinSpans(atoms[index].span, atoms[endIndex].span);
+  const val = differentialName(atoms[endIndex])!;
+  return { token: { type: 'Differential', span, val }, endIndex };
+}
+
+/** People type "d x". In "d dx" the first is a factor. */
+function skipBlanksAfterD(atoms: Atom[], index: number): number {
+  let next = index;
+  while (isBlank(atoms[next])) next++;
+  return next > index && isLetterD(atoms[next]) ? index : next;
+}
+
+/** The command that the space bar writes. */
+function isBlank(atom: Atom | undefined): boolean {
+  return atom?.type === 'Cmd' && isSpacing(atom);
 }
 
 function differentialName(atom: Atom | undefined): string | undefined {
   if (atom?.type === 'Letter') return atom.val;
-  if (atom?.type === 'Cmd') return commandTable.has(atom.val) ? undefined : atom.val;
+  if (atom?.type === 'Cmd') {
+    return isSpacing(atom) || commandTable.has(atom.val) ? undefined : atom.val;
+  }
   if (atom?.type !== 'OperatorName') return undefined;
   const { type, val } = operatorNameToken(atom);
   return type === 'Cmd' ? val : undefined;

@@ -77,6 +77,7 @@ test.for([
   ['\\int_0^1x^2dx', 'Integral(x,0,1,Superscript(x,2))'],
   ['\\int_0^1d\\theta_1', 'EmptyIntegral(theta_1,0,1)'],
   ['\\int_0^1\\int_0^1ddddx', 'Integral(x,0,1,Integral(d,0,1,d))'],
+  ['\\int_0^1x\\space d\\space d\\space x', 'Integral(x,0,1,Juxt(x,d))'],
   ['\\int_0^1\\frac{dx}{2}dx', 'Integral(x,0,1,Frac(Juxt(d,x),2))'],
   ['\\frac{d}{dx}x^2+1', 'Add(Derivative(x,Superscript(x,2)),1)'],
   ['\\frac{dy}{dx}', 'Frac(Juxt(d,y),Juxt(d,x))'],

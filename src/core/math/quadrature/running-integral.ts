@@ -9,6 +9,7 @@
 
 import type { Callable } from '../poi';
 import { quad, quadOnce } from '../quadrature';
+import { noiseOf } from './noise';
 import { Polynomial, placesBetween } from './polynomial';
 import { toInfinity } from './stretches';
 
@@ -107,6 +108,8 @@ class Octave {
   cellsLeft = MOST_CELLS;
   /** The largest value that was seen before the octave was divided. */
   largest = 0;
+  /** How much rounding was found to blur the values where terms cancel out. */
+  noise = 0;
   private _cell?: Cell;
 
   constructor(
@@ -201,13 +204,20 @@ class Cell {
   private _fits(polynomial: Polynomial, largest: number, marks: readonly number[]): boolean {
     const { f, rounding } = this._octave;
     const width = this._to - this._from;
-    const tolerance = Math.max(
+    let tolerance = Math.max(
       // Where the function is steep, the rounding of places blurs its values.
       largest * Math.max(VALUE_TOLERANCE, (8 * rounding) / width),
       (SUM_TOLERANCE * Math.abs(this._before)) / width,
       SMALLEST,
     );
-    if (!(polynomial.remainder <= tolerance)) return false;
+    if (!(polynomial.remainder <= tolerance)) {
+      const noise = noiseOf(f, this._from, this._to);
+      if (noise <= Math.max(1e-9 * largest, 1e-13)) {
+        this._octave.noise = Math.max(this._octave.noise, noise);
+      }
+      tolerance = Math.max(tolerance, 8 * this._octave.noise);
+      if (!(polynomial.remainder <= tolerance)) return false;
+    }
     const isClose = (x: number) => Math.abs(polynomial.at(x) - f(x)) <= 100 * tolerance;
     return isClose(this._from + 0.382 * width) && marks.every(isClose);
   }

@@ -79,11 +79,12 @@ function bindVariable(
     if (!(variable instanceof Identifier)) return resolveListAware(this, policy, frame);
 
     const symbol = variable._symbol;
-    if (frame.has(symbol)) throw shadowed(symbol);
+    if (frame.global().has(symbol)) throw shadowed(symbol);
     const bounds = [lower, upper].map((bound) => {
       const resolved = bound.getConcreteTree(policy, frame);
       // What a definition brings into the bound is not the operator's variable.
-      if (bound.dependsOn(symbol) && resolved.dependsOn(symbol)) throw badBoundDependency(symbol);
+      const isDependent = frame.has(symbol) || resolved.dependsOn(symbol);
+      if (bound.dependsOn(symbol) && isDependent) throw badBoundDependency(symbol);
       return resolved;
     });
 

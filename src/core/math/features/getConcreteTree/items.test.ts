@@ -45,6 +45,24 @@ test('columns are computed from the data of the columns before them', () => {
   expect(squares.header.getDependencies()).toEqual(['x_1']);
 });
 
+test('a header that reduces a list for each row is computed by row', () => {
+  const [, ...columns] = resolveTable(
+    [
+      ['x_1', ['1', '5', '7']],
+      ['d(x_1)', []],
+      ['\\total(\\{L=x_1:1,0\\})', []],
+      ['x_1/\\total(x_1)', []],
+    ],
+    'L=[5,7,5]',
+    'd(a)=\\min(\\abs(a-L))+a',
+  ).columns;
+  expect(columns.map(({ values }) => values.map(show))).toEqual([
+    [5, 5, 7],
+    [0, 2, 1],
+    [1 / 13, 5 / 13, 7 / 13],
+  ]);
+});
+
 test('a cell that fails leaves the others alone', () => {
   const cells = ['1', 'x=2', '[1,2]', '(1,2)', 'b<3', 'f(x)=x', 'M'];
   const [column, doubled] = resolveTable(

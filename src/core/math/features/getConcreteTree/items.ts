@@ -1,10 +1,14 @@
 /** Resolution of tables and images, whose parts can fail one by one. */
 import {
+  Broadcast,
   Constant,
+  DoubleReducerFunction,
   type Expression,
   FreeVariable,
   Image,
   List,
+  ParametrizedReducerFunction,
+  ReducerFunction,
   Table,
   TableColumn,
 } from '#parsenodes';
@@ -17,6 +21,7 @@ import { isOneOf, prettyPrint, ValueType } from '../../types';
 
 const numbers = [ValueType.Number, ValueType.ListOfNumber];
 const points = [ValueType.Point, ValueType.ListOfPoint];
+const reducers = [ReducerFunction, ParametrizedReducerFunction, DoubleReducerFunction];
 
 export function install(): void {
   Table.prototype._getConcreteTree = function (policy, frame) {
@@ -42,7 +47,9 @@ export function install(): void {
     }
     // Outside the table its own columns are free, so that the header can be drawn as a curve.
     const outer = header.getConcreteTree(policy, outerFrame);
-    return new TableColumn(checkHeader(outer), length, columnValues(resolved, length));
+    const count = countRows(outer, length, frame);
+    const cells = isReducedByRow(outer) && valuesByRow(outer, count, frame);
+    return new TableColumn(checkHeader(outer), length, cells || columnValues(resolved, count));
   };
 
   Image.prototype._getConcreteTree = function (policy, frame) {
@@ -76,6 +83,48 @@ function resolveCell(cell: Cell, policy: Policy, frame: SymbolFrame): Cell {
   return resolved.valueType === ValueType.Number
     ? resolved
     : errors.tableEntryTypeError([prettyPrint(resolved.valueType)]);
+}
+
+/**
+ * Whether the header makes one number of a list for each row, as the distance to the nearest of some
+ * places does. The mean of a column is one number for all rows.
+ */
+function isReducedByRow(header: Cell): header is Expression {
+  if (isFailure(header) || header.valueType !== ValueType.Number) return false;
+  const found = varyingReducers(header);
+  return found.length > 0 && found.every(({ args }) => args.some(isBroadcast));
+}
+
+const isBroadcast = (tree: Expression) => tree instanceof Broadcast;
+
+function varyingReducers(tree: Expression): Expression[] {
+  if (tree.getDependencies().length === 0) return [];
+  const below = tree.args.flatMap(varyingReducers);
+  return reducers.some((kind) => tree instanceof kind) ? [tree, ...below] : below;
+}
+
+/** The page adds a row below the last value: a header that uses columns has none where they have none. */
+function countRows(header: Cell, length: number, columns: SymbolFrame): number {
+  const lists = header.getDependencies().map((symbol) => columns.getOwn(symbol));
+  return Math.min(length, ...lists.map((list) => (list instanceof List ? list.length : length)));
+}
+
+/** Undefined where the header depends on more than columns. */
+function valuesByRow(
+  header: Expression,
+  length: number,
+  columns: SymbolFrame,
+): Expression[] | undefined {
+  const symbols = header.getDependencies();
+  const lists = symbols
+    .map((symbol) => columns.getOwn(symbol))
+    .filter((list) => list instanceof List);
+  if (lists.length < symbols.length) return undefined;
+  const { fn } = header.getCompiledFunction(symbols);
+  return Array.from(
+    { length },
+    (_, row) => new Constant(fn(...lists.map(({ args }) => Number(args[row].asValue())))),
+  );
 }
 
 /** The values of a header that is computed from the columns before it. */

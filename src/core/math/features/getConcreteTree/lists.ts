@@ -5,7 +5,7 @@ import * as errors from '../../errormsg';
 import { maybeRational } from '../../maybe-rational';
 import { maxDescendants } from '../../parsenode/expression';
 import { isListNode } from '../../parsenode/list';
-import type { Policy } from '../../policy';
+import { isTmpSymbol, type Policy } from '../../policy';
 import { rationalArithmeticSequence } from '../../rational-arithmetic-sequence';
 import type { SymbolFrame } from '../../symbolframe';
 import { ValueType } from '../../types';
@@ -50,7 +50,13 @@ export function install(): void {
     if (symbols.length > 0) {
       if (index instanceof List) throw errors.variableListIndicies(symbols);
       if (index.valueType === ValueType.ListOfBool) throw errors.variableFilter(symbols);
-      if (index instanceof Broadcast) throw errors.variableListIndicies(symbols);
+      const isLoop = symbols.every(isTmpSymbol);
+      if (index instanceof Broadcast && !isLoop) throw errors.variableListIndicies(symbols);
+    }
+    // The index of a sum is in the positions: an element for each of them, in every pass.
+    if (index instanceof Broadcast) {
+      const [position, ...lists] = index.args;
+      return new Broadcast(index._replacedSymbols, [this.copyWithArgs([list, position]), ...lists]);
     }
     if (!(index instanceof List)) return this._constantCollapsedCopy(policy, [list, index]);
 
