@@ -76,10 +76,12 @@ function fenceAround({ root, head: { path, at } }: State) {
  */
 export function closeBracket(state: State, close: string, rules: Rules): State {
   const { path, at } = state.head;
+  const widened = closeReopened(state, close, rules);
+  if (widened) return widened;
   const around = fenceAround(state);
   if (around?.fence.close === close) {
     const { fence, range, end } = around;
-    const { pale, body, ...sides } = fence;
+    const { pale, reopened, body, ...sides } = fence;
     const closed: MathNode = {
       ...sides,
       ...(pale === 'open' && { pale }),
@@ -93,6 +95,21 @@ export function closeBracket(state: State, close: string, rules: Rules): State {
   const body = cut(rowOf(state), 0, at, rules);
   const fence: MathNode = { k: 'fence', open, close, pale: 'open', body };
   return wrap(state, { path, from: 0, to: at }, fence, rules) ?? state;
+}
+
+/** Who deletes the end of "sin(x)+1" and types it anew behind the 1 moves it there. */
+function closeReopened(state: State, close: string, rules: Rules): State | undefined {
+  const { path, at } = state.head;
+  const row = rowOf(state);
+  for (let from = at - 1; from >= 0; from--) {
+    const node = row[from];
+    if (node.k !== 'fence' || !node.reopened || node.close !== close) continue;
+    const { pale, reopened, ...fence } = node;
+    const joined = [...fence.body, ...row.slice(from + 1, at)];
+    const body = markRunAround(joined, fence.body.length, rules);
+    return replace(state, { path, from, to: at }, [{ ...fence, body }], rules);
+  }
+  return undefined;
 }
 
 /**

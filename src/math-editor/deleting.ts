@@ -50,7 +50,9 @@ export function deleteOne(state: State, direction: Direction, rules: Rules): Sta
       if (back && node.pale === 'open') return replace(state, range, node.body, rules);
       // The bracket opens again, as if this side had not been typed.
       const head = placeIn(state.root, path, index, 'body', side);
-      const open: MathNode = { ...node, pale: back ? 'close' : 'open' };
+      const open: MathNode = back
+        ? { ...node, pale: 'close', reopened: true }
+        : { ...node, pale: 'open' };
       return { root: replaceNode(state.root, path, index, open), head };
     }
     case 'scripts':

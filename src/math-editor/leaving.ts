@@ -60,7 +60,7 @@ export function outsideFinished(state: State, key: string, rules: Rules): State 
   const row = rowOf(state);
   if (path.length === 0 || head.at === 0 || head.at < row.length) return state;
   const [, block] = path[path.length - 1];
-  const end = beforeBlanks(row, row.length);
+  const end = (isTypedLimit(root, path) && nameStart(row, key)) || beforeBlanks(row, row.length);
   const { kind } = symbolOf(meaningOfTyped(key));
   if (EXPRESSIONS.includes(block) || isTypedLimit(root, path)) {
     const derivative = block === 'den' ? outsideDerivative(state, key, rules) : state;
@@ -181,6 +181,14 @@ function isComplete(root: Row, path: Path, row: Row): boolean {
 function isTypedLimit(root: Row, path: Path): boolean {
   const around = nodeAround(root, path);
   return around?.k === 'big' && path[path.length - 1][1] === 'upper' && around.typing === true;
+}
+
+/** Where the name begins that a bracket behind a limit belongs to: "int_0^xf(t)dt" and "sum_k=1^nL[k]". */
+function nameStart(row: Row, bracket: string): number | undefined {
+  const at = row.length - (row[row.length - 1].k === 'scripts' ? 2 : 1);
+  const name = row[at];
+  const names = bracket === '(' ? /^[fgv]$/ : bracket === '[' ? /^[a-z]$/i : undefined;
+  return name?.k === 'sym' && names?.test(name.c) && endsValue(row, at) ? at : undefined;
 }
 
 /** "sin^2x" and "log_2x". */

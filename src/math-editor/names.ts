@@ -36,8 +36,12 @@ export function makeRules(
   return { names, beginnings, longestName, autoWords: words, asterisk, slash };
 }
 
-/** The length of the longest operator name that starts at a place in a run of letters, or 0. */
+/**
+ * The length of the longest operator name that starts at a place in a run of letters, or 0. "ab sin C"
+ * has no absolute value.
+ */
 export function nameLengthAt(letters: string, start: number, rules: Rules): number {
+  if (letters.startsWith('absin', start)) return 0;
   let found = 0;
   for (let end = start + 1; end <= letters.length; end++) {
     const text = letters.slice(start, end);

@@ -14,7 +14,7 @@ import {
   endsValue,
   followsLog,
   isFunctionWord,
-  isSymbol,
+  opensArgument,
   PARTNERS,
   pushName,
   separates,
@@ -392,14 +392,4 @@ function attach(row: MathNode[], block: 'sup' | 'sub', content: Row): void {
   const last = row[row.length - 1];
   if (last?.k === 'scripts' && !last[block]) row[row.length - 1] = { ...last, [block]: content };
   else row.push({ k: 'scripts', [block]: content });
-}
-
-/** Whether a function name ends before a place. */
-function awaitsArgument(row: Row, at: number): boolean {
-  return at > 0 && !separates(row, at - 1) && !endsValue(row, at);
-}
-
-/** Whether the blank behind a function name ends before a place. */
-function opensArgument(row: Row, at: number): boolean {
-  return isSymbol(row[at - 1], '\\space') && awaitsArgument(row, at - 1);
 }

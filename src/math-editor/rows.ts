@@ -111,6 +111,16 @@ export function endsValue(row: Row, at: number): boolean {
   return node.k !== 'sym' || node.name === undefined;
 }
 
+/** Whether a function name ends before a place. */
+function awaitsArgument(row: Row, at: number): boolean {
+  return at > 0 && !separates(row, at - 1) && !endsValue(row, at);
+}
+
+/** Whether the blank behind a function name ends before a place. */
+export function opensArgument(row: Row, at: number): boolean {
+  return isSymbol(row[at - 1], '\\space') && awaitsArgument(row, at - 1);
+}
+
 /** What a row holds without the round bracket around all of it; a point keeps its own. */
 export function withoutBrackets(row: Row): Row {
   const [only, more] = row;

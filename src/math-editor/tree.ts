@@ -24,12 +24,13 @@ export interface SymbolNode {
   name?: 'first' | 'more';
 }
 
-/** Brackets or bars; a pale side was not typed yet. */
+/** Brackets or bars; a pale side was not typed yet. The closing side of a reopened one was deleted. */
 export interface FenceNode {
   k: 'fence';
   open: string;
   close: string;
   pale?: 'open' | 'close';
+  reopened?: true;
   body: Row;
 }
 

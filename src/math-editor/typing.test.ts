@@ -48,6 +48,8 @@ test.for([
   ['(x_1,y_1)', '\\left(x_{1},y_{1}\\right)'],
   ['cosh', '\\cosh'],
   ['x_1^2', 'x_{1}^{2}'],
+  ['x_1y_1+a_nb_n', 'x_{1}y_{1}+a_{n}b_{n}'],
+  ['m_1gh_2', 'm_{1}gh_{2}'],
   ['2pir', '2\\pi r'],
   ['1+2x/3→+4', '1+\\frac{2x}{3}+4'],
   ['midpoint(', '\\operatorname{midpoint}\\left(\\right)'],
@@ -121,6 +123,19 @@ test.for([
   ['x^2 / 4 + y^2 / 9 = 1', '\\frac{x^{2}}{4}\\space+\\space\\frac{y^{2}}{9}\\space=\\space1'],
   ['1/x - 2 x', '\\frac{1}{x}\\space-\\space2\\space x'],
   ['1/x^2 + 1', '\\frac{1}{x^{2}}\\space+\\space1'],
+  ['v_0costheta+N_0e^-t+c_1f(x)', 'v_{0}\\cos\\theta+N_{0}e^{-t}+c_{1}f\\left(x\\right)'],
+  [
+    'int_0^xf(t)dt+sum_k=1^nL_1[k]',
+    '\\int_{0}^{x}f\\left(t\\right)dt+\\sum_{k=1}^{n}L_{1}\\left[k\\right]',
+  ],
+  ['absinC+abs(x)', 'ab\\sin C+\\operatorname{abs}\\left(x\\right)'],
+  // "sin x / 2" divides the sine, "sin pi/2" the angle
+  [
+    '2 sin x / 3 - sin pi/2',
+    '2\\space\\frac{\\sin\\space x}{3}\\space-\\space\\sin\\space\\frac{\\pi}{2}',
+  ],
+  ['ln 8/ln 2', '\\frac{\\ln\\space8}{\\ln\\space2}'],
+  ['cos^2 theta/theta', '\\frac{\\cos^{2}\\space\\theta}{\\theta}'],
   // "dx" belongs to the integral that lacks it
   ['int0⇥1⇥x^2dx+x^2dx', '\\int_{0}^{1}x^{2}dx+x^{2dx}'],
   ['int0⇥1⇥1/e^xdtheta', '\\int_{0}^{1}\\frac{1}{e^{x}}d\\theta'],
@@ -211,6 +226,12 @@ test.for([
   ['Backspace at its start takes a script back into the line', 'x^a←⌫!', 'x!a'],
   ['Backspace selects a sum first', '1+sum⇥⇥⌫!', '1+!'],
   ['Backspace reopens a bracket and then takes it away', '(1)⌫⌫⌫2', '2'],
+  [
+    'a deleted bracket moves to where it is typed anew',
+    'sin(x)+1←←⌫→→→)!',
+    '\\sin\\left(x+1\\right)!',
+  ],
+  ['a digit behind the base of a power is its index', 'x^2←←1+', 'x_{1}^{2}+'],
   ['Backspace takes away a bracket with the side that nobody typed', 'y=2x)⌫!', 'y=2x!'],
   ['Delete mirrors it', 'x12⇱→⌦⌦⌦!', 'x!'],
   ['deleted letters let a name go, and joined ones make one', 'si+n←⌫⇲!', '\\sin!'],
@@ -248,6 +269,7 @@ test('a power, a root and a function of the keypad enclose what the user selecte
   expect(typed('12', '^', '2')).toBe('12^{2}');
   expect(typed('x+1', 'sqrt')).toBe('\\sqrt{x+1}');
   expect(typed('h', 'sin(')).toBe('\\sin\\left(h\\right)');
+  expect(typed('30', 'sin(')).toBe('\\sin\\left(30\\right)');
   const written = writeRow(
     selectAll(atEnd(readLatex('x', rules))),
     readLatex('sin^{-1}', rules),

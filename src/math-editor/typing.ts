@@ -20,9 +20,12 @@ import {
   followsLog,
   isDigit,
   isLetter,
+  isMoreOfName,
   isNumberPart,
   isSymbol,
   lettersOf,
+  markRuns,
+  opensArgument,
   PARTNERS,
   runAround,
   separates,
@@ -34,6 +37,7 @@ import {
   insert,
   isNameSubscript,
   moveTo,
+  nodeAround,
   placeIn,
   type Range,
   removeSelection,
@@ -48,6 +52,7 @@ import {
   DEEPEST,
   depthOf,
   type MathNode,
+  type Path,
   type Row,
   replaceNode,
   replaceRow,
@@ -83,7 +88,8 @@ function encloseInWord(state: State, text: string, rules: Rules): State | undefi
   const name = text.slice(0, -1);
   const isFunction = text.endsWith('(') && rules.names.has(name);
   if (!isFunction || isNameSubscript(state.root, selection.path)) return undefined;
-  return encloseSelection(insertBefore(state, selection, symbolNodes(name), rules), '(', rules);
+  const named = markRuns(symbolNodes(name), rules);
+  return encloseSelection(insertBefore(state, selection, named, rules), '(', rules);
 }
 
 /** Inserts nodes in front of what is selected, which stays so. */
@@ -187,14 +193,17 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
   }
   let now = removeSelection(state, rules);
   if (isNameSubscript(now.root, now.head.path)) {
-    if (/[a-zA-Z0-9]/.test(key)) return insert(now, [symbolNode(key)], rules);
+    if (/[a-zA-Z0-9]/.test(key)) {
+      const longer = insert(now, [symbolNode(key)], rules);
+      return splitIndex(longer, 'letter', rules) ?? longer;
+    }
     const braced = openIndexBrace(now, key);
     if (braced) return braced;
-    now = outsideIndex(now);
+    now = splitIndex(now, key, rules) ?? outsideIndex(now);
   }
   if (key === '(') now = nameFunction(now, rules);
   now = withoutTemplate(outsideFinished(now, key, rules), key);
-  if (/[a-zA-Z]/.test(key)) return typeLetter(now, key, rules);
+  if (/[a-zA-Z]/.test(key)) return withFunctionDivided(typeLetter(now, key, rules));
   if (/[0-9]/.test(key)) return typeDigit(now, key, rules);
   switch (key) {
     case '^':
@@ -229,6 +238,29 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
     default:
       return insertSymbol(now, key, rules);
   }
+}
+
+/**
+ * Where an index ends and the next factors begin, by the key that tells: "x_1y_1" and "N_0e^-t" are
+ * products, and a letter completes "v_0cos".
+ */
+const INDEX_AND_FACTORS = new Map([
+  ['_', /^(\d+(?=[a-z])|[a-z](?=[a-z]$))([a-z]+)$/i],
+  ['^', /^(\d+)([a-z]*e)$/],
+  ['(', /^(\d+)([a-z]*(?:exp|[fg]))$/i],
+  ['letter', /^(\d+)([a-z]*(?:sin|cos|tan|ln|log|sqrt))$/i],
+]);
+
+function splitIndex(state: State, key: string, rules: Rules): State | undefined {
+  const { path, at } = state.head;
+  const row = rowOf(state);
+  const text = row.map((node) => (node as SymbolNode).c).join('');
+  const [, index, names] = INDEX_AND_FACTORS.get(key)?.exec(text) ?? [];
+  if (!names || at < row.length) return undefined;
+  const root = replaceRow(state.root, path, row.slice(0, index.length));
+  let now = outsideIndex({ root, head: { path, at: index.length } });
+  for (const letter of names) now = typeLetter(now, letter, rules);
+  return now;
 }
 
 /** A blank says nothing behind "percent of", nor where a numerator, an exponent or the like begins. */
@@ -278,7 +310,11 @@ function typeDigit(state: State, digit: string, rules: Rules): State {
   const scripts = row[place];
   if (scripts?.k !== 'scripts') return insert(state, [{ k: 'scripts', sub: [node] }], rules);
   const index = [...(scripts.sub ?? []), node];
-  return { root: replaceRow(root, [...path, [place, 'sub']], index), head };
+  const inIndex: Path = [...path, [place, 'sub']];
+  return {
+    root: replaceRow(root, inIndex, index),
+    head: isBehindIndex ? head : { path: inIndex, at: index.length },
+  };
 }
 
 /** "²log" is the logarithm with the base 2. */
@@ -333,19 +369,44 @@ function openScript(state: State, block: 'sup' | 'sub', rules: Rules): State | u
   return insertAndEnter(joined, { k: 'scripts', [block]: [] }, block, rules);
 }
 
-/** A slash takes the operand before it as the numerator, over the blanks between. */
+/**
+ * A slash takes the operand before it as the numerator, over the blanks between. "sin x / 2" divides the
+ * sine, "sin pi/2" the angle.
+ */
 function divide(state: State, rules: Rules): State {
   const { path, at } = state.head;
   const row = rowOf(state);
   const end = beforeBlanks(row, at);
   let from = end;
-  while (from > 0 && !separates(row, from - 1)) from--;
+  while (from > 0 && (!separates(row, from - 1) || (end < at && opensArgument(row, from)))) from--;
   if (from === end) from = at;
   const node: MathNode = { k: 'frac', num: cut(row, from, end, rules), den: [] };
   const wrapped = wrap(state, { path, from, to: at }, node, rules);
   if (!wrapped) return state;
   const head = placeIn(wrapped.root, path, from, from === at ? 'num' : 'den', 'end');
   return { root: wrapped.root, head };
+}
+
+/** Also "ln 8/ln 2" and "sin x/x" divide the function, as the letters behind the slash tell. */
+function withFunctionDivided(state: State): State {
+  const { root, head } = state;
+  const fraction = nodeAround(root, head.path);
+  if (fraction?.k !== 'frac') return state;
+  const path = head.path.slice(0, -1);
+  const [at, block] = head.path[path.length];
+  const row = rowAt(root, path);
+  const [first, ...rest] = fraction.den;
+  const isFunction = first?.k === 'sym' && first.name === 'first' && rest.every(isMoreOfName);
+  const cancels = isVariable(first) && rest.length === 0 && fraction.num.includes(first);
+  if (block !== 'den' || !opensArgument(row, at) || !(isFunction || cancels)) return state;
+  let from = at;
+  while (from > 0 && (!separates(row, from - 1) || opensArgument(row, from))) from--;
+  const num = [...row.slice(from, at), ...fraction.num];
+  const divided = [...row.slice(0, from), { ...fraction, num }, ...row.slice(at + 1)];
+  return {
+    root: replaceRow(root, path, divided),
+    head: { path: [...path, [from, block]], at: head.at },
+  };
 }
 
 function encloseSelection(state: State, key: string, rules: Rules): State | undefined {
