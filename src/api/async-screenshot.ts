@@ -35,6 +35,9 @@ const displaySettings = [
   ...(['labelSize', 'pixelsPerLabel', 'graphLineWidth', 'pointLineWidth'] as const),
 ];
 
+/** So long a picture waits for images, which may never answer. */
+const LONGEST_WAIT = 20_000;
+
 const waiting: ScreenshotRequest[] = [];
 let isBusy = false;
 let hidden: GraphingCalculator | undefined;
@@ -74,8 +77,9 @@ function prepare(calculator: GraphingCalculator, request: ScreenshotRequest, fin
 
   const isLoading = () =>
     request.controller.areAnyImagesLoading() || calculator.controller.areAnyImagesLoading();
+  const latest = performance.now() + LONGEST_WAIT;
   const token = subscribe(() => {
-    if (!requester._destroyed && isLoading()) return;
+    if (!requester._destroyed && isLoading() && performance.now() < latest) return;
     unsubscribe(token);
     if (requester._destroyed) finish();
     else evaluator.notifyWhenSynced(() => takePicture(calculator, request, finish));

@@ -125,10 +125,15 @@ test('expressions are added, changed, drawn, undone and removed', async () => {
     .poll(() => calculator._calc.grapher.getGraphSketch('line')?.branches)
     .toHaveLength(1);
   expect(calculator.removeSelected()).toBeUndefined();
-  calculator.removeExpression({ id: 'line' });
-  expect(calculator.getExpressions()).toEqual([]);
+  // What the host began with stays, what was selected comes back.
+  calculator.undo();
+  calculator.controller.dispatch({ type: 'set-selected-id', id: 'line' });
+  expect(calculator.removeSelected()).toBe('line');
   calculator.undo();
   expect(counts.slice(-2)).toEqual([0, 1]);
+  expect(calculator.getExpressions()).toMatchObject([{ latex: 'y=x' }]);
+  calculator.removeExpression({ id: 'line' });
+  expect(calculator.getExpressions()).toEqual([]);
   expect(warnings()).toEqual([]);
 });
 
@@ -227,6 +232,7 @@ test('texts change with the language; history, helpers and the unsaved flag stay
   const helper = calculator.HelperExpression({ latex: '1+1' });
   calculator.setExpression({ id: '1', latex: 'y=x' });
   const { controller } = calculator;
+  controller.dispatch({ type: 'set-item-latex', id: '1', latex: 'y=2x' });
   await expect.poll(() => helper.numericValue).toBe(2);
   calculator.updateSettings({ language: 'es-ES' });
   expect(calculator.settings.getProperty('language')).toBe('es');
@@ -276,6 +282,11 @@ test('a tap outside the calculator ends the selection', () => {
   calculator.controller.dispatch({ type: 'set-selected-id', id: '1' });
   expect(calculator.selectedExpressionId).toBe('1');
   $(host).children().trigger('lmr-tapstart');
+  expect(calculator.isAnyExpressionSelected).toBe(true);
+  // As a key of the host's that leaves the focus to the field.
+  const originalEvent = new Event('mousedown', { cancelable: true });
+  originalEvent.preventDefault();
+  $(document.body).trigger($.Event('lmr-tapstart', { originalEvent }));
   expect(calculator.isAnyExpressionSelected).toBe(true);
   $(document.body).trigger('lmr-tapstart');
   expect(calculator.isAnyExpressionSelected).toBe(false);

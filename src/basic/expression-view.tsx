@@ -189,6 +189,7 @@ export class BasicExpressionView extends LMRViewBasic<{ id: () => string }> {
           tabindex="0"
           class={() => ({
             'lmr-basic-fraction-toggle': true,
+            'lmr-do-not-blur': true,
             'lmr-selected': model.getExpressionById(id).displayAsFraction,
           })}
           aria-label={() => s(`basic-calculator-narration-convert-to-${other()}`)}

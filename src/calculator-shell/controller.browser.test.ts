@@ -30,6 +30,9 @@ test('the keys for saving and opening are used up and do their work', () => {
 
   userController.completeLogin(consenting);
   press('s');
+  expect(graphs.save).not.toHaveBeenCalled();
+  controller.dispatch({ type: 'close-modal' });
+  press('s');
   expect(graphs.save).toHaveBeenCalledWith({ newTitle: undefined, saveCopy: false });
   expect(controller.getOpenModal()).toBe('none');
   press('S', { shiftKey: true });

@@ -211,7 +211,10 @@ export class Controller implements HeaderControllerOptions {
       if (!action) return;
       event.preventDefault();
       event.stopPropagation();
-      this.dispatch(action);
+      if (!this.hasOpenModal() || action.type === 'open-mygraphs') this.dispatch(action);
+      else if (this._openModal === 'save' && action.type === 'save-graph') {
+        document.querySelector<HTMLFormElement>('.lmr-save-form')?.requestSubmit();
+      }
     });
   }
 

@@ -360,6 +360,8 @@ export default class ExportImageDialog extends Class<{ controller: () => HeaderC
       branding: false,
       border: false,
       enableTabindex: false,
+      // Every picture shows the same moment of what plays.
+      pauseWhenOffscreen: true,
     });
     this.calculator._calc.evaluator.notifyWhenSynced(() => this._markDirty());
     this.calculator.setState(this.controller.api.getState());

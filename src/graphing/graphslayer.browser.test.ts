@@ -171,15 +171,16 @@ describe('points', () => {
     if (style === 'OPEN') expect(paper.getColorAt(-0.025, 0.025)).toEqual([255, 255, 255]);
   });
 
-  test('of a list have colours and sizes of their own', () => {
-    const color = ['#ff0000', '#0000ff'];
+  test('of a list have colours and sizes of their own, also behind one without a place', () => {
+    const color = ['#000000', '#ff0000', '#0000ff'];
+    const poi = { defined: { x: [Number.NaN, -3, 3], y: [0, 0, 0] } };
     draw(
       at(
         [
           [-3, 0],
           [3, 0],
         ],
-        { color, pointSize: [9, 0], pointOpacity: 1 },
+        { color, pointSize: [30, 9, 0], pointOpacity: 1, poi },
       ),
     );
     expect(paper.getColorAt(-3.025, 0.025)).toEqual([255, 0, 0]);

@@ -161,6 +161,17 @@ test('the coordinates of a point show while it is hovered or open and its graph 
   expect(layer().isOpenPOI(first)).toBe(false);
 });
 
+test('under a pointer that rests, coordinates follow their point and go with it', () => {
+  const drawZero = (x: number) => draw([line(2, { poi: { zeros: { x: [x], y: [0] } } })]);
+  drawZero(1);
+  layer().hoveredPOI = getPOI('1', POIType.ZERO);
+  const shown = [1, 1.2, 5].map((x) => {
+    drawZero(x);
+    return labels().map(getText);
+  });
+  expect(shown).toEqual([['(1,0)'], ['(1.2,0)'], []]);
+});
+
 test('a label that opens on demand is hidden until then', () => {
   draw([labelled(1, 1, 'secret', { interactiveLabel: true })]);
   expect(labels()).toEqual([]);

@@ -19,6 +19,7 @@ import { computeDrawingCommandsForDOMLabel, drawCommandsToCtx } from './canvas-l
 import { OFFSCREEN_RENDER_MARGIN } from './constants';
 import type { Frame } from './frame';
 import type { Grapher } from './grapher';
+import type { GraphSketch } from './graphsketch';
 import { getCoordsString } from './movablepointslayer';
 import { POI } from './poi';
 import type { InteractiveLabel } from './poicontroller/hit-test';
@@ -33,6 +34,9 @@ import {
 import type { Point, Projection } from './projection';
 import * as SvgGroups from './svg-groups';
 import type { TraceInfo } from './trace-info';
+
+/** How far a point moves at most between two answers, in pixels, to be taken for the same. */
+const TOLERANCE = 10;
 
 export class POILabelsLayer extends Class<{ grapher: () => Grapher }> {
   grapher!: Grapher;
@@ -188,7 +192,7 @@ export class POILabelsLayer extends Class<{ grapher: () => Grapher }> {
       const label = this._computeLabel(poi, projection, kind, previous);
       if (label) labels.set(label.id, label);
     };
-    this._followHoveredPOI();
+    this._followHoveredPOI(projection);
     if (!projection.settings.takingScreenshot) this._setCursor();
     for (const sketch of grapher.graphSketches.values()) {
       if (sketch.visible) for (const poi of sketch.labels) add(poi, 'opened');
@@ -208,12 +212,12 @@ export class POILabelsLayer extends Class<{ grapher: () => Grapher }> {
     return labels;
   }
 
-  /** The graph may have changed under a pointer that rests. */
-  private _followHoveredPOI() {
-    const { grapher, hoveredPOI } = this;
-    const sketch = hoveredPOI?.sketch && grapher.getGraphSketch(hoveredPOI.sketch.id);
+  /** The graph may have changed under a pointer that rests, and a point may have moved on a little. */
+  private _followHoveredPOI(projection: Projection) {
+    const { grapher, hoveredPOI: old } = this;
+    const sketch = old?.sketch && grapher.getGraphSketch(old.sketch.id);
     this.hoveredPOI = sketch?.visible
-      ? (sketch.getPOIById(hoveredPOI!.id) ?? hoveredPOI)
+      ? (sketch.getPOIById(old!.id) ?? findSuccessor(sketch, old!, projection))
       : undefined;
   }
 
@@ -272,6 +276,17 @@ export class POILabelsLayer extends Class<{ grapher: () => Grapher }> {
       setTimeout(() => element.classList.add('lmr-enable-transition'), 1);
     }
   }
+}
+
+function findSuccessor(sketch: GraphSketch, old: POI, projection: Projection): POI | undefined {
+  // Intersections arrive after their curve.
+  const isAwaited = sketch.branches.every(({ poi }) => !poi?.intersections);
+  if (old.type === POIType.INTERSECTION && isAwaited) return old;
+  const place = projection.map_pt(old);
+  return sketch.getPOI().find((poi) => {
+    const { x, y } = projection.map_pt(poi);
+    return poi.type === old.type && Math.hypot(x - place.x, y - place.y) < TOLERANCE;
+  });
 }
 
 function compareIds(a: string, b: string): number {

@@ -26,7 +26,9 @@ test('the list is written with its results, and with frames around folders and t
       ],
     },
     { type: 'simulation', id: '12' },
+    expression('13', 'm=1', { hidden: true }),
   ] as ItemState[]);
+  answer('2', { is_graphable: true });
   answer('5', { zero_values: [{ val: 0.1 + 0.4 - 1e-16 }], is_evaluable: true });
   answer('7', { zero_values: [{ val: [1, 2] }], is_evaluable: true });
   answer('8', {
@@ -55,6 +57,7 @@ test('the list is written with its results, and with frames around folders and t
     ...['X1\t#2X1\t', '#1\t#2\t', '#2\t#4\t'],
     ...[rule, ',END ,TABLE', rule],
     ',SIMULATION',
+    '#11_4  M .K #1',
   ]);
   expect(getBrailleEquationsGraphing(controller, 'none')).toBe('');
 });

@@ -112,6 +112,7 @@ export default class CalcEmbed {
     this.graphSettings.unobserveAll();
     this.graphSettings.config.unobserveAll();
     clearTimeout(controller.toastTimer);
+    clearTimeout(controller.hidingTimer);
     clearTimeout(controller.imageRetryTimer);
     this.tourManager.destroy();
     this.evaluator.destroy();
@@ -185,6 +186,7 @@ export default class CalcEmbed {
     switch (name) {
       case 'expressions': {
         const wasEnabled = controller.canUserAddExpressions();
+        if (!isOn) controller.dispatch({ type: 'hide-expressions-list', focusShowIcon: false });
         this.setOption(name, value as never);
         const isCollapsed = this.graphSettings.config.getProperty('expressionsCollapsed');
         if (isOn && !wasEnabled && !isCollapsed) {
@@ -307,6 +309,10 @@ export default class CalcEmbed {
       this.grapher.audioGraph.handleKeydown(event);
       this.instanceHotkeys.handleKeydown(event);
     });
+    // Where text around us is selected, browsers would drag it away instead of what is pressed.
+    $(this.rootElt).on(`dragstart${this._namespace}`, (event) => {
+      if (!$(event.target).is('input, textarea, a')) event.preventDefault();
+    });
     $(window).on(`lmr-tapstart${this._namespace}`, (event) => this._onTapStart(event));
     const presses = `lmr-tapstart${this._namespace} keydown${this._namespace}`;
     $(window).on(presses, ({ originalEvent }) => {
@@ -323,8 +329,12 @@ export default class CalcEmbed {
     const isInside =
       (target !== undefined && rootElt.contains(target)) ||
       event.originalEvent?.composedPath().includes(rootElt);
+    // A host's own keys type into the field when they leave it the focus.
+    const isKeyOfHost =
+      event.originalEvent?.defaultPrevented && !target?.closest('.lmr-tap-container');
     const keepsSelection =
       isInside ||
+      isKeyOfHost ||
       target?.closest('.lmr-api-shared-keypad-root') ||
       target?.classList.contains('lmr-shell') ||
       event.wasHandled('create-expression-with-keyboard');

@@ -2,7 +2,7 @@
  * What the pointer can tell: not a point of the graph but all those under its pixel. Of them the one
  * with the shortest numbers is written, so that their length follows the zoom.
  */
-import numberToLatex from '#core/lib/number-to-latex';
+import { numberToDecimalString } from '#core/lib/number-to-latex';
 import type { Point, Projection } from '#graphing/projection';
 import { shortestDecimalBetween } from '#lib/rounding';
 
@@ -25,5 +25,5 @@ export function getPixelWindow(
 }
 
 export function writeNumberBetween([from, to]: Range): string {
-  return numberToLatex(shortestDecimalBetween(from, to));
+  return numberToDecimalString(shortestDecimalBetween(from, to));
 }

@@ -56,7 +56,7 @@ export function toplevelInsertItemAt(
   if (focus) moveFocusToItem(controller, item.id);
 }
 
-/** The new item stays in the folder of the old one. */
+/** The new item stays in the folder of the old one; a new folder takes the members below it over. */
 export function toplevelReplaceItemAt(
   controller: GraphingController,
   index: number,
@@ -71,6 +71,11 @@ export function toplevelReplaceItemAt(
   const folderId = replaced.type === 'folder' ? undefined : replaced.folderId;
   List.removeItemAtIndex(controller.listModel, index);
   toplevelInsertItemAt(controller, index, item, { focus, folderId });
+  if (item.type !== 'folder' || folderId === undefined) return;
+  for (const below of controller.getAllItemModels().slice(index + 1)) {
+    if (below.type === 'folder' || below.folderId !== folderId) break;
+    setFolderId(below, item.id);
+  }
 }
 
 /** Removes the item, a folder with its members. There always is a row to type in. */

@@ -178,7 +178,6 @@ export function updateCachedParsableState(model: ExpressionModel) {
 export function onFormulaUpdate(model: ExpressionModel, formula: EvaluationState) {
   model.formula = formula;
   model.error = formula.error;
-  model.unresolved = false;
   takeSliderResult(model);
   const { residualVariable, parameters } = (formula.is_regression && formula.regression) || {
     residualVariable: model.fit.residualVariable,

@@ -81,9 +81,11 @@ function drawPointsToCtx(
   // Without its halo a movable point looks like any other.
   const isOpaqueCore = branch.graphMode === GraphMode.XYPOINT_MOVABLE && branch.pointOpacity === 1;
   const opacity = isOpaqueCore ? POINT_ALPHA : branch.pointOpacity;
+  const numbers = getNumbers(branch);
   const drawAll = (sizeScale: number, alphaScale: number) => {
     for (const segment of (branch.segments ?? []) as PointPairs[]) {
-      for (const [index, [x, y]] of segment.entries()) {
+      for (const [place, [x, y]] of segment.entries()) {
+        const index = numbers[place] ?? place;
         const state = looks[index];
         const alpha = state?.isPreview
           ? HIGHLIGHTED_POINT_ALPHA
@@ -100,6 +102,12 @@ function drawPointsToCtx(
   };
   if (glow > 0) drawAll(1.5, glow);
   drawAll(1, 1);
+}
+
+/** Where the drawn points stand in the list: those without a place are not drawn, but count. */
+function getNumbers({ poi }: SketchBranch): number[] {
+  const { x, y } = poi?.defined ?? { x: [], y: [] };
+  return [...x.keys()].filter((index) => !Number.isNaN(x[index]) && !Number.isNaN(y[index]));
 }
 
 /** Points whose hidden labels are open or looked at stand out. */

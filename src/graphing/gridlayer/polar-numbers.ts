@@ -145,7 +145,9 @@ function placeAngles(projection: Projection, { majorStepR }: PolarSteps, placeNu
   const nearest = viewport.smallestR();
   const firstCircle = Math.ceil(nearest / majorStepR);
   const lastCircle = Math.floor(viewport.largestR() / majorStepR);
-  const radius = (Math.ceil((firstCircle + lastCircle) / 2) * majorStepR) / 1.05;
+  const circle = Math.ceil((firstCircle + lastCircle) / 2) * majorStepR;
+  // A small paper may have no numbered circle.
+  const radius = (circle || viewport.largestR() / 2) / 1.05;
   const edge = getEdgeRect(projection);
   const borders = { ...edge, top: edge.top + labelSize / 2, bottom: edge.bottom - labelSize / 2 };
   for (let degrees = 0; degrees < 360; degrees += nearest === 0 ? 30 : 15) {

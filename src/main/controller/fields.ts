@@ -45,6 +45,8 @@ export abstract class ControllerFields {
   /** Without a message no notice is shown. */
   toastData: Partial<Toast> = {};
   toastTimer?: ReturnType<typeof setTimeout>;
+  /** Until the list has slid out of view and leaves the page. */
+  hidingTimer?: ReturnType<typeof setTimeout>;
   expressionSearchOpen = false;
   expressionSearchStr?: string;
   canShowKeyboardShortcuts = false;

@@ -83,6 +83,17 @@ test('sliders get ranges for their use, in the folder of their item', () => {
   expect(controller.getFocusLocation()).toBeUndefined();
 });
 
+test('what is typed over a slider made at a prompt is shown, but a hidden graph stays hidden', () => {
+  const { controller, answer, get } = makeCalculator([
+    { type: 'expression', id: '1', latex: 'a=1', hidden: true },
+    { type: 'expression', id: '2', latex: 'y=1', hidden: true },
+  ]);
+  answer('1', { is_slider: true, assignment: 'a' });
+  answer('2', { is_slider: true, assignment: 'y', is_graphable: true });
+  for (const id of ['1', '2']) controller.dispatch({ type: 'set-item-latex', id, latex: 'x' });
+  expect([get('expression', '1').hidden, get('expression', '2').hidden]).toEqual([false, true]);
+});
+
 test('a notice closes in time, one that replaced it in its own', () => {
   const { controller } = makeCalculator();
   const show = (message: string, hideAfter?: number) =>

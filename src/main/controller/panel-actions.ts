@@ -7,6 +7,7 @@ import conditionalBlur from '#lib/conditional_blur';
 import type GraphingController from '#main/controller';
 import type { Toast } from './actions';
 import type { Handlers } from './handlers';
+import { HIDING_TIME } from './panel-queries';
 import { showToast } from './toast';
 
 /** The keyboard goes on where it opened or closed the panel; after a tap typing in the calculator ends. */
@@ -36,6 +37,9 @@ export const panelActions = {
     List.setSelected(controller.listModel, undefined);
     updateLayout(controller, { expressionsVisible: false, expressionsHiddenTime: Date.now() });
     focusOrBlur(controller, { type: 'show-expression-list-btn' }, focusShowIcon);
+    clearTimeout(controller.hidingTimer);
+    const leave = () => controller.dispatch({ type: 'render' });
+    controller.hidingTimer = setTimeout(leave, HIDING_TIME + 1);
   },
   'toggle-graph-settings'(controller, { focusOnOpen }) {
     const graphSettingsOpen = !controller.isGraphSettingsOpen();

@@ -15,7 +15,7 @@ const letterLayouts: readonly KeypadLayout[] = [
 ];
 
 /** The time that the list takes to slide out of view, in milliseconds. */
-const HIDING_TIME = 500;
+export const HIDING_TIME = 500;
 
 export abstract class PanelQueries extends ItemQueries {
   // Sizes and places

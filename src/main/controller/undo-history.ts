@@ -94,8 +94,16 @@ export function commitUndoRedoSynchronously(
     if (present) addUnsettledView(controller, present, graph);
     stateStack.addState(makeStep(controller, graph, action, focusBefore));
   }
-  // The view that a host sets beside its graph is where the user starts from.
-  if (!present) controller.changedByHost = new Map([[paper, { time: performance.now() }]]);
+  if (!present) {
+    // The view that a host sets beside its graph is where the user starts from, as is what it puts into a
+    // blank one.
+    const isBlank = List.getAllItemModels(controller.listModel).every(
+      (item) => item.type === 'expression' && Expression.isEmpty(item),
+    );
+    const things = isBlank ? [paper, openStep] : [paper];
+    const time = performance.now();
+    controller.changedByHost = new Map(things.map((thing) => [thing, { time }]));
+  }
   controller.enqueueEvent('change');
   return !isJoining;
 }

@@ -23,7 +23,9 @@ export function* getLines(list: ListModel): Generator<Line> {
       openFolder = undefined;
     }
     if (item.type === 'expression') {
-      const [latex, ...results] = item.hidden ? [] : describeExpression(item);
+      // Sliders made at a prompt are hidden, too, but have no graph to hide.
+      const isLeftOut = item.hidden && Expression.isGraphable(item);
+      const [latex, ...results] = isLeftOut ? [] : describeExpression(item);
       if (latex !== undefined) yield { latex: [latex], number: item.displayIndex };
       for (const result of results) yield { latex: [result] };
     } else if (item.type === 'folder') {

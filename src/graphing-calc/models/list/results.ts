@@ -77,8 +77,10 @@ export function onGraphComputed(
   takeSampledDomain(item, branches);
 }
 
-/** A column that is no longer drawn leaves nothing to zoom to. */
+/** What is no longer drawn has no missing detail, and a column nothing to zoom to. */
 export function onGraphRemoved(list: ListModel, sketchId: string) {
+  const item = getItemById(list, sketchId);
+  if (item?.type === 'expression') item.unresolved = false;
   for (const item of list.__itemModelArray) {
     if (item.type === 'table') setColumnBoundingBoxes(item, sketchId, []);
   }
