@@ -53,6 +53,13 @@ type FooterType =
   | 'unresolved'
   | 'none';
 
+/** Whether a row or a heading defines a name, also one with blanks around the sign. */
+function isDefinedIn(item: ItemModel, name: string): boolean {
+  if (item.type === 'table') return item.columnModels.some(({ latex }) => latex === name);
+  if (item.type !== 'expression' || !item.latex.startsWith(name)) return false;
+  return /^(\\space|\s)*(=|\\left\()/.test(item.latex.slice(name.length));
+}
+
 export class ExpressionView extends AbstractItemView<Expression.ExpressionModel> {
   template() {
     const { controller, id, model } = this;
@@ -156,6 +163,7 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
     return {
       autoOperatorNames: getAutoOperators({}),
       findFunction: (letters: string) => findFunction(letters, others().map(read)),
+      isDefined: (name: string) => others().some((item) => isDefinedIn(item, name)),
     };
   }
 

@@ -76,10 +76,11 @@ function fenceAround({ root, head: { path, at } }: State) {
  */
 export function closeBracket(state: State, close: string, rules: Rules): State {
   const { path, at } = state.head;
-  const widened = closeReopened(state, close, rules);
-  if (widened) return widened;
   const around = fenceAround(state);
-  if (around?.fence.close === close) {
+  const isAround = around?.fence.close === close;
+  const moved = isAround && around.fence.pale ? undefined : moveDeleted(state, close, rules);
+  if (moved) return moved;
+  if (isAround) {
     const { fence, range, end } = around;
     const { pale, reopened, body, ...sides } = fence;
     const closed: MathNode = {
@@ -97,19 +98,19 @@ export function closeBracket(state: State, close: string, rules: Rules): State {
   return wrap(state, { path, from: 0, to: at }, fence, rules) ?? state;
 }
 
-/** Who deletes the end of "sin(x)+1" and types it anew behind the 1 moves it there. */
-function closeReopened(state: State, close: string, rules: Rules): State | undefined {
+/** Who deletes the end of "sin(x)+1" and types it anew behind the 1 has moved it there. */
+function moveDeleted(state: State, close: string, rules: Rules): State | undefined {
   const { path, at } = state.head;
   const row = rowOf(state);
-  for (let from = at - 1; from >= 0; from--) {
-    const node = row[from];
-    if (node.k !== 'fence' || !node.reopened || node.close !== close) continue;
-    const { pale, reopened, ...fence } = node;
-    const joined = [...fence.body, ...row.slice(from + 1, at)];
-    const body = markRunAround(joined, fence.body.length, rules);
-    return replace(state, { path, from, to: at }, [{ ...fence, body }], rules);
-  }
-  return undefined;
+  const isMoved = (node: MathNode) =>
+    node.k === 'fence' && node.reopened === true && node.close === close;
+  let from = at - 1;
+  while (from >= 0 && !isMoved(row[from])) from--;
+  if (from < 0) return undefined;
+  const { pale, reopened, ...fence } = row[from] as FenceNode;
+  const joined = [...fence.body, ...row.slice(from + 1, at)];
+  const body = markRunAround(joined, fence.body.length, rules);
+  return { ...replace(state, { path, from, to: at }, [{ ...fence, body }], rules), before: state };
 }
 
 /**
@@ -125,7 +126,7 @@ export function typeBar(state: State, rules: Rules): State {
     const { fence } = around;
     if (fence.pale || (around.end === fence.body.length && at === row.length)) {
       const closed = closeBracket(state, '|', rules);
-      return end === at ? closed : { ...closed, ifOpening: openBracket(state, '|', rules) };
+      return end === at ? closed : { ...closed, ifNameGoesOn: openBracket(state, '|', rules) };
     }
   }
   return openBracket(state, '|', rules);

@@ -21,6 +21,7 @@ export function deleteOne(state: State, direction: Direction, rules: Rules): Sta
   const { path, at } = state.head;
   const row = rowOf(state);
   const back = direction === 'back';
+  if (back && state.before) return state.before;
   const index = back ? at - 1 : at;
   const node = row[index];
   if (!node && (back || row.length === 0)) return dissolveAround(state, direction, rules);

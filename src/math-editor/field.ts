@@ -131,7 +131,9 @@ export class EditableField extends TypesetField implements MathField {
   }
 
   changeTo(latex: string): void {
-    this._change(followChange(this._state.root, readLatex(latex, this._rules)));
+    const { root, before } = this._state;
+    const isTakenBack = before && writeLatex(before.root) === latex;
+    this._change(isTakenBack ? before : followChange(root, readLatex(latex, this._rules)));
   }
 
   getCursor(): Cursor | undefined {

@@ -22,6 +22,8 @@ export interface MathOptions {
   autoCommands?: string;
   /** The function that letters in front of a bracket end in, where they are no name by themselves. */
   findFunction?(letters: string): string | undefined;
+  /** Whether a name is defined elsewhere, such as "v_{0y}": it stays whole while it is typed. */
+  isDefined?(name: string): boolean;
   handlers?: { reflow?(event: { field: StaticMath }): void };
 }
 

@@ -60,7 +60,7 @@ export function outsideFinished(state: State, key: string, rules: Rules): State 
   const row = rowOf(state);
   if (path.length === 0 || head.at === 0 || head.at < row.length) return state;
   const [, block] = path[path.length - 1];
-  const end = (isTypedLimit(root, path) && nameStart(row, key)) || beforeBlanks(row, row.length);
+  const end = beforeBlanks(row, row.length);
   const { kind } = symbolOf(meaningOfTyped(key));
   if (EXPRESSIONS.includes(block) || isTypedLimit(root, path)) {
     const derivative = block === 'den' ? outsideDerivative(state, key, rules) : state;
@@ -97,7 +97,7 @@ export function outsideClosed(state: State, rules: Rules): State {
 }
 
 /** Out of a block from its end. What was typed there behind a place comes along, such as blanks. */
-function outsideWithRest(state: State, end: number, rules: Rules): State {
+export function outsideWithRest(state: State, end: number, rules: Rules): State {
   const { path } = state.head;
   const row = rowOf(state);
   const outside = enterArgument(state) ?? moveTo(state, besides(path, 1));
@@ -147,7 +147,7 @@ function withDifferential(state: State, key: string, rules: Rules): State {
   for (let depth = path.length; depth > 0 && INTEGRAND.includes(path[depth - 1][1]); depth--) {
     const [node] = path[depth - 1];
     const outer = rowAt(root, path.slice(0, depth - 1));
-    if (lacksDifferential(outer, node)) {
+    if (findIntegral(outer, node) >= 0) {
       let now = state;
       while (now.head.path.length >= depth) {
         now = outsideWithRest(now, rowOf(now).length - 1, rules);
@@ -161,15 +161,15 @@ function withDifferential(state: State, key: string, rules: Rules): State {
 
 const INTEGRAND: readonly BlockName[] = ['sup', 'den', 'arg'];
 
-/** Whether an integral before a place in a row has no "dx" up to there. */
-function lacksDifferential(row: Row, to: number): boolean {
-  let missing = 0;
-  for (let at = 0; at < to; at++) {
+/** The integral that a "dx" at a place in a row belongs to, or -1: the last one before it that has none. */
+export function findIntegral(row: Row, to: number): number {
+  let others = 0;
+  for (let at = to - 1; at >= 0; at--) {
     const node = row[at];
-    if (node.k === 'big' && node.op === '\\int') missing++;
-    else if (missing > 0 && isD(node) && endOfDifferential(row.slice(at)) > 0) missing--;
+    if (isD(node) && endOfDifferential(row.slice(at, to)) > 0) others++;
+    else if (node.k === 'big' && node.op === '\\int' && others-- === 0) return at;
   }
-  return missing > 0;
+  return -1;
 }
 
 /** Whether an argument is due: behind the exponent of a function, the base of a logarithm, a limit. */
@@ -178,17 +178,9 @@ function isComplete(root: Row, path: Path, row: Row): boolean {
 }
 
 /** Whether "_" and "^" led to the upper limit of a sum. */
-function isTypedLimit(root: Row, path: Path): boolean {
+export function isTypedLimit(root: Row, path: Path): boolean {
   const around = nodeAround(root, path);
   return around?.k === 'big' && path[path.length - 1][1] === 'upper' && around.typing === true;
-}
-
-/** Where the name begins that a bracket behind a limit belongs to: "int_0^xf(t)dt" and "sum_k=1^nL[k]". */
-function nameStart(row: Row, bracket: string): number | undefined {
-  const at = row.length - (row[row.length - 1].k === 'scripts' ? 2 : 1);
-  const name = row[at];
-  const names = bracket === '(' ? /^[fgv]$/ : bracket === '[' ? /^[a-z]$/i : undefined;
-  return name?.k === 'sym' && names?.test(name.c) && endsValue(row, at) ? at : undefined;
 }
 
 /** "sin^2x" and "log_2x". */

@@ -1,6 +1,6 @@
 /** Where the arrow keys, Tab, Home and End lead. */
 import { wordEnd, wordStart } from './rows';
-import { besides, placeIn, rowOf, type State } from './state';
+import { besides, nodeAround, placeIn, rowOf, type State } from './state';
 import { type BlockName, blockOf, blocksOf, type Path, type Place, type Row, rowAt } from './tree';
 
 /** Finds the place in a row that is nearest to the cursor on the screen. */
@@ -107,8 +107,13 @@ export function placeByKey(state: State, key: string, nearest?: Nearest): Place 
       return placeBeforeBlock(root, head.path);
     case 'Home':
       return { path: head.path, at: 0 };
-    case 'End':
-      return { path: head.path, at: row.length };
+    case 'End': {
+      // A closing bracket that was deleted ends nothing.
+      const around = nodeAround(root, head.path);
+      const isOpen = around?.k === 'fence' && around.reopened && around.pale;
+      const path = isOpen ? head.path.slice(0, -1) : head.path;
+      return { path, at: rowAt(root, path).length };
+    }
     case 'Ctrl-Home':
       return { path: [], at: 0 };
     case 'Ctrl-End':

@@ -13,6 +13,8 @@ export interface Rules {
   slash: 'fraction' | 'division';
   /** The function that letters in front of a bracket end in, where they are no name by themselves. */
   findFunction?(letters: string): string | undefined;
+  /** Whether the list defines a name, such as "v_{0y}". */
+  isDefined?(name: string): boolean;
 }
 
 /** Rules from lists as the page writes them: "exp|exponent ln" and "alpha sqrt". */
@@ -36,19 +38,28 @@ export function makeRules(
   return { names, beginnings, longestName, autoWords: words, asterisk, slash };
 }
 
-/**
- * The length of the longest operator name that starts at a place in a run of letters, or 0. "ab sin C"
- * has no absolute value.
- */
+/** Functions that stand without a bracket as well: "sin x" and "ln 2". */
+export const BARE_FUNCTIONS = 'sin|cos|tan|ln|log';
+
+/** An index that ends where a letter has its own or a function begins: "a_nb_n" and "a_ncos(nx)". */
+export const WORD_IN_INDEX =
+  '[a-zA-Z][a-zA-Z\\d]*?' +
+  `(?=(${BARE_FUNCTIONS})?(alpha|beta|theta|phi|pi|tau|[a-zA-Z])_|(${BARE_FUNCTIONS}|sqrt)[(_^])`;
+
+/** The length of the longest operator name that starts at a place in a run of letters, or 0. */
 export function nameLengthAt(letters: string, start: number, rules: Rules): number {
-  if (letters.startsWith('absin', start)) return 0;
   let found = 0;
   for (let end = start + 1; end <= letters.length; end++) {
     const text = letters.slice(start, end);
     if (!rules.beginnings.has(text)) break;
     if (rules.names.has(text)) found = end - start;
   }
-  return found;
+  return found > 0 && losesLetter(letters, start + found) ? 0 : found;
+}
+
+/** Whether the letter before a place belongs to a function and to no name before it: "ab sin C" has no "abs". */
+export function losesLetter(letters: string, end: number): boolean {
+  return /^(sin|cos|tan)/.test(letters.slice(end - 1, end + 2));
 }
 
 /**

@@ -25,6 +25,7 @@ export function rulesOf(options: FieldOptions): Rules {
     typingAsteriskWritesTimesSymbol: isTimes = false,
     typingSlashWritesDivisionSymbol: isDivision = false,
     findFunction,
+    isDefined,
   } = withPageOptions(options);
   const key = [names, words, isTimes, isDivision].join('\n');
   let rules = rulesByOptions.get(key);
@@ -33,5 +34,5 @@ export function rulesOf(options: FieldOptions): Rules {
     rules = makeRules(names, words, isTimes ? '\\times' : '\\cdot', slash);
     rulesByOptions.set(key, rules);
   }
-  return findFunction ? { ...rules, findFunction } : rules;
+  return findFunction ? { ...rules, findFunction, isDefined } : rules;
 }

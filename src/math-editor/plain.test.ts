@@ -38,6 +38,11 @@ test.for([
   ['ｙ＝２ｘ＋（1，2）', 'y=2x+\\left(1,2\\right)'],
   ['ln 8/ln 2 - sin π/4', '\\frac{\\ln\\space8}{\\ln2}-\\sin\\space\\frac{\\pi}{4}'],
   ['ln x/x - cos πx/L', '\\frac{\\ln\\space x}{x}-\\cos\\space\\frac{\\pi x}{L}'],
+  ['ln N/N_0 - sin θ/θ', '\\ln\\space\\frac{N}{N_{0}}-\\frac{\\sin\\space\\theta}{\\theta}'],
+  [
+    'a_nb_n + x_maxsin(t) + absin(C)',
+    'a_{n}b_{n}+x_{max}\\sin\\left(t\\right)+ab\\sin\\left(C\\right)',
+  ],
   ['cos² x/2 + sin⁻¹ 1/2', '\\cos^{2}\\space\\frac{x}{2}+\\sin^{-1}\\space\\frac{1}{2}'],
   // Behind a name without a bracket, what follows without a blank belongs to it.
   ['sin 2x/cos² 2πx + 1', '\\frac{\\sin\\space2x}{\\cos^{2}2\\pi x}+1'],

@@ -7,7 +7,7 @@ import { functionNodes } from './calling';
 import { fractionOf, ordinaryForm, pastedForm, RAISED, writeOutSmall } from './characters';
 import { formulaLines, isLatex, pureLatex } from './latex-texts';
 import { withoutListMarks } from './list-marks';
-import { nameLengthAt, type Rules } from './names';
+import { nameLengthAt, type Rules, WORD_IN_INDEX } from './names';
 import { readLatex } from './read';
 import {
   comparisonOf,
@@ -15,9 +15,9 @@ import {
   followsLog,
   isFunctionWord,
   opensArgument,
+  operandStart,
   PARTNERS,
   pushName,
-  separates,
   symbolNode,
   symbolNodes,
   withoutBrackets,
@@ -80,6 +80,7 @@ const PLACES = /\[[^-+()[\]]*(?:[-+] ?\d+ ?)?\]/;
 
 /** What follows a function that is known by its bracket only: "sen(x)", "tg^2(x)". */
 const CALL = /(\^\(?-?\d\)?)? ?\(/;
+const INDEX = new RegExp(`_(\\d+|${WORD_IN_INDEX}|[a-zA-Z][a-zA-Z\\d]*|\\([a-zA-Z\\d]+\\))`);
 /** What belongs to the denominator as well: "n!/k!(n-k)!", "Δs/Δt" and "dy/dx". */
 const REST = new Map([
   ['!', /(\w+|\([^()]*\))!/],
@@ -143,10 +144,7 @@ class PlainReader {
 
   private _divide(row: MathNode[]): void {
     const isInArgument = this._isInArgument();
-    let from = row.length;
-    while (from > 0 && (!separates(row, from - 1) || (!isInArgument && opensArgument(row, from)))) {
-      from--;
-    }
+    const from = operandStart(row, row.length, !isInArgument);
     this._pushFraction(row, from, isInArgument && opensArgument(row, from));
   }
 
@@ -164,9 +162,10 @@ class PlainReader {
    */
   private _isInArgument(): boolean {
     const argument = this._text.slice(this._text.lastIndexOf(' ', this._at - 1) + 1, this._at);
-    const letters = /^[a-zA-Z]*/.exec(this._text.slice(this._at + 1))![0];
-    const cancels = letters !== '' && argument.includes(letters[0]);
-    return argument !== '' && !cancels && nameLengthAt(letters, 0, this._rules) === 0;
+    // With its index: "N" is another name than "N_0".
+    const divisor = /^(\p{L}[\p{L}\d_]*)?/u.exec(this._text.slice(this._at + 1))![0];
+    const isByItself = divisor !== '' && argument.includes(divisor);
+    return argument !== '' && !isByItself && nameLengthAt(divisor, 0, this._rules) === 0;
   }
 
   /** A denominator, an exponent or an argument: one factor with its sign. */
@@ -302,7 +301,7 @@ class PlainReader {
     const last = row[row.length - 1];
     const isVariable = last?.k === 'sym' && !last.name && symbolOf(last.c).kind === 'variable';
     const index =
-      this._take(/_(\d+|[a-zA-Z][a-zA-Z0-9]*|\([a-zA-Z0-9]+\))/) ||
+      this._take(INDEX) ||
       (isVariable ? this._take(/\d+/) : '') ||
       (followsLog(row, row.length) ? this._take(/\d+(?= ?\()/) : '');
     if (index) attach(row, 'sub', symbolNodes(index.replace(/[_()]/g, '')));

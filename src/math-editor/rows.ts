@@ -82,6 +82,11 @@ export function endOfDifferential(row: Row): number {
   return index?.k === 'scripts' && !index.sup ? 3 : 2;
 }
 
+/** A letter that may carry an index: "x" and "\\theta", but none of "sin". */
+export function isVariable(node: MathNode | undefined): boolean {
+  return node?.k === 'sym' && !node.name && symbolOf(node.c).kind === 'variable';
+}
+
 /** The "d" of "dx", which belongs to no name. */
 export function isD(node: MathNode | undefined): boolean {
   return node?.k === 'sym' && node.c === 'd' && !node.name;
@@ -108,7 +113,14 @@ export function endsValue(row: Row, at: number): boolean {
   while (row[last]?.k === 'scripts') last--;
   if (last < 0 || separates(row, last)) return false;
   const node = row[last];
-  return node.k !== 'sym' || node.name === undefined;
+  return node.k !== 'sym' || node.name === undefined || isProperty(row, last);
+}
+
+/** Whether the name that ends with a node needs no argument, as in "L.total". */
+function isProperty(row: Row, last: number): boolean {
+  let first = last;
+  while (isMoreOfName(row[first])) first--;
+  return isSymbol(row[first - 1], '.') && first > 1 && !isNumberPart(row[first - 2]);
 }
 
 /** Whether a function name ends before a place. */
@@ -119,6 +131,15 @@ function awaitsArgument(row: Row, at: number): boolean {
 /** Whether the blank behind a function name ends before a place. */
 export function opensArgument(row: Row, at: number): boolean {
   return isSymbol(row[at - 1], '\\space') && awaitsArgument(row, at - 1);
+}
+
+/** Where the operand before a place begins, or the function that it is the argument of: "2 sin x". */
+export function operandStart(row: Row, at: number, withFunction: boolean): number {
+  let from = at;
+  while (from > 0 && (!separates(row, from - 1) || (withFunction && opensArgument(row, from)))) {
+    from--;
+  }
+  return from;
 }
 
 /** What a row holds without the round bracket around all of it; a point keeps its own. */

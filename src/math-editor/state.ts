@@ -29,8 +29,13 @@ export interface State {
   last?: 'closed a bracket' | 'entered an argument';
   /** Backticks just typed behind a name. They are primes if a bracket follows, and nothing otherwise. */
   backticks?: number;
-  /** What holds instead if a letter or digit follows the bar just typed: it opens a pair in "|2 |x||". */
-  ifOpening?: State;
+  /**
+   * What holds instead if a letter, a digit or "_" follows. The bar just typed then opens a pair in
+   * "|2 |x||", and "sin t/t" goes on as "sin t/t_0".
+   */
+  ifNameGoesOn?: State;
+  /** What Backspace goes back to: the last key has moved what was typed before it. */
+  before?: State;
 }
 
 /** Neighbouring nodes of one row. */
@@ -162,8 +167,8 @@ export function finishAll(root: Row): Row {
 
 /** A node without the marks of typing that goes on. */
 function finished(node: MathNode): MathNode {
-  if (!('pale' in node || 'typing' in node)) return node;
-  const { pale, typing, ...rest } = node as MathNode & { pale?: unknown; typing?: unknown };
+  if (!('pale' in node || 'typing' in node || 'ended' in node)) return node;
+  const { pale, typing, ended, ...rest } = node as MathNode & Record<string, unknown>;
   return rest as MathNode;
 }
 

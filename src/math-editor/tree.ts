@@ -11,11 +11,12 @@ export type MathNode =
   | { k: 'root'; index?: Row; arg: Row }
   | { k: 'scripts'; sub?: Row; sup?: Row; typing?: true } // belongs to the node before it
   | FenceNode
-  | { k: 'big'; op: BigOperator; lower: Row; upper: Row; typing?: true }
+  | { k: 'big'; op: BigOperator; lower: Row; upper: Row; typing?: true; ended?: true }
   | { k: 'command'; s: string; means: Row } // a word after a backslash that is still being typed
   | { k: 'raw'; s: string }; // LaTeX that is too long or nests too deeply to be shown
 
-// `typing` marks an index that was opened by a brace, and limits that "_" and "^" lead through.
+// `typing` marks an index that was opened by a brace, and limits that "_" and "^" lead through; `ended` those
+// that ended by what was typed behind them.
 
 /** `c` is the symbol's LaTeX. Letters that form an operator name carry `name`. */
 export interface SymbolNode {

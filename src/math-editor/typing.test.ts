@@ -48,8 +48,6 @@ test.for([
   ['(x_1,y_1)', '\\left(x_{1},y_{1}\\right)'],
   ['cosh', '\\cosh'],
   ['x_1^2', 'x_{1}^{2}'],
-  ['x_1y_1+a_nb_n', 'x_{1}y_{1}+a_{n}b_{n}'],
-  ['m_1gh_2', 'm_{1}gh_{2}'],
   ['2pir', '2\\pi r'],
   ['1+2x/3→+4', '1+\\frac{2x}{3}+4'],
   ['midpoint(', '\\operatorname{midpoint}\\left(\\right)'],
@@ -123,19 +121,42 @@ test.for([
   ['x^2 / 4 + y^2 / 9 = 1', '\\frac{x^{2}}{4}\\space+\\space\\frac{y^{2}}{9}\\space=\\space1'],
   ['1/x - 2 x', '\\frac{1}{x}\\space-\\space2\\space x'],
   ['1/x^2 + 1', '\\frac{1}{x^{2}}\\space+\\space1'],
+  // A number in an index ends where a letter behind it gets something of its own, or a function begins
   ['v_0costheta+N_0e^-t+c_1f(x)', 'v_{0}\\cos\\theta+N_{0}e^{-t}+c_{1}f\\left(x\\right)'],
+  ['m_1gh_2+v_0t-a_1q+{v_{1a}^2}', 'm_{1}gh_{2}+v_{0t}-a_{1q}+\\left\\{v_{1a}^{2}\\right\\}'],
+  // and a word where a letter has an index or a function a bracket
+  ['a_nb_n+x_max^2sin→', 'a_{n}b_{n}+x_{max}^{2\\sin}'],
+  ['x_maxsin^2(t)+d_distance', 'x_{max}\\sin^{2}\\left(t\\right)+d_{distance}'],
+  ['p_ilog_2p_i+p_ilnp_i', 'p_{i}\\log_{2}p_{i}+p_{i}\\ln p_{i}'],
+  // A name that is in use stays whole
+  ['f(v_0x)=v_0x^2', 'f\\left(v_{0x}\\right)=v_{0x}^{2}'],
+  // In the same way a limit ends
   [
     'int_0^xf(t)dt+sum_k=1^nL_1[k]',
     '\\int_{0}^{x}f\\left(t\\right)dt+\\sum_{k=1}^{n}L_{1}\\left[k\\right]',
   ],
+  ['int_0^1x^2dx+int_0^pisinxdx', '\\int_{0}^{1}x^{2}dx+\\int_{0}^{\\pi}\\sin xdx'],
+  ['int_0^1int_0^2sqrt(x)dxdy', '\\int_{0}^{1}\\int_{0}^{2}\\sqrt{x}dxdy'],
+  ['int_0^1sen(x)dx', '\\int_{0}^{1}\\operatorname{sen}\\left(x\\right)dx'],
+  [
+    'sum_k=1^L.length |L.max|',
+    '\\sum_{k=1}^{L.\\operatorname{length}}\\space\\left|L.\\max\\right|',
+  ],
+  // The variable of an integral stands in no limit that the user has not ended
+  ['int_0^1xdx+int_0^pixsin(x)dx', '\\int_{0}^{1}xdx+\\int_{0}^{\\pi}x\\sin\\left(x\\right)dx'],
+  ['int_0^1int_0^2xydydx', '\\int_{0}^{1}\\int_{0}^{2x}ydydx'],
+  ['int_0^2x f(x)dx', '\\int_{0}^{2x}\\space f\\left(x\\right)dx'],
   ['absinC+abs(x)', 'ab\\sin C+\\operatorname{abs}\\left(x\\right)'],
-  // "sin x / 2" divides the sine, "sin pi/2" the angle
+  // A slash behind "sin x" divides the angle, but not by itself or a function, nor behind a blank
   [
     '2 sin x / 3 - sin pi/2',
     '2\\space\\frac{\\sin\\space x}{3}\\space-\\space\\sin\\space\\frac{\\pi}{2}',
   ],
   ['ln 8/ln 2', '\\frac{\\ln\\space8}{\\ln\\space2}'],
   ['cos^2 theta/theta', '\\frac{\\cos^{2}\\space\\theta}{\\theta}'],
+  ['ln p/1-p', '\\ln\\space\\frac{p}{1-p}'],
+  ['ln N/N_0', '\\ln\\space\\frac{N}{N_{0}}'],
+  ['sin t/tau', '\\sin\\space\\frac{t}{\\tau}'],
   // "dx" belongs to the integral that lacks it
   ['int0⇥1⇥x^2dx+x^2dx', '\\int_{0}^{1}x^{2}dx+x^{2dx}'],
   ['int0⇥1⇥1/e^xdtheta', '\\int_{0}^{1}\\frac{1}{e^{x}}d\\theta'],
@@ -231,7 +252,14 @@ test.for([
     'sin(x)+1←←⌫→→→)!',
     '\\sin\\left(x+1\\right)!',
   ],
+  ['End leads out of it', 'sin(x)+1←←⌫⇲)!', '\\sin\\left(x+1\\right)!'],
+  ['and goes back when it is deleted at once', 'sin(x)+1←←⌫→→→)⌫!', '\\sin\\left(x\\right)+1!'],
   ['a digit behind the base of a power is its index', 'x^2←←1+', 'x_{1}^{2}+'],
+  ['and one in front of the index comes first', 'x3⇱→12+', 'x_{123}+'],
+  ['and goes without the base', 'x^2←←1⌫!', 'x!^{2}'],
+  ['Backspace takes back that an index ended', 'x_1y_⌫z', 'x_{1yz}'],
+  ['or a limit', 'int_0^xf(⌫!', '\\int_{0}^{xf!}'],
+  ['or that a function was divided', 'sin x/x⌫2', '\\sin\\space\\frac{x}{2}'],
   ['Backspace takes away a bracket with the side that nobody typed', 'y=2x)⌫!', 'y=2x!'],
   ['Delete mirrors it', 'x12⇱→⌦⌦⌦!', 'x!'],
   ['deleted letters let a name go, and joined ones make one', 'si+n←⌫⇲!', '\\sin!'],
@@ -240,6 +268,13 @@ test.for([
   ['the end of a range goes alone', '1...10⌧!', '1...!'],
 ])('%s', ([, keys, latex]) => {
   expect(writeLatex(press(atEnd([]), keys).root)).toBe(latex);
+});
+
+test('an index that the list defines stays whole', () => {
+  const withList = { ...rules, isDefined: (name: string) => name === 'v_{0y}' };
+  const typed = typeText(atEnd([]), 'v_0y^2', withList);
+  expect(writeLatex(typed.root)).toBe('v_{0y}^{2}');
+  expect(writeLatex(press(atEnd([]), 'v_0y^2').root)).toBe('v_{0}y^{2}');
 });
 
 test('a selection grows by whole nodes, and typing acts on it', () => {

@@ -1,6 +1,6 @@
 /** What typed characters do to a formula. */
 import { closeBracket, cut, openBracket, typeBar, wrap } from './brackets';
-import { nameFunction, withoutBlanks } from './calling';
+import { functionNodes, nameFunction, withoutBlanks } from './calling';
 import { fractionOf, LOWERED, ordinaryForm, RAISED, typedForm } from './characters';
 import {
   commandBefore,
@@ -11,6 +11,7 @@ import {
   smallNumberBefore,
   typeCommand,
 } from './commands';
+import { findNextFactor, withoutVariableInLimit } from './factors';
 import { besideIndex, outsideClosed, outsideFinished, outsideIndex } from './leaving';
 import { goOnInLimits, openIndexBrace, withoutGrouping, withoutTemplate } from './limits';
 import { placeAfterBlock } from './moving';
@@ -20,12 +21,12 @@ import {
   followsLog,
   isDigit,
   isLetter,
-  isMoreOfName,
   isNumberPart,
   isSymbol,
+  isVariable,
   lettersOf,
-  markRuns,
   opensArgument,
+  operandStart,
   PARTNERS,
   runAround,
   separates,
@@ -47,7 +48,7 @@ import {
   selectionOf,
   selectionToEnclose,
 } from './state';
-import { meaningOfTyped, PERCENT_OF, symbolOf } from './symbols';
+import { meaningOfTyped, PERCENT_OF } from './symbols';
 import {
   DEEPEST,
   depthOf,
@@ -88,8 +89,8 @@ function encloseInWord(state: State, text: string, rules: Rules): State | undefi
   const name = text.slice(0, -1);
   const isFunction = text.endsWith('(') && rules.names.has(name);
   if (!isFunction || isNameSubscript(state.root, selection.path)) return undefined;
-  const named = markRuns(symbolNodes(name), rules);
-  return encloseSelection(insertBefore(state, selection, named, rules), '(', rules);
+  const named = insertBefore(state, selection, functionNodes(name, rules), rules);
+  return encloseSelection(named, '(', rules);
 }
 
 /** Inserts nodes in front of what is selected, which stays so. */
@@ -99,8 +100,9 @@ function insertBefore(state: State, { path, from, to }: Range, nodes: Row, rules
 }
 
 function typeCharacter(state: State, character: string, rules: Rules): State | undefined {
-  if (state.ifOpening && /[a-zA-Z0-9]/.test(character)) {
-    return typeCharacter(state.ifOpening, character, rules);
+  if (state.ifNameGoesOn && /\w/.test(character)) {
+    const typed = typeCharacter(state.ifNameGoesOn, character, rules);
+    if (typed) return { ...typed, before: state };
   }
   const command = commandBefore(state);
   if (!command) return typeMeaning(state, character, rules);
@@ -191,20 +193,28 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
     if (key === '^') return openScript(behindValue(state, rules), 'sup', rules);
     if ('([{|'.includes(key)) return encloseSelection(state, key, rules);
   }
-  let now = removeSelection(state, rules);
+  const start = removeSelection(state, rules);
+  const factor = findNextFactor(start, key, rules);
+  if (factor) {
+    let typed: State | undefined = factor.outside;
+    for (const it of factor.keys) typed = typed && typeKey(typed, it, rules);
+    return typed && { ...typed, before: start };
+  }
+  let now = start;
   if (isNameSubscript(now.root, now.head.path)) {
-    if (/[a-zA-Z0-9]/.test(key)) {
-      const longer = insert(now, [symbolNode(key)], rules);
-      return splitIndex(longer, 'letter', rules) ?? longer;
-    }
+    if (/[a-zA-Z0-9]/.test(key)) return insert(now, [symbolNode(key)], rules);
     const braced = openIndexBrace(now, key);
     if (braced) return braced;
-    now = splitIndex(now, key, rules) ?? outsideIndex(now);
+    now = outsideIndex(now);
   }
   if (key === '(') now = nameFunction(now, rules);
   now = withoutTemplate(outsideFinished(now, key, rules), key);
-  if (/[a-zA-Z]/.test(key)) return withFunctionDivided(typeLetter(now, key, rules));
   if (/[0-9]/.test(key)) return typeDigit(now, key, rules);
+  if (/[a-zA-Z]/.test(key)) {
+    const typed = typeLetter(now, key, rules);
+    const moved = divideFunction(typed) ?? withoutVariableInLimit(typed, rules);
+    return moved ? { ...moved, before: start } : typed;
+  }
   switch (key) {
     case '^':
       return goOnInLimits(now, key) ?? openScript(now, 'sup', rules);
@@ -238,29 +248,6 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
     default:
       return insertSymbol(now, key, rules);
   }
-}
-
-/**
- * Where an index ends and the next factors begin, by the key that tells: "x_1y_1" and "N_0e^-t" are
- * products, and a letter completes "v_0cos".
- */
-const INDEX_AND_FACTORS = new Map([
-  ['_', /^(\d+(?=[a-z])|[a-z](?=[a-z]$))([a-z]+)$/i],
-  ['^', /^(\d+)([a-z]*e)$/],
-  ['(', /^(\d+)([a-z]*(?:exp|[fg]))$/i],
-  ['letter', /^(\d+)([a-z]*(?:sin|cos|tan|ln|log|sqrt))$/i],
-]);
-
-function splitIndex(state: State, key: string, rules: Rules): State | undefined {
-  const { path, at } = state.head;
-  const row = rowOf(state);
-  const text = row.map((node) => (node as SymbolNode).c).join('');
-  const [, index, names] = INDEX_AND_FACTORS.get(key)?.exec(text) ?? [];
-  if (!names || at < row.length) return undefined;
-  const root = replaceRow(state.root, path, row.slice(0, index.length));
-  let now = outsideIndex({ root, head: { path, at: index.length } });
-  for (const letter of names) now = typeLetter(now, letter, rules);
-  return now;
 }
 
 /** A blank says nothing behind "percent of", nor where a numerator, an exponent or the like begins. */
@@ -309,12 +296,11 @@ function typeDigit(state: State, digit: string, rules: Rules): State {
   const place = isBehindIndex ? at - 1 : at;
   const scripts = row[place];
   if (scripts?.k !== 'scripts') return insert(state, [{ k: 'scripts', sub: [node] }], rules);
-  const index = [...(scripts.sub ?? []), node];
+  const { sub = [] } = scripts;
   const inIndex: Path = [...path, [place, 'sub']];
-  return {
-    root: replaceRow(root, inIndex, index),
-    head: isBehindIndex ? head : { path: inIndex, at: index.length },
-  };
+  if (isBehindIndex) return { root: replaceRow(root, inIndex, [...sub, node]), head };
+  const longer = replaceRow(root, inIndex, [node, ...sub]);
+  return { root: longer, head: { path: inIndex, at: 1 }, before: state };
 }
 
 /** "²log" is the logarithm with the base 2. */
@@ -346,10 +332,6 @@ function hasIndexAt(row: Row, at: number): boolean {
   return node.sub!.every((it) => isLetter(it) || isDigit(it));
 }
 
-function isVariable(node: MathNode | undefined): boolean {
-  return node?.k === 'sym' && !node.name && symbolOf(node.c).kind === 'variable';
-}
-
 /**
  * Enters the script after the operand before the cursor, over the blanks between. It is made if need be,
  * and refused where there is no operand.
@@ -377,8 +359,7 @@ function divide(state: State, rules: Rules): State {
   const { path, at } = state.head;
   const row = rowOf(state);
   const end = beforeBlanks(row, at);
-  let from = end;
-  while (from > 0 && (!separates(row, from - 1) || (end < at && opensArgument(row, from)))) from--;
+  let from = operandStart(row, end, end < at);
   if (from === end) from = at;
   const node: MathNode = { k: 'frac', num: cut(row, from, end, rules), den: [] };
   const wrapped = wrap(state, { path, from, to: at }, node, rules);
@@ -387,26 +368,39 @@ function divide(state: State, rules: Rules): State {
   return { root: wrapped.root, head };
 }
 
-/** Also "ln 8/ln 2" and "sin x/x" divide the function, as the letters behind the slash tell. */
-function withFunctionDivided(state: State): State {
+/**
+ * A slash in "sin pi/2" divides the angle. Nobody divides it by a function or by itself: "ln 8/ln 2" and
+ * "sin x/x" divide the function, as what is typed behind the slash tells. "ln p/1-p" does not.
+ */
+function divideFunction(state: State): State | undefined {
   const { root, head } = state;
   const fraction = nodeAround(root, head.path);
-  if (fraction?.k !== 'frac') return state;
+  if (fraction?.k !== 'frac') return undefined;
   const path = head.path.slice(0, -1);
   const [at, block] = head.path[path.length];
   const row = rowAt(root, path);
-  const [first, ...rest] = fraction.den;
-  const isFunction = first?.k === 'sym' && first.name === 'first' && rest.every(isMoreOfName);
-  const cancels = isVariable(first) && rest.length === 0 && fraction.num.includes(first);
-  if (block !== 'den' || !opensArgument(row, at) || !(isFunction || cancels)) return state;
-  let from = at;
-  while (from > 0 && (!separates(row, from - 1) || opensArgument(row, from))) from--;
-  const num = [...row.slice(from, at), ...fraction.num];
-  const divided = [...row.slice(0, from), { ...fraction, num }, ...row.slice(at + 1)];
+  const { num, den } = fraction;
+  const isProduct = operandStart(den, den.length, true) === 0;
+  if (block !== 'den' || !isProduct || !opensArgument(row, at)) return undefined;
+  const isByFunction = den.some((it) => it.k === 'sym' && it.name);
+  const isByItself = variablesOf(den).some((it) => variablesOf(num).includes(it));
+  if (!isByFunction && !isByItself) return undefined;
+  const from = operandStart(row, at, true);
+  const divided = { ...fraction, num: [...row.slice(from, at), ...num] };
   return {
-    root: replaceRow(root, path, divided),
+    root: replaceRow(root, path, [...row.slice(0, from), divided, ...row.slice(at + 1)]),
     head: { path: [...path, [from, block]], at: head.at },
+    // "ln N/N_0" and "sin t/tau" go on as something else.
+    ...(!isByFunction && { ifNameGoesOn: state }),
   };
+}
+
+/** The variables of a row that have no index. */
+function variablesOf(row: Row): Row {
+  return row.filter((node, at) => {
+    const next = row[at + 1];
+    return isVariable(node) && !(next?.k === 'scripts' && next.sub);
+  });
 }
 
 function encloseSelection(state: State, key: string, rules: Rules): State | undefined {

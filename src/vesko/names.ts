@@ -3,6 +3,8 @@
  * LaTeX commands that no braille sign renders.
  */
 
+import { losesLetter } from '#math-editor/names';
+
 const defaultOperatorNames = (
   'abs ans arccosh arccot arccoth arccsc arccsch arcsec arcsech arcsinh arctanh binomialdist boxplot ' +
   'cdf ceil corr cov csch distance dotplot erf floor gcf histogram IndependentTTest iTTest ittest lcm ' +
@@ -73,7 +75,9 @@ export function containsValue(name: string): boolean {
 
 /** The longest operator name that starts at a place in a text, or `undefined`. */
 function operatorNameAt(text: string, at: number): string | undefined {
-  return orderedNames.find((name) => text.startsWith(name, at));
+  return orderedNames.find(
+    (name) => text.startsWith(name, at) && !losesLetter(text, at + name.length),
+  );
 }
 
 /**

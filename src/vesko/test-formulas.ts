@@ -240,6 +240,7 @@ L.\operatorname{mean}
 \tan^{-1}\left(x\right)
 \operatorname{arcsinh}^{2}\left(x\right)
 \operatorname{abs}\left(x\right)^{2}
+ab\sin C
 e^{\operatorname{abs}\left(x\right)}y
 e^{\sin x}y
 e^{\log_{2}x}y

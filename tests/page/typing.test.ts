@@ -22,12 +22,22 @@ test('what stands on paper can be typed at speed', async () => {
     ['(1/2,3/4)', '\\left(\\frac{1}{2},\\frac{3}{4}\\right)'],
     ['ｙ＝x₁＋log2(8)', 'y=x_{1}+\\log_{2}\\left(8\\right)'],
     ['f(x)=sen(x)', 'f\\left(x\\right)=\\operatorname{sen}\\left(x\\right)'],
+    ['m_1v_1+N_0e^-t', 'm_{1}v_{1}+N_{0}e^{-t}'],
+    ['int_0^xf(t)dt', '\\int_{0}^{x}f\\left(t\\right)dt'],
   ]) {
     await page.keyboard.type(keys);
     expect(await latexes(page)).toEqual([latex]);
     await page.keyboard.press('Control+a');
     await page.keyboard.press('Backspace');
   }
+});
+
+test('an index that a row defines stays whole in the others', async () => {
+  const page = await openPage();
+  await setItems(page, [{ latex: 'v_{0y}=3' }, { latex: '' }]);
+  await field(page, 1).click();
+  await page.keyboard.type('v_0y^2-v_0x^2');
+  expect((await latexes(page))[1]).toBe('v_{0y}^{2}-v_{0}x^{2}');
 });
 
 test('what a click selects in a cell is replaced, also by a bracket', async () => {
@@ -77,6 +87,7 @@ test('after undo typing goes on where the formula changed, and in the row above 
 
 test.for<[what: string, keys: string[], latex: string]>([
   ['in limits after an undo', ['sum_n=1^12', 'Control+z', '0 n'], '\\sum_{n=1}^{10}\\space n'],
+  ['in a denominator that moved', ['sin x/x', 'Control+z', '2'], '\\sin\\space\\frac{x}{2}'],
   ['over a selection by a blank', ['x+12', 'Shift+ArrowLeft', ' ', '3'], 'x+1\\space3'],
 ])('typing goes on %s', async ([, keys, latex]) => {
   const page = await openPage();
