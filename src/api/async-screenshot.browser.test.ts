@@ -133,6 +133,19 @@ test('a picture that cannot be drawn keeps nobody waiting', async () => {
   expect(String(report.mock.calls[0])).toContain('tainted');
 });
 
+test('pictures do without images that never come', async () => {
+  const calculator = make(1);
+  vi.spyOn(calculator.controller, 'areAnyImagesLoading').mockReturnValue(true);
+  const pictures = Promise.all([{}, {}].map((options) => takePicture(calculator, options)));
+  const callback = vi.fn();
+  void pictures.then(callback);
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(callback).not.toHaveBeenCalled();
+  const now = performance.now.bind(performance);
+  vi.spyOn(performance, 'now').mockImplementation(() => now() + 20_000);
+  expect(await pictures).toHaveLength(2);
+});
+
 test('a calculator that is not on the page has pictures all the same', async () => {
   const calculator = new GraphingCalculator(undefined, {
     showGrid: false,

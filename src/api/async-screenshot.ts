@@ -27,6 +27,8 @@ interface ScreenshotRequest {
   bounds: MathBounds;
   options: PictureOptions;
   callback: ScreenshotCallback;
+  /** When its images must be there. */
+  deadline: number;
 }
 
 /** They are no part of the state. */
@@ -35,18 +37,19 @@ const displaySettings = [
   ...(['labelSize', 'pixelsPerLabel', 'graphLineWidth', 'pointLineWidth'] as const),
 ];
 
-/** So long a picture waits for images, which may never answer. */
+/** So long a picture waits for images, which may never come, and so long at least when its turn is late. */
 const LONGEST_WAIT = 20_000;
+const SHORTEST_WAIT = 1000;
 
 const waiting: ScreenshotRequest[] = [];
 let isBusy = false;
 let hidden: GraphingCalculator | undefined;
 
 export function requestScreenshot(
-  request: ScreenshotRequest,
+  request: Omit<ScreenshotRequest, 'deadline'>,
   makeCalculator: () => GraphingCalculator,
 ) {
-  waiting.push(request);
+  waiting.push({ ...request, deadline: performance.now() + LONGEST_WAIT });
   serveNext(makeCalculator);
 }
 
@@ -77,9 +80,9 @@ function prepare(calculator: GraphingCalculator, request: ScreenshotRequest, fin
 
   const isLoading = () =>
     request.controller.areAnyImagesLoading() || calculator.controller.areAnyImagesLoading();
-  const latest = performance.now() + LONGEST_WAIT;
+  const deadline = Math.max(request.deadline, performance.now() + SHORTEST_WAIT);
   const token = subscribe(() => {
-    if (!requester._destroyed && isLoading() && performance.now() < latest) return;
+    if (!requester._destroyed && isLoading() && performance.now() < deadline) return;
     unsubscribe(token);
     if (requester._destroyed) finish();
     else evaluator.notifyWhenSynced(() => takePicture(calculator, request, finish));

@@ -38,6 +38,9 @@ test('the keys for saving and opening are used up and do their work', () => {
   press('S', { shiftKey: true });
   expect(controller.getOpenModal()).toBe('save');
   press('o');
+  expect(drawer.openMygraphs).not.toHaveBeenCalled();
+  controller.dispatch({ type: 'close-modal' });
+  press('o');
   expect(drawer.openMygraphs).toHaveBeenCalledOnce();
 
   for (const modifiers of [{ altKey: true }, { metaKey: true }, { ctrlKey: false }]) {

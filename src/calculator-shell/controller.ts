@@ -211,8 +211,10 @@ export class Controller implements HeaderControllerOptions {
       if (!action) return;
       event.preventDefault();
       event.stopPropagation();
-      if (!this.hasOpenModal() || action.type === 'open-mygraphs') this.dispatch(action);
-      else if (this._openModal === 'save' && action.type === 'save-graph') {
+      // Whoever holds the keys down has not read what a dialog asks.
+      if (event.originalEvent?.repeat) return;
+      if (!this.hasOpenModal()) this.dispatch(action);
+      else if (action.type === 'save-graph') {
         document.querySelector<HTMLFormElement>('.lmr-save-form')?.requestSubmit();
       }
     });

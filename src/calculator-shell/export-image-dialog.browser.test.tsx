@@ -116,6 +116,24 @@ test('after quick choices the files are those of the last one, and the page keep
   expect(find('.lmr-zoom-percentage')!.textContent).toBe('Zoom: 33%');
 });
 
+test('all pictures show the same moment of a slider that plays', async () => {
+  api.setExpression({ id: '1', latex: 'y=a' });
+  api.setExpression({ id: '2', latex: 'a=1' });
+  await vi.waitFor(() => expect(api.controller.getAllModelsWithSliders()).toHaveLength(1));
+  api.controller.dispatch({ type: 'set-slider-isplaying', id: '2', isPlaying: true });
+  unmountFromNode(place);
+  // Only with its styles the dialog's own calculator is out of sight.
+  place.className = 'lmr-calculator-api-container';
+  dialog = mountToNode(ExportImageDialog, place, { controller: () => controller });
+  await whenReady();
+  const first = dialog.previewDataURL;
+  tap(byText('.lmr-toggle-option', 'Thick'));
+  await whenReady();
+  tap(byText('.lmr-toggle-option', 'Thin'));
+  await whenReady();
+  expect(dialog.previewDataURL === first).toBe(true);
+});
+
 test('a page for an embosser gives a braille image and the list as braille', async () => {
   await whenReady();
   chooseSize('ETC Romeo/Juliet (11.5 x 11 in)');

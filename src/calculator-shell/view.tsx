@@ -42,16 +42,19 @@ export class HeaderBar extends Class<{ controller: () => Controller }> {
               <LumaroSVGLogo />
             </a>
           </div>
-          <HeaderToast controller={controller} />
-          <If predicate={() => controller().userController.didLogoutFail()}>
-            {() => (
-              <div class="lmr-toast-container">
-                <div class="lmr-toast" role="alert">
-                  {() => s('account-shell-error-logging-out')}
+          <div class="lmr-notices" didMount={keepClear}>
+            <HeaderToast controller={controller} />
+            <If predicate={() => controller().userController.didLogoutFail()}>
+              {() => (
+                <div class="lmr-toast-container">
+                  <div class="lmr-toast" role="alert">
+                    {() => s('account-shell-error-logging-out')}
+                  </div>
                 </div>
-              </div>
-            )}
-          </If>
+              )}
+            </If>
+            {areAccountsOff ? this._siteNotice() : ''}
+          </div>
           <div class="align-right-container">
             <Accounts controller={controller} disableAccounts={areAccountsOff} />
             <If predicate={() => controller().isArtContestEnabled()}>
@@ -76,7 +79,6 @@ export class HeaderBar extends Class<{ controller: () => Controller }> {
             {this._menuIcon('help', 'lmr-icon-question-sign')}
             {this._menuIcon('language', 'lmr-icon-world')}
           </div>
-          {areAccountsOff ? this._siteNotice() : ''}
         </div>
       </div>
     );
@@ -126,4 +128,12 @@ export class HeaderBar extends Class<{ controller: () => Controller }> {
       </div>
     );
   }
+}
+
+/** The notices of the calculator begin below those of the page, however long these are. */
+function keepClear(notices: HTMLElement): void {
+  const { style } = document.documentElement;
+  new ResizeObserver(() => {
+    style.setProperty('--lmr-notices-end', `${notices.offsetHeight}px`);
+  }).observe(notices);
 }

@@ -117,8 +117,7 @@ test('a hidden list slides out before it is taken apart', () => {
   vi.advanceTimersByTime(500);
   controller.dispatch({ type: 'render' });
   expect(find('.lmr-exppanel')).not.toBeNull();
-  vi.advanceTimersByTime(1);
-  controller.dispatch({ type: 'render' });
+  vi.advanceTimersByTime(100);
   expect(find('.lmr-exppanel')).toBeNull();
   controller.dispatch({ type: 'show-expressions-list' });
   expect(find('.lmr-exppanel-container').style.transform).toBe('none');

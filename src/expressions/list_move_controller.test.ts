@@ -123,6 +123,9 @@ test('the numbers are as exact as the pixels of the paper, and stay on it', () =
   expect(read()).toBe('\\left(13,-25\\right)');
   drag([[50, -3]]);
   expect(read()).toBe('\\left(10,-3\\right)');
+  // A power of ten is a factor, which the next drag could not change.
+  drag([[5e-7, -3e-7]], {}, show(1e-6));
+  expect(read()).toBe('\\left(0.0000005,-0.0000003\\right)');
 });
 
 test('a whole drag is one step of the undo history and clears the selection', () => {

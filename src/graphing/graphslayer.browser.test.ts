@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import copyDefinedPOIs from '#core/math/copy-defined-pois';
 import type { SketchBranch } from '#core/math/sketch-branch';
 import { GraphMode } from '#core/types/graphmode';
 import { line, polygon, TestPaper } from './test-paper';
@@ -156,6 +157,7 @@ describe('points', () => {
   const at = (points: [number, number][], more: Partial<SketchBranch> = {}): SketchBranch => ({
     graphMode: GraphMode.XYPOINT,
     segments: [points],
+    poi: copyDefinedPOIs(points),
     showPoint: true,
     color: '#388c46',
     ...more,
@@ -173,16 +175,12 @@ describe('points', () => {
 
   test('of a list have colours and sizes of their own, also behind one without a place', () => {
     const color = ['#000000', '#ff0000', '#0000ff'];
-    const poi = { defined: { x: [Number.NaN, -3, 3], y: [0, 0, 0] } };
-    draw(
-      at(
-        [
-          [-3, 0],
-          [3, 0],
-        ],
-        { color, pointSize: [30, 9, 0], pointOpacity: 1, poi },
-      ),
-    );
+    const points: [number, number][] = [
+      [Number.NaN, 0],
+      [-3, 0],
+      [3, 0],
+    ];
+    draw(at(points, { color, pointSize: [30, 9, 0], pointOpacity: [0, 1, 1] }));
     expect(paper.getColorAt(-3.025, 0.025)).toEqual([255, 0, 0]);
     expect(paper.hasInkAt(3, 0)).toBe(false);
   });

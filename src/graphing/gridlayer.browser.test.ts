@@ -155,6 +155,7 @@ test.for([
     /^20 25 30$/,
   ],
   ['with the x axis at the top', { polarMode: true }, [-4, 4, -5.9, 0.1], /^2 2 2 4 4 4 7π/],
+  ['too small for a radius', { polarMode: true, pixelsPerLabel: 400 }, [], /^0 π\/6 .*11π\/6$/],
   ['without a grid', { polarMode: true, showGrid: false }, [], /^0 -10 /],
   ['in the first quadrant', { restrictGridToFirstQuadrant: true }, [], /^0 5 10 5$/],
   [

@@ -161,15 +161,20 @@ test('the coordinates of a point show while it is hovered or open and its graph 
   expect(layer().isOpenPOI(first)).toBe(false);
 });
 
-test('under a pointer that rests, coordinates follow their point and go with it', () => {
-  const drawZero = (x: number) => draw([line(2, { poi: { zeros: { x: [x], y: [0] } } })]);
-  drawZero(1);
-  layer().hoveredPOI = getPOI('1', POIType.ZERO);
-  const shown = [1, 1.2, 5].map((x) => {
-    drawZero(x);
+test('under a pointer that rests, coordinates follow their point as long as there is one', () => {
+  const drawZeros = (...x: number[]) =>
+    draw([line(2, { poi: { zeros: { x, y: x.map(() => 0) } } })]);
+  drawZeros(0.5, 1);
+  layer().hoveredPOI = paper.grapher.getGraphSketch('1')!.getPOI()[1];
+  const shown = [
+    [0.6, 1.2],
+    [0.7, 1.4, 1.8],
+    [0.7, 1.8],
+  ].map((zeros) => {
+    drawZeros(...zeros);
     return labels().map(getText);
   });
-  expect(shown).toEqual([['(1,0)'], ['(1.2,0)'], []]);
+  expect(shown).toEqual([['(1.2,0)'], ['(1.4,0)'], []]);
 });
 
 test('a label that opens on demand is hidden until then', () => {

@@ -19,7 +19,6 @@ import { computeDrawingCommandsForDOMLabel, drawCommandsToCtx } from './canvas-l
 import { OFFSCREEN_RENDER_MARGIN } from './constants';
 import type { Frame } from './frame';
 import type { Grapher } from './grapher';
-import type { GraphSketch } from './graphsketch';
 import { getCoordsString } from './movablepointslayer';
 import { POI } from './poi';
 import type { InteractiveLabel } from './poicontroller/hit-test';
@@ -31,12 +30,9 @@ import {
   renderLabel,
   TRACE_ID,
 } from './poilabelslayer/rendered-label';
-import type { Point, Projection } from './projection';
+import { getDistance, type Point, type Projection } from './projection';
 import * as SvgGroups from './svg-groups';
 import type { TraceInfo } from './trace-info';
-
-/** How far a point moves at most between two answers, in pixels, to be taken for the same. */
-const TOLERANCE = 10;
 
 export class POILabelsLayer extends Class<{ grapher: () => Grapher }> {
   grapher!: Grapher;
@@ -45,6 +41,8 @@ export class POILabelsLayer extends Class<{ grapher: () => Grapher }> {
   /** The points whose labels the user opened, with the ids of their sketches. */
   openedPOI2Sketch!: Map<number, string>;
   hoveredPOI?: POI;
+  /** All points of its graph, as they were with it. */
+  private _hoveredPeers!: readonly POI[];
   traceInfo?: TraceInfo;
   labelsDirty!: boolean;
   private _rootNode!: HTMLElement;
@@ -53,6 +51,7 @@ export class POILabelsLayer extends Class<{ grapher: () => Grapher }> {
     this.grapher = this.props.grapher();
     this.cachedLabelDict = new Map();
     this.openedPOI2Sketch = new Map();
+    this._hoveredPeers = [];
     this.labelsDirty = false;
   }
 
@@ -212,13 +211,21 @@ export class POILabelsLayer extends Class<{ grapher: () => Grapher }> {
     return labels;
   }
 
-  /** The graph may have changed under a pointer that rests, and a point may have moved on a little. */
+  /** The graph may have changed under a pointer that rests, and its points may have moved on. */
   private _followHoveredPOI(projection: Projection) {
     const { grapher, hoveredPOI: old } = this;
     const sketch = old?.sketch && grapher.getGraphSketch(old.sketch.id);
-    this.hoveredPOI = sketch?.visible
-      ? (sketch.getPOIById(old!.id) ?? findSuccessor(sketch, old!, projection))
-      : undefined;
+    if (!sketch?.visible) {
+      this.hoveredPOI = undefined;
+      return;
+    }
+    // Intersections arrive after their curve.
+    const isAwaited = sketch.branches.every(({ poi }) => !poi?.intersections);
+    if (old!.type === POIType.INTERSECTION && isAwaited) return;
+    const points = sketch.getPOI();
+    this.hoveredPOI =
+      sketch.getPOIById(old!.id) ?? findSuccessor(old!, this._hoveredPeers, points, projection);
+    this._hoveredPeers = points;
   }
 
   private _setCursor() {
@@ -278,15 +285,26 @@ export class POILabelsLayer extends Class<{ grapher: () => Grapher }> {
   }
 }
 
-function findSuccessor(sketch: GraphSketch, old: POI, projection: Projection): POI | undefined {
-  // Intersections arrive after their curve.
-  const isAwaited = sketch.branches.every(({ poi }) => !poi?.intersections);
-  if (old.type === POIType.INTERSECTION && isAwaited) return old;
-  const place = projection.map_pt(old);
-  return sketch.getPOI().find((poi) => {
-    const { x, y } = projection.map_pt(poi);
-    return poi.type === old.type && Math.hypot(x - place.x, y - place.y) < TOLERANCE;
-  });
+/** What an old point has become: the point nearest to it, unless that was another one before. */
+function findSuccessor(
+  old: POI,
+  peers: readonly POI[],
+  points: readonly POI[],
+  projection: Projection,
+): POI | undefined {
+  const measure = (a: POI, b: POI) => getDistance(projection.map_pt(a), projection.map_pt(b));
+  let nearest: POI | undefined;
+  let least = Number.POSITIVE_INFINITY;
+  for (const poi of points) {
+    const distance = measure(poi, old);
+    if (poi.type !== old.type || !(distance < least)) continue;
+    nearest = poi;
+    least = distance;
+  }
+  const wasAnother = peers.some(
+    (peer) => nearest && peer.type === old.type && measure(peer, nearest) < least,
+  );
+  return wasAnother ? undefined : nearest;
 }
 
 function compareIds(a: string, b: string): number {

@@ -29,10 +29,16 @@ import { Evaluator, type EvaluatorConfig, type EvaluatorResults } from '#main/ev
 import { GraphSettings } from '#main/graph_settings';
 import InstanceHotkeys from '#main/instancehotkeys';
 import { ObservableModel } from '#observable_model';
+import { runAfterPress, type TapEvent } from '#touchtracking';
 import { TourManager } from '#tours/tour_manager';
 import type { WorkerPool } from '#worker/workerpool';
 import { emptyBounds, type GraphpaperBounds } from './graphpaper-bounds';
 import './simulation-fps';
+
+type Press = JQuery.TriggeredEvent & { device?: TapEvent['device'] };
+
+/** Browsers wait this long for a second tap before they send the mouse events of the first, in milliseconds. */
+const MOUSE_DELAY = 350;
 
 let instanceCount = 0;
 
@@ -309,9 +315,10 @@ export default class CalcEmbed {
       this.grapher.audioGraph.handleKeydown(event);
       this.instanceHotkeys.handleKeydown(event);
     });
-    // Where text around us is selected, browsers would drag it away instead of what is pressed.
+    // Where a selection of the page lies over us, browsers would drag its text instead of what is pressed.
     $(this.rootElt).on(`dragstart${this._namespace}`, (event) => {
-      if (!$(event.target).is('input, textarea, a')) event.preventDefault();
+      const ownText = $(event.target).closest('input, textarea, .lmr-text-selectable');
+      if (ownText.length === 0) event.preventDefault();
     });
     $(window).on(`lmr-tapstart${this._namespace}`, (event) => this._onTapStart(event));
     const presses = `lmr-tapstart${this._namespace} keydown${this._namespace}`;
@@ -322,23 +329,23 @@ export default class CalcEmbed {
   }
 
   /** Taps anywhere on the page: those outside end what is under way inside. */
-  private _onTapStart(event: JQuery.TriggeredEvent) {
+  private _onTapStart(event: Press) {
     const { controller, grapher, rootElt } = this;
     const target = event.target instanceof Element ? event.target : undefined;
     // Those inside may have replaced what was pressed.
     const isInside =
       (target !== undefined && rootElt.contains(target)) ||
       event.originalEvent?.composedPath().includes(rootElt);
-    // A host's own keys type into the field when they leave it the focus.
-    const isKeyOfHost =
-      event.originalEvent?.defaultPrevented && !target?.closest('.lmr-tap-container');
     const keepsSelection =
       isInside ||
-      isKeyOfHost ||
       target?.closest('.lmr-api-shared-keypad-root') ||
       target?.classList.contains('lmr-shell') ||
       event.wasHandled('create-expression-with-keyboard');
-    if (!keepsSelection) controller.dispatch({ type: 'set-none-selected' });
+    const endSelection = () => controller.dispatch({ type: 'set-none-selected' });
+    if (!keepsSelection) {
+      if (target?.closest('.lmr-tap-container')) endSelection();
+      else this._unlessFocusIsKept(event, endSelection);
+    }
 
     if (!event.wasHandled('do-not-clear-poi-labels')) {
       grapher.traceLayer.clearOpenedPOI();
@@ -353,6 +360,28 @@ export default class CalcEmbed {
         focusExpressionList: false,
       });
     }
+  }
+
+  /**
+   * Keys of the host's own type into our field when they prevent that a press takes the focus away. A tap
+   * of a finger sends several events, and the host may act on the last ones: we have to be done before.
+   */
+  private _unlessFocusIsKept({ device, originalEvent }: Press, callback: () => void) {
+    const events = [originalEvent];
+    const watch = new AbortController();
+    const finish = () => {
+      if (watch.signal.aborted) return;
+      watch.abort();
+      const isKept = events.some((event) => event?.defaultPrevented);
+      if (!isKept && this.rootElt.isConnected) callback();
+    };
+    if (device !== 'touch') return finish();
+    const options = { capture: true, passive: true, signal: watch.signal };
+    for (const type of ['touchstart', 'touchend', 'mousedown']) {
+      window.addEventListener(type, (event) => void events.push(event), options);
+    }
+    for (const type of ['mouseup', 'pointerdown']) window.addEventListener(type, finish, options);
+    runAfterPress(() => setTimeout(finish, MOUSE_DELAY));
   }
 
   /** Keeps touches of the list's top bar from moving the focus. The finger may still scroll the page. */

@@ -63,3 +63,18 @@ test('the Tab key goes through all controls and out of the page', async () => {
   for (const name of expected) expect(names).toContainEqual(expect.stringMatching(name));
   expect(names.at(-1)).toBeNull();
 });
+
+test('on a phone, notices of the page and of the calculator stand below each other', async () => {
+  // The first one takes two lines.
+  const viewport = { width: 280, height: 600 };
+  const page = await openPage('/calculator?maintenance', { viewport });
+  await setItems(page, [{ latex: 'y=x' }]);
+  await page.keyboard.press('Control+o');
+  await page.getByText('New Blank Graph').click();
+  await page.getByText('Graph cleared').waitFor();
+  const measure = async (text: string) =>
+    (await page.locator('.lmr-toast', { hasText: text }).boundingBox())!;
+  const first = await measure('Maintenance Mode');
+  const gap = (await measure('Graph cleared')).y - first.y - first.height;
+  expect(gap).toBeCloseTo(12, 0);
+});

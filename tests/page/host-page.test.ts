@@ -177,6 +177,19 @@ test('keys undo what was done last, and only in the calculator where it was done
   }
 });
 
+test('where all texts of the page are selected, the paper follows the mouse to the end', async () => {
+  const page = await openHost();
+  await page.evaluate(() => {
+    second.setExpression({ id: '5', label: 'name' });
+    getSelection()!.selectAllChildren(document.body);
+  });
+  const label = (await page.locator('#second').getByText('name').boundingBox())!;
+  const start = await locate(page, -7, -7);
+  await drag(page, start, 50);
+  await drag(page, { x: label.x + 50 + label.width / 2, y: label.y + label.height / 2 }, 70);
+  expect((await locate(page, -7, -7)).x).toBeCloseTo(start.x + 120);
+});
+
 test('a field around the frame of a calculator takes the focus from it', async () => {
   const page = await openHost();
   await page.goto(new URL('/frame', page.url()).href);
@@ -229,6 +242,10 @@ test('list, paper and pointer can be turned off and on again', async () => {
   await drag(page, await locate(page, 3, 3), 40);
   const graphs = await readGraphs(page);
   expect(graphs[1][0]).not.toBe('p=3');
+  await page.click('#second [expr-id="dot"] .lmr-mf');
+  await page.click('#second .lmr-show-keypad');
+  await update({ expressions: false });
+  expect(await page.evaluate(() => second.controller.isKeypadOpen())).toBe(false);
   await update({ disableMouseInteractions: true });
   await drag(page, await locate(page, -5, -5), 40);
   await page.mouse.wheel(0, 100);
@@ -360,6 +377,25 @@ test('undo after a button of the host takes back all that the button did, and no
     await page.evaluate(() => second.undo());
     expect(await readAll()).toEqual(before);
   }
+});
+
+test.for([false, true])('keys of the host type into the field (touched: %s)', async (hasTouch) => {
+  const page = await openPage('/keys', {
+    host: `<div id="element" style="height: 400px"></div>
+      <button onmousedown="event.preventDefault()" onclick="calculator.focusedMathField.cmd('\\\\sqrt')">
+      </button><button onclick="calculator.removeSelected()">Delete</button>
+      <script src="${site}/api/calculator.js"></script>
+      <script>calculator = Lumaro.GraphingCalculator(element)</script>`,
+    hasTouch,
+  });
+  const press = (selector: string) => page[hasTouch ? 'tap' : 'click'](selector);
+  await press('.lmr-expression-math-field');
+  for (let time = 0; time < 2; time++) await press('button');
+  await page.keyboard.type('2');
+  // What lets the focus go ends the selection before it acts.
+  await press('text=Delete');
+  const items = await page.evaluate('calculator.getExpressions()');
+  expect(items).toMatchObject([{ latex: '\\sqrt{\\sqrt{2}}' }]);
 });
 
 test('in a label of the host, a click reaches the row under it', async () => {

@@ -101,3 +101,38 @@ test('a calculator in a page of someone else is printed whole, and smaller', asy
   expect(right).toBeCloseTo(700, -1);
   expect(width).toBeGreaterThan(400);
 });
+
+test.for([
+  ['beside the open drawer', ''],
+  ['in reverse contrast', 'GraphingCalculator(host, { invertedColors: true })'],
+  [
+    'in colours of a host',
+    "GraphingCalculator(host, { backgroundColor: '#223', textColor: '#eee' })",
+  ],
+  ['with keys, in reverse contrast', 'ScientificCalculator(host, { invertedColors: true })'],
+])('a calculator %s is printed black on white', async ([, make]) => {
+  const host = `<body style="background: #223"><div id="host" style="width: 600px; height: 500px"></div>
+    <script src="/api/calculator.js"></script><script>Lumaro.${make}</script>`;
+  const page = await (make ? openPage('/host', { host }) : openPage());
+  const formula = page.locator('.lmr-mf').first();
+  await formula.click();
+  await page.keyboard.type('88');
+  if (!make) {
+    await page.keyboard.press('Control+o');
+    await expect.poll(async () => (await formula.boundingBox())!.x).toBeGreaterThan(250);
+  }
+  await page.emulateMedia({ media: 'print' });
+  const picture = (await formula.screenshot()).toString('base64');
+  const [darkest, middle] = await page.evaluate(async (data) => {
+    const image = new Image();
+    image.src = `data:image/png;base64,${data}`;
+    await image.decode();
+    const ctx = new OffscreenCanvas(image.width, image.height).getContext('2d')!;
+    ctx.drawImage(image, 0, 0);
+    const colors = ctx.getImageData(0, 0, image.width, image.height).data;
+    const greens = colors.filter((_, index) => index % 4 === 1).sort();
+    return [greens[0], greens[greens.length >> 1]];
+  }, picture);
+  expect(darkest).toBeLessThan(60);
+  expect(middle).toBe(255);
+});

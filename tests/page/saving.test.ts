@@ -42,10 +42,10 @@ async function holdSaves(page: Page): Promise<Route[]> {
 
 const save = (page: Page) => page.keyboard.press('Control+s');
 
-async function saveAs(page: Page, title: string) {
+async function saveAs(page: Page, title: string, key = 'Enter') {
   await page.keyboard.press('Control+Shift+s');
   await page.getByLabel('Title').fill(title);
-  await page.keyboard.press('Enter');
+  await page.keyboard.press(key);
 }
 
 test('each save holds the graph of its moment, and a copy stays a copy', async () => {
@@ -69,6 +69,16 @@ test('each save holds the graph of its moment, and a copy stays a copy', async (
   }
   await page.getByText('Saved!').waitFor();
   expect((await readList(page)).sort()).toEqual(['Copy: y=123', 'Old: y=12']);
+});
+
+test('in the dialog that names a copy, the key for saving saves that copy', async () => {
+  const { page } = await openAs('Mira');
+  await page.keyboard.type('y=1');
+  await saveAs(page, 'Lesson 1');
+  await page.getByText('Saved!').waitFor();
+  await page.keyboard.type('2');
+  await saveAs(page, 'Lesson 2', 'Control+s');
+  await expect.poll(() => readList(page)).toEqual(['Lesson 2: y=12', 'Lesson 1: y=1']);
 });
 
 test('a save whose answer was lost leaves one graph, also when it is changed and saved again', async () => {

@@ -211,3 +211,23 @@ test('the colours of new items never are orange and start again at the end', () 
   expect(colors).not.toContain('#fa7e19');
   expect(colors[6]).toBe(colors[0]);
 });
+
+test('a row tells of missing detail as long as its graph has any', () => {
+  const controller = new TestController([expression('1')]);
+  const item = controller.get('expression', '1');
+  const takeGraph = (resolved: boolean) =>
+    List.onGraphComputed(controller.list, '1', [{ graphMode: GraphMode.IMPLICIT, resolved }]);
+  const steps = [
+    () => takeGraph(false),
+    // The rest of the same answer.
+    () => controller.answer('1', { is_graphable: true }),
+    () => takeGraph(true),
+    () => takeGraph(false),
+    () => List.onGraphRemoved(controller.list, '1'),
+  ];
+  const isUnresolved = steps.map((step) => {
+    step();
+    return item.unresolved;
+  });
+  expect(isUnresolved).toEqual([true, true, false, true, false]);
+});

@@ -106,7 +106,13 @@ test.for([{ polarMode: true, squareAxes: false }, { polarMode: false }])(
   },
 );
 
-const movable = { graphMode: GraphMode.XYPOINT_MOVABLE, color: '#000', pointOpacity: 1 };
+const movable = {
+  graphMode: GraphMode.XYPOINT_MOVABLE,
+  segments: [[[2, 4]]],
+  poi: { defined: { x: [2], y: [4] } },
+  color: '#000',
+  pointOpacity: 1,
+} satisfies SketchBranch;
 
 test.for([false, true])(
   'a picture of the size of the paper is the paper (projector mode: %s)',
@@ -116,7 +122,7 @@ test.for([false, true])(
     paper.plot(
       [line(2, { style: 'DOTTED', lineWidth: 4 })],
       [line(-3, { operator: '<=' })],
-      [{ ...movable, segments: [[[2, 4]]] }],
+      [movable],
     );
     grapher.tick(0);
     const onPage = await readPixels(grapher.canvasLayer.canvas_node.toDataURL());
@@ -134,11 +140,21 @@ test('pictures show movable points, but not the handles of a selected image', as
     paper.grapher.clear();
     return [countDifferences(empty, picture), countDifferences(empty, full)];
   };
-  const [plain, withHalo] = await countWith({ ...movable, segments: [[[2, 4]]] });
+  const [plain, withHalo] = await countWith(movable);
   expect(plain).toBeGreaterThan(50);
   expect(withHalo).toBeGreaterThan(200);
-  const handle = { ...movable, segments: [[[2, 4]]], scaleFactors: [[[1, 1]]] };
+  const handle = { ...movable, scaleFactors: [[[1, 1]]] };
   expect(await countWith(handle as SketchBranch)).toEqual([0, 0]);
+});
+
+test('a picture has the movable points of a table in the colours of their rows', async () => {
+  const movablePointInfo = [{ index: 1, dragX: true, dragY: true }];
+  paper.plot([{ ...movable, color: ['#ff0000', '#0000ff'], movablePointInfo }]);
+  const { data, width } = await readPixels(paper.grapher.screenshot());
+  // A unit has 20 pixels.
+  const pixel = 4 * ((150 - 4 * 20) * width + 200 + 2 * 20);
+  const [red, , blue] = data.slice(pixel);
+  expect(blue - red).toBeGreaterThan(200);
 });
 
 test('a picture has the labels where the page has them', async () => {

@@ -1,10 +1,10 @@
 /** Draws one graph: first its regions, then its lines, then its points. */
-import type { PointPairs, SketchBranch } from '#core/math/sketch-branch';
+import type { SketchBranch } from '#core/math/sketch-branch';
 import { GraphMode } from '#core/types/graphmode';
 import { HIGHLIGHTED_POINT_ALPHA, POINT_ALPHA } from '../constants';
 import type { Frame } from '../frame';
 import { type GraphSketch, isPointGraph } from '../graphsketch';
-import type { POILabelsLayer } from '../poilabelslayer';
+import type { POI } from '../poi';
 import { fillBranch } from './fills';
 import { _clampedOpacity } from './opacity';
 import { getPlaid } from './plaid';
@@ -46,9 +46,10 @@ export function drawSketchToCtx(sketch: GraphSketch, frame: Frame) {
     strokeBranch(ctx, projection, branch, sketch.style, emphasis.glow);
   }
 
-  for (const branch of branches) {
+  for (const [index, branch] of branches.entries()) {
     if (arePointsDrawnHere(branch, frame)) {
-      drawPointsToCtx(frame, sketch, branch, getColor(branch), emphasis.glow);
+      const points = sketch.getBranchPOI(index);
+      drawPointsToCtx(frame, points, branch, getColor(branch), emphasis.glow);
     }
   }
   ctx.restore();
@@ -71,51 +72,36 @@ function arePointsDrawnHere(
 
 function drawPointsToCtx(
   { ctx, projection, labels }: Frame,
-  sketch: GraphSketch,
+  points: readonly POI[],
   branch: SketchBranch,
   color: string,
   glow: number,
 ) {
-  const looks = branch.interactiveLabel && labels ? getLabelStates(sketch, labels) : [];
   const hasOwnColors = projection.settings.globalCurveColor === undefined;
   // Without its halo a movable point looks like any other.
   const isOpaqueCore = branch.graphMode === GraphMode.XYPOINT_MOVABLE && branch.pointOpacity === 1;
   const opacity = isOpaqueCore ? POINT_ALPHA : branch.pointOpacity;
-  const numbers = getNumbers(branch);
+  // Points whose hidden labels are open or looked at stand out.
+  const hiddenLabels = branch.interactiveLabel ? labels : undefined;
   const drawAll = (sizeScale: number, alphaScale: number) => {
-    for (const segment of (branch.segments ?? []) as PointPairs[]) {
-      for (const [place, [x, y]] of segment.entries()) {
-        const index = numbers[place] ?? place;
-        const state = looks[index];
-        const alpha = state?.isPreview
+    for (const poi of points) {
+      // Movable points of a table look as their rows say.
+      const index = branch.movablePointInfo?.[poi.pointIdxOnBranch]?.index ?? poi.pointIdxOnBranch;
+      const isOpen = hiddenLabels?.isOpenPOI(poi);
+      const isHovered = hiddenLabels?.hoveredPOI?.id === poi.id;
+      const alpha =
+        isHovered && !isOpen
           ? HIGHLIGHTED_POINT_ALPHA
           : _clampedOpacity(pickOwn(opacity, index), POINT_ALPHA);
-        drawPointToCtx(ctx, projection, x, y, {
-          color: hasOwnColors && Array.isArray(branch.color) ? branch.color[index] : color,
-          alpha: alpha * alphaScale,
-          style: branch.style,
-          sizeFactor: getSizeFactor(branch.pointSize, index) * sizeScale,
-          isEnlarged: state?.isEnlarged,
-        });
-      }
+      drawPointToCtx(ctx, projection, poi.x, poi.y, {
+        color: hasOwnColors && Array.isArray(branch.color) ? branch.color[index] : color,
+        alpha: alpha * alphaScale,
+        style: branch.style,
+        sizeFactor: getSizeFactor(branch.pointSize, index) * sizeScale,
+        isEnlarged: isOpen || isHovered,
+      });
     }
   };
   if (glow > 0) drawAll(1.5, glow);
   drawAll(1, 1);
-}
-
-/** Where the drawn points stand in the list: those without a place are not drawn, but count. */
-function getNumbers({ poi }: SketchBranch): number[] {
-  const { x, y } = poi?.defined ?? { x: [], y: [] };
-  return [...x.keys()].filter((index) => !Number.isNaN(x[index]) && !Number.isNaN(y[index]));
-}
-
-/** Points whose hidden labels are open or looked at stand out. */
-function getLabelStates(sketch: GraphSketch, labels: POILabelsLayer) {
-  const hoveredPOI = labels.hoveredPOI;
-  return sketch.labels.map((label) => {
-    const isOpen = labels.isOpenPOI(label);
-    const isHovered = label === hoveredPOI;
-    return { isEnlarged: isOpen || isHovered, isPreview: isHovered && !isOpen };
-  });
 }

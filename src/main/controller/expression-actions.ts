@@ -26,9 +26,9 @@ function setItemLatex(item: Expression.ExpressionModel, latex: string, c: Graphi
   else if (latex === '') Expression.blankOutExpressionAfterClearingLatex(item);
   else if (easterEggWords.includes(latex)) c.runAfterDispatch(() => c.triggerEasterEgg?.(latex));
   else {
-    // A slider made at a prompt is hidden, but what is typed over it was not.
-    const isPlainSlider = item.sliderExists && !Expression.isGraphable(item);
-    if (item.hidden && isPlainSlider) Expression.setHidden(item, false);
+    // A slider made at a prompt is hidden, but has no graph that anybody could have hidden.
+    const hadNoGraph = item.sliderExists && !Expression.isGraphable(item);
+    if (item.hidden && hadNoGraph) Expression.setHidden(item, false);
     Expression.typeLatex(item, latex);
     replaceSlider(c, item, latex);
   }

@@ -39,7 +39,8 @@ export const panelActions = {
     focusOrBlur(controller, { type: 'show-expression-list-btn' }, focusShowIcon);
     clearTimeout(controller.hidingTimer);
     const leave = () => controller.dispatch({ type: 'render' });
-    controller.hidingTimer = setTimeout(leave, HIDING_TIME + 1);
+    // Timers may be a little early for the clock.
+    controller.hidingTimer = setTimeout(leave, HIDING_TIME + 50);
   },
   'toggle-graph-settings'(controller, { focusOnOpen }) {
     const graphSettingsOpen = !controller.isGraphSettingsOpen();

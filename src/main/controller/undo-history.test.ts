@@ -63,6 +63,7 @@ test('undo goes back to before a run, and starts nothing', () => {
 });
 
 test('what a host changes again and again takes no step from the user', () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
   const { controller, get } = makeCalculator([
     { type: 'expression', id: '1', latex: 'a=0' },
     { type: 'expression', id: '2', latex: 'typed' },
@@ -77,6 +78,7 @@ test('what a host changes again and again takes no step from the user', () => {
     controller.dispatch({ type });
     return [get('expression', '1').latex, get('expression', '2').latex];
   };
+  vi.advanceTimersByTime(5000);
   set('a=1');
   controller.dispatch({ type: 'set-item-latex', id: '2', latex: '' });
   for (const latex of ['a=2', 'a=3', 'a=4']) set(latex);
@@ -154,6 +156,49 @@ test('what a host sets beside the graph that it loads is no step of its own', ()
   controller.dispatch({ type: 'set-state', state, opts: { allowUndo: true } });
   set('c');
   expect(undoAll(controller)).toBe(1);
+});
+
+test.for<[begin: string, seconds: number, end: string]>([
+  ['', 0, 'a=1 y=ax'],
+  ['', 10, 'a=1 y=ax'],
+  ['y=x', 0, 'y=x a=1 y=ax'],
+  ['y=x', 10, 'y=x'],
+])('undo ends at what the host began with: "%s", and more after %i s', ([begin, seconds, end]) => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  const { controller } = makeCalculator([{ type: 'expression', id: '1', latex: begin }]);
+  vi.advanceTimersByTime(1000 * seconds);
+  for (const [id, latex] of Object.entries({ a: 'a=1', curve: 'y=ax' })) {
+    const state = { type: 'expression', id, latex } as const;
+    controller.dispatch({ type: 'add-item-to-end-from-api', state });
+  }
+  controller.dispatch({ type: 'set-item-latex', id: 'curve', latex: 'y=ax+1' });
+  undoAll(controller);
+  const rows = controller.getState().expressions!.list as { latex?: string }[];
+  expect(rows.map(({ latex }) => latex).join(' ')).toBe(end);
+});
+
+test('what a host takes out of the graph that it has loaded can be had back', () => {
+  const { controller, get } = makeCalculator([
+    { type: 'expression', id: '1', latex: 'x' },
+    { type: 'expression', id: '2' },
+  ]);
+  controller.dispatch({ type: 'remove-item-by-id', id: '1' });
+  controller.dispatch({ type: 'undo' });
+  expect(get('expression', '1').latex).toBe('x');
+});
+
+test('what comes late into a blank graph leaves what can be redone', () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  const { controller, get } = makeCalculator([{ type: 'expression', id: '1' }]);
+  controller.dispatch({ type: 'set-item-latex', id: '1', latex: 'mine' });
+  controller.dispatch({ type: 'undo' });
+  for (const id of ['a', 'b']) {
+    vi.advanceTimersByTime(5000);
+    const state = { type: 'expression', id, latex: `${id}=1` } as const;
+    controller.dispatch({ type: 'add-item-to-end-from-api', state });
+  }
+  controller.dispatch({ type: 'redo' });
+  expect(get('expression', '1').latex).toBe('mine');
 });
 
 test.for(['at once', 'a moment later'])(
@@ -282,7 +327,7 @@ test('what is typed into one field pushes out no older step', () => {
     { type: 'expression', id: '1' },
     { type: 'expression', id: '2', latex: 'deleted by mistake' },
   ]);
-  controller.dispatch({ type: 'remove-item-by-id', id: '2' });
+  controller.dispatch({ type: 'finish-deleting-item-after-animation', id: '2' });
   const location = { type: 'expression', id: '1' } as const;
   controller.dispatch({ type: 'set-focus-location', location });
   for (let length = 1; length <= 300; length++) {

@@ -8,6 +8,7 @@
  * present step, as do its answers to our events, also a moment later, and all that it does by itself while
  * there is something to redo. A press on the host's page begins something new.
  */
+import type { ItemState } from '#core/graphing-calc/json/state';
 import { deepEqual } from '#core/lib/deep-equal';
 import { removeExpressionSynchronously } from '#graphing-calc/actions/list-operations';
 import * as Expression from '#graphing-calc/models/expression';
@@ -94,15 +95,10 @@ export function commitUndoRedoSynchronously(
     if (present) addUnsettledView(controller, present, graph);
     stateStack.addState(makeStep(controller, graph, action, focusBefore));
   }
+  // What a host sets or adds beside the graph that it loads is where the user starts from, too.
   if (!present) {
-    // The view that a host sets beside its graph is where the user starts from, as is what it puts into a
-    // blank one.
-    const isBlank = List.getAllItemModels(controller.listModel).every(
-      (item) => item.type === 'expression' && Expression.isEmpty(item),
-    );
-    const things = isBlank ? [paper, openStep] : [paper];
     const time = performance.now();
-    controller.changedByHost = new Map(things.map((thing) => [thing, { time }]));
+    controller.changedByHost = new Map([paper, openStep].map((thing) => [thing, { time }]));
   }
   controller.enqueueEvent('change');
   return !isJoining;
@@ -159,23 +155,29 @@ const PAUSE = 1100;
 
 /** Remembers what the host changed last. Tells whether the change joins the present step. */
 function noteChanges(
-  { changedByHost, isCallingBack }: GraphingController,
+  { changedByHost, isCallingBack, stateStack }: GraphingController,
   present: UndoEntry,
   graph: GraphOfStep,
   action: Action | undefined,
 ): boolean {
   const time = performance.now();
+  const step = changedByHost.get(openStep);
+  const isFirst = !stateStack.canUndo() && !stateStack.canRedo();
+  // What it puts into a blank graph is where the user starts from, however late it comes.
+  if (step && isFirst && present.state.expressions.list.every(isBlankRow)) step.time = time;
   const isRecent = (thing: string | symbol) =>
     time - (changedByHost.get(thing)?.time ?? Number.NEGATIVE_INFINITY) < PAUSE;
   const changed = listChanges(present, graph);
   const fields = listFields(present, graph, changed);
   const isByHost = hostActions.has(action?.type);
-  const byUser = changedByHost.get(openStep)?.byUser;
+  const byUser = step?.byUser;
   const isAdding = isCallingBack || (isRecent(openStep) && !byUser);
   const isLive = !isAdding && changed.every(isRecent);
   // An answer that comes a moment later joins the step, too, unless what the user did would be lost.
   const isLate = isRecent(openStep) && !fields.some((field) => byUser?.includes(field));
-  const isJoining = isByHost && (isAdding || isLive || isLate);
+  // What it takes out of the graph that it has loaded can be had back.
+  const isLoss = isFirst && action?.type === 'remove-item-by-id';
+  const isJoining = isByHost && !isLoss && (isAdding || isLive || isLate);
   for (const thing of isJoining ? changed : [openStep, ...changed]) {
     const wasLive = isAdding && changedByHost.get(thing)?.isLive;
     if (isByHost) changedByHost.set(thing, { time, isLive: isLive || wasLive });
@@ -183,6 +185,10 @@ function noteChanges(
   }
   if (!isByHost) changedByHost.set(openStep, { time, byUser: isLoad(graph) ? undefined : fields });
   return isJoining;
+}
+
+function isBlankRow(item: ItemState): boolean {
+  return item.type === 'expression' && !item.latex;
 }
 
 function listChanges(before: GraphOfStep, after: GraphOfStep): (string | symbol)[] {

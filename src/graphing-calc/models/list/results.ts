@@ -79,8 +79,8 @@ export function onGraphComputed(
 
 /** What is no longer drawn has no missing detail, and a column nothing to zoom to. */
 export function onGraphRemoved(list: ListModel, sketchId: string) {
-  const item = getItemById(list, sketchId);
-  if (item?.type === 'expression') item.unresolved = false;
+  const drawn = getItemById(list, sketchId);
+  if (drawn?.type === 'expression') drawn.unresolved = false;
   for (const item of list.__itemModelArray) {
     if (item.type === 'table') setColumnBoundingBoxes(item, sketchId, []);
   }
