@@ -25,7 +25,7 @@ export {
   RawExponent,
   Subtract,
 } from '#core/math/parsenode/expressionTypes';
-export { DummyIndex, FreeVariable } from '#core/math/parsenode/freevariable';
+export { ColumnVariable, DummyIndex, FreeVariable } from '#core/math/parsenode/freevariable';
 export { FunctionCall } from '#core/math/parsenode/functioncall';
 export { FunctionDefinition } from '#core/math/parsenode/functiondefinition';
 export { FunctionExponent } from '#core/math/parsenode/functionexponent';

@@ -339,6 +339,8 @@ test('after any edits a calculator says what a new one with the same rows says',
       'b+',
       'c=1',
     ],
+    // The letters of the integral are those of others, too.
+    ...['A=\\int_0^1ada', 'g(a)=[A,a]', 'g(2)', 'g(b)=Ab'],
   ];
   let random = 1;
   const below = (limit: number) => {

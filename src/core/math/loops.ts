@@ -7,12 +7,15 @@
  * and each sample of an integrand is one.
  */
 import { Deadline } from './deadline';
+import { withCare } from './quadrature/care';
 
 /** So many terms may pass between two looks at the clock. */
 const TERMS_BETWEEN_LOOKS = 2 ** 18;
 
 /** So many values of an inner loop are remembered. */
 const MOST_REMEMBERED = 10_000;
+/** So often the integrals in one of them may call their integrands. */
+const CALLS_OF_REMEMBERED = 100_000;
 
 let deadline = new Deadline();
 let termsLeft = Number.POSITIVE_INFINITY;
@@ -74,15 +77,16 @@ export const loops = {
     return spend(next - index + 1) ? next : Number.NaN;
   },
 
-  /** The function of a whole number, computed once for each. What ran out of time may do better later. */
+  /** The function of a whole number, computed once for each, with care. */
   remembered(fn: (index: number) => number): (index: number) => number {
     const values = new Map<number, number>();
     return (index) => {
-      let value = values.get(index);
-      if (value === undefined) {
-        value = fn(index);
-        if (!Number.isNaN(value) && values.size < MOST_REMEMBERED) values.set(index, value);
-      }
+      const known = values.get(index);
+      if (known !== undefined) return known;
+      const value = withCare(() => fn(index), CALLS_OF_REMEMBERED);
+      // What ran out of time may do better later.
+      const isKnown = !Number.isNaN(value) || !(termsLeft < 0 || isOverTime());
+      if (isKnown && values.size < MOST_REMEMBERED) values.set(index, value);
       return value;
     };
   },

@@ -2,8 +2,9 @@
 import { GraphMode } from '#core/types/graphmode';
 import type { SamplingView, ViewState } from './change-set';
 import type { LinearCoefficients } from './features/getgraphinfo';
-import type { CompiledFunction } from './functions';
+import { type CompiledFunction, variableName } from './functions';
 import { sampleImplicit } from './implicit-plotter';
+import { findSolutions } from './implicit-plotter/solutions';
 import { withDeadline } from './loops';
 import { sampleIntegers } from './plotter/discrete';
 import {
@@ -35,7 +36,7 @@ export interface GraphRequest {
   compiled: Required<CompiledFunction>;
   /** Places the extrema of an explicit curve exactly. */
   derivative?: Required<CompiledFunction>;
-  /** Tell where an explicit curve may have gaps. */
+  /** Tell where an explicit curve, or an equation in one variable, may have gaps. */
   borders?: Borders;
   /** The function has values only at whole numbers, up to this one if it is given. */
   discrete?: boolean;
@@ -97,6 +98,8 @@ function sample(request: GraphRequest): Samples {
   const { viewState, graphInfo, compiled, derivative, borders, discrete, maxOverride } = request;
   const { fn } = compiled;
   if (graphInfo.graphMode === GraphMode.IMPLICIT) {
+    const lines = graphInfo.operator === '=' ? sampleLines(request) : undefined;
+    if (lines) return lines;
     const isInclusive = graphInfo.operator === '<=' || graphInfo.operator === '>=';
     return sampleImplicit(fn, computeRegion(viewState, graphInfo), isInclusive);
   }
@@ -135,6 +138,21 @@ function sample(request: GraphRequest): Samples {
       return { ...curve, poi };
     }
   }
+}
+
+/** The lines of an equation in x or y alone, through the whole view; undefined for others. */
+function sampleLines(request: GraphRequest): Samples | undefined {
+  const { viewState, graphInfo, compiled, borders } = request;
+  const [isInX, isInY] = ['x', 'y'].map((name) => compiled.source.includes(variableName(name)));
+  if (isInX === isInY) return undefined;
+  const fn = (t: number) => compiled.fn(t, t);
+  const info = { ...graphInfo, graphMode: isInX ? GraphMode.Y : GraphMode.X };
+  const domain = computeDomain(viewState, info, fn);
+  if (!domain) return { segments: [], resolved: true };
+  const { places, resolved } = findSolutions(fn, domain, borders);
+  const { xmin, xmax, ymin, ymax } = computeRegion(viewState, graphInfo);
+  const segments = places.map((t) => (isInX ? [t, ymin, t, ymax] : [xmin, t, xmax, t]));
+  return { segments, resolved };
 }
 
 /** In terms of x and y, as long as they are wanted and not too many. */

@@ -35,6 +35,7 @@ test('an odd function cancels to exactly 0, whichever way round', () => {
 test.for<[string, Integrand, number, number]>([
   ['a pole at the end', (x) => 1 / x, 0, 1],
   ['a pole inside', (x) => 1 / x, -1, 2],
+  ['a pole at the end of a narrow range', (x) => 1 / (x - 1), 0.9999999, 1],
   ['a pole of tiny values', (x) => 1e-19 / (x - 3.3), 0, 9.7],
   ['half without values', Math.sqrt, -1, 1],
   ['waves that never end', (x) => Math.sin(x) / x, 1, infinity],

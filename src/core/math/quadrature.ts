@@ -11,15 +11,13 @@
 import { mean } from './distance';
 import { isOverTime } from './loops';
 import { bisectJump, type Callable } from './poi';
+import { care, withCare } from './quadrature/care';
 import { estimate, type Piece, type Stretch } from './quadrature/estimate';
 import { noiseOf } from './quadrature/noise';
 import { straightened, toInfinity } from './quadrature/stretches';
 
-/**
- * How often the integrals in a value that is computed once may call their integrands before it counts
- * as undefined.
- */
-const MOST_CALLS = 1e7;
+export { withCare };
+
 /** What searching a jump and estimating both sides of the cut take. */
 const CALLS_OF_CUT = 250;
 /** How many times an integral is cut, in a plotted formula and in a value computed once. */
@@ -32,24 +30,12 @@ const EXPENSIVE = 10_000;
 /** How large the error of a piece may stay, compared with the whole integral. */
 const FINE = 16 * Number.EPSILON;
 const COARSE = 1e-12;
+/** So much may come from rounding where terms cancel out. */
+const MOST_NOISE = 1e-5;
+/** Terms around 1 leave no more in each value: near 0, 1 - cos t is nothing else. */
+const FAINTEST = 1e-13;
 /** The values of an integrand that is an integral itself are less exact. */
 const NESTED = 100;
-
-/** The calls of integrands by all integrals so far. */
-let calls = 0;
-/** Where that count ends the values that are being computed once. */
-let lastCall = Number.POSITIVE_INFINITY;
-
-/** Lets the integrals in compiled functions take the time that a value computed once may take. */
-export function withCare<Result>(work: () => Result): Result {
-  const outer = lastCall;
-  lastCall = Math.min(outer, calls + MOST_CALLS);
-  try {
-    return work();
-  } finally {
-    lastCall = outer;
-  }
-}
 
 /** The integral of f from a to b; NaN where it does not converge. */
 export function quad(f: Callable, a: number, b: number): number {
@@ -64,9 +50,9 @@ export function quad(f: Callable, a: number, b: number): number {
 }
 
 function integrate(f: Callable, from: number, to: number): number {
-  const before = calls;
+  const before = care.calls;
   const piece = estimate({ f, from, to });
-  const isNested = calls > before;
+  const isNested = care.calls > before;
   const isCutOff = piece.remainder > 1e-10 * piece.magnitude;
   return sum(isCutOff ? halves(f, from, to).map(estimate) : [piece], isNested);
 }
@@ -82,9 +68,9 @@ export function quadOnce(f: Callable, a: number, b: number, marks: readonly numb
   return withCare(() => {
     const inside = marks.filter((mark) => mark > a && mark < b).sort((x, y) => x - y);
     if (inside.length === 0 && !Number.isFinite(b - a)) inside.push(pointBetween(a, b));
-    const before = calls;
+    const before = care.calls;
     const middleValue = f(pointBetween(a, b));
-    const cost = calls - before;
+    const cost = care.calls - before;
     if (cost > EXPENSIVE) return quad(f, a, b);
     if (!Number.isFinite(middleValue) && Number.isFinite(b - a)) {
       // Both sides of a gap in the very middle can grow without end and still cancel out.
@@ -131,22 +117,19 @@ function onLine(f: Callable, s: number): number {
 
 /** The integral over all pieces, which are cut until every estimate can be believed. */
 function sum(pieces: Piece[], isNested: boolean): number {
-  // Between ends that are nearly equal, rounded places blur the values.
-  const [from, to] = [pieces[0].from, pieces[pieces.length - 1].to];
-  const width = Math.abs(to - from);
-  const share = (16 * Number.EPSILON * Math.max(Math.abs(from), Math.abs(to))) / width;
-  const blur = share > 1e-13 && Number.isFinite(share) ? share : 0;
-  const isCareful = lastCall !== Number.POSITIVE_INFINITY;
+  const isCareful = care.lastCall !== Number.POSITIVE_INFINITY;
   const mostCuts = isCareful ? MANY_CUTS : FEW_CUTS;
-  const tolerance = (isCareful ? FINE : COARSE) * (isNested ? NESTED : 1) + blur;
+  const tolerance = (isCareful ? FINE : COARSE) * (isNested ? NESTED : 1);
+  const width = pieces.reduce((total, { from, to }) => total + Math.abs(to - from), 0);
+  const farthest = Math.max(...pieces.flatMap(({ from, to }) => [Math.abs(from), Math.abs(to)]));
+  // Between ends that are nearly equal, rounded places blur the values.
+  const blur = (64 * Number.EPSILON * farthest) / width;
   let open = pieces;
   let value = 0;
   let magnitude = 0;
   let doubt = 0;
   let cuts = 0;
-  /** Where terms cancel out, rounding leaves an error that no cut makes smaller. */
-  let noise = 0;
-  calls += CALLS_OF_CUT * pieces.length;
+  care.calls += CALLS_OF_CUT * pieces.length;
   for (;;) {
     // Values that are computed once are limited by their calls, so that they do not depend on the machine.
     if (!isCareful && isOverTime()) return Number.NaN;
@@ -154,34 +137,35 @@ function sum(pieces: Piece[], isNested: boolean): number {
     if (!Number.isFinite(whole)) return Number.NaN;
     const next: Piece[] = [];
     for (const piece of open) {
-      const isSure = piece.error <= tolerance * whole;
-      const width = piece.to - piece.from;
-      let isBlurred = !isSure && piece.error <= 16 * noise * width;
-      if (!isSure && !isBlurred) {
-        const found = noiseOf(piece.f, piece.from, piece.to);
-        if (found <= 1e-13) noise = Math.max(noise, found);
-        // More of it is harmless where the piece is narrow.
-        const isHarmless = found <= 1e-13 || found * width <= 1e-12 * whole;
-        isBlurred = isHarmless && piece.error <= 16 * found * width;
-      }
-      if (!isSure && !isBlurred && cuts < mostCuts && calls < lastCall) {
+      const isSure =
+        piece.error <= tolerance * whole ||
+        isNoise(piece, whole / width, Math.max(MOST_NOISE, blur) * whole);
+      if (!isSure && cuts < mostCuts && care.calls < care.lastCall) {
         cuts++;
-        calls += CALLS_OF_CUT;
+        care.calls += CALLS_OF_CUT;
         next.push(...cutInTwo(piece).map(estimate));
         continue;
       }
       value += piece.value;
       magnitude += piece.magnitude;
-      if (!isBlurred) doubt += piece.error;
+      if (!isSure) doubt += piece.error;
     }
     if (next.length === 0) break;
     open = next;
   }
   const rounding = 8 * Number.EPSILON * magnitude;
   // On a curve nobody sees an error so much smaller than the parts that cancel out.
-  const unseen = Math.max(isCareful ? 64 * rounding : 1e-9 * magnitude, 4 * blur * magnitude);
+  const unseen = Math.max(isCareful ? 64 * rounding : 1e-9 * magnitude, blur * magnitude);
   if (doubt > Math.max(unseen, (isCareful ? 1e-10 : 1e-5) * Math.abs(value))) return Number.NaN;
   return Math.abs(value) <= rounding ? 0 : value;
+}
+
+/** Whether no cut can make the error smaller. Beside a pole, where the function is large, that is no excuse. */
+function isNoise(piece: Piece, mean: number, most: number): boolean {
+  if (piece.magnitude > 16 * mean * Math.abs(piece.to - piece.from)) return false;
+  const noise = noiseOf(piece);
+  const isFaint = noise <= FAINTEST * Math.abs(piece.to - piece.from);
+  return (isFaint || noise <= most) && piece.error <= 16 * noise;
 }
 
 /** At a jump or a pole in the inner part of the piece, else in the middle. */

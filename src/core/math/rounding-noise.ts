@@ -18,6 +18,32 @@ const neighbors = 8;
 /** Of the values themselves, in units of their last digit: neighbours can be equal by chance. */
 const leastNoise = 16;
 
+/** Of the numbers in a view: where terms in them cancel out, what remains is smaller. */
+export const faintShare = 1e-9;
+/** Such shares from a place a function hardly changes, but its rounding does: unless they are in step with it. */
+const besides = Array.from({ length: 8 }, (_, index) => 1e-9 * 1.4 ** index);
+
+/**
+ * Whether a faint value is what rounding has left of terms that cancel out: around the place all values are faint,
+ * but change as much as they are large, and not in one direction, as they do beside a zero.
+ */
+export function isNoise(
+  fn: (x: number, y: number) => number,
+  value: number,
+  faint: number,
+  x: number,
+  y = x,
+): boolean {
+  if (value === 0) return true;
+  const values = besides.map((share) => fn(x + share * x, y + share * y));
+  const steps = values.map((other, index) => Math.sign(other - (values[index - 1] ?? value)));
+  return (
+    values.every((other) => Math.abs(other) < faint) &&
+    values.some((other) => Math.abs(other - value) > Math.abs(value) / 16) &&
+    steps.some((step) => step === 0 || step !== steps[0])
+  );
+}
+
 /**
  * Sets the samples that are noise to 0, and gives the function in which to look for the exact places: it is
  * the same unless there is noise. Only values below `faint` are looked at, because a stretch of them is rare.

@@ -2,7 +2,7 @@
  * What the symbols of a statement mean. Frames are layered: a derived frame sees the bindings of
  * its parent unless it binds the symbol itself, and never changes the parent.
  */
-import type { Base, Symbols } from './parsenode/base';
+import { type Base, none, type Symbols } from './parsenode/base';
 import type { FunctionEntry } from './parsenode/functionentry';
 
 /** A statement's node, a resolved tree, a constant, a failure, or a built-in function. */
@@ -55,6 +55,7 @@ export class SymbolFrame {
     return undefined;
   }
 
+  /** The frame without the bindings of calls and loops. */
   global(): SymbolFrame {
     let frame: SymbolFrame = this;
     while (frame.isLocal && frame._parent) frame = frame._parent;
@@ -107,21 +108,22 @@ export class SymbolFrame {
     return this._lookUps.get(symbols) ?? this._followDefinitions(symbols, this._lookUps);
   }
 
-  /** Whether this frame holds the same definitions. */
-  agreesWith(lookUps: LookUps): boolean {
-    if (!this._holds(lookUps)) return false;
-    const all = new Set(lookUps.below);
-    for (const deeper of all) {
-      if (!this._holds(deeper)) return false;
-      for (const next of deeper.below) all.add(next);
+  /** Whether this frame holds the same definitions. What calls give to the inner symbols doesn't count. */
+  agreesWith(lookUps: LookUps, inner: Symbols = none): boolean {
+    const all = new Set([lookUps]);
+    for (const found of all) {
+      if (!this._holds(found, inner)) return false;
+      for (const next of found.below) all.add(next);
     }
     return true;
   }
 
-  private _holds({ symbols, definitions }: LookUps): boolean {
+  private _holds({ symbols, definitions }: LookUps, inner: Symbols): boolean {
     for (let index = 0; index < symbols.length; index++) {
-      this._history.lookedUp.add(symbols[index]);
-      if (this.get(symbols[index]) !== definitions[index]) return false;
+      const symbol = symbols[index];
+      this._history.lookedUp.add(symbol);
+      const frame = inner.includes(symbol) ? this.global() : this;
+      if (frame.get(symbol) !== definitions[index]) return false;
     }
     return true;
   }

@@ -113,3 +113,16 @@ export function pow(base: number, exponent: number): number {
 export function nthroot(x: number, n: number): number {
   return pow(x, 1 / n);
 }
+
+/** Where the values for `slopeAmid` are taken. Uneven, so that a corner at the very place is noticed. */
+export const placesBeside = [-2, -1, 1, 3].map((steps) => steps * 0.0003);
+
+/** The slope at a place, from the values at those beside it; NaN where these aren't on one smooth curve. */
+export function slopeAmid(...values: [number, number, number, number]): number {
+  const [before, amid, after] = [0, 1, 2].map(
+    (i) => (values[i + 1] - values[i]) / (placesBeside[i + 1] - placesBeside[i]),
+  );
+  const corner = Math.abs((4 * before + 3 * after) / 7 - amid);
+  const isSmooth = corner <= 0.0001 + 0.002 * (Math.abs(before) + Math.abs(after));
+  return isSmooth ? (67 * amid - 4 * before - 3 * after) / 60 : Number.NaN;
+}

@@ -167,6 +167,30 @@ test('each cell and column of a table fails for itself', () => {
   expect(point.error).toMatchObject(key('table-header-type-error'));
 });
 
+test('the mean of a column is constant, which keeps its table from growing with each blank row', () => {
+  const [{ column_data }] = evaluate([table(['x_1', '1', '2', ''], ['\\mean(x_1)'], ['x_1^2'])]);
+  expect(column_data!.map(({ constant }) => constant)).toEqual([false, true, false]);
+});
+
+test('a fit goes on beside what is wrong in its table, and its data are not made of what it finds', () => {
+  const data = [
+    ['x_1', '1', '2', '3', '4', '5'],
+    ['y_1', '1', 'm', 'q', '7', 'p'],
+  ] as [string, ...string[]][];
+  const [{ column_data }, fit] = evaluate([
+    table(...data, ['mx_1+b'], ['x_1+'], ['']),
+    'y_1\\sim mx_1+b',
+    'p=2m',
+  ]);
+  expect(fit.regression!.parameters).toMatchObject({ m: expect.closeTo(2, 9) });
+  const [, y, line] = column_data!;
+  const key = (name: string) => ({ key: `shared-calculator-error-${name}` });
+  expect(y.values[1]).toMatchObject(key('dependency-cycle'));
+  expect(y.values[4]).toMatchObject(key('dependency-cycle'));
+  expect(y.values[2]).toMatchObject(key('too-many-variables-one-symbol'));
+  expect(line.values).toEqual([1, 3, 5, 7, 9].map((value) => expect.closeTo(value, 9)));
+});
+
 test.for([
   ['y', 'invalid-first-table-column'],
   ['x^2', 'invalid-dependent-first-table-column'],

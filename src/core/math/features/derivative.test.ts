@@ -66,9 +66,13 @@ const smooth: [string, number][] = [
   ],
   ['\\invUniform(x,2,6)+2\\invUniform(0.3,x,6)+3\\invUniform(0.3,0,x)', 0.7],
   ['\\int_{x}^{x^2}\\sin(tx)dt', 1.7],
+  // The jump moves, once together with the elements of a list.
+  ['\\int_{0}^{x}\\{t<0.5x:t,5\\}dt', 1.7],
+  ['\\total(\\int_{0}^{[x,x^2]}\\floor(t-x)dt)', 1.2],
   ['\\sum_{n=1}^{4}nx^n+\\prod_{n=1}^{4}(x-n)', 1.7],
   ['\\{x>1:x^2,x^3\\}+(x,x^2).y+[x,x^2,3][2]', 1.7],
   ['\\total([x,x^2,3]\\cdot[x,5,x])', 1.7],
+  ['\\total([(x,1),(x^2,3)].x\\cdot[2,x])', 1.7],
 ];
 
 test.for(smooth)('the derivative of %s is its slope', ([latex, x]) => {
@@ -107,6 +111,7 @@ test.for([
   ['\\prod_{i=0}^{2}(x-i)', 1, -1],
   ['\\prod_{i=0}^{2}(x-1)', 1, 0],
   ['\\int_{0}^{x}t^2dt', 3, 9],
+  ['\\int_{0}^{1}\\{t<x:1,0\\}dt', 1, Number.NaN],
 ] as const)('the derivative of %s at %d is %d', ([latex, x, expected]) => {
   expect(valueAt(derivativeOf(latex), x)).toBe(expected);
 });

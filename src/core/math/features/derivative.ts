@@ -9,6 +9,7 @@
 import {
   Add,
   Base,
+  BaseComparator,
   Broadcast,
   BuiltInFunction,
   Comparator,
@@ -35,13 +36,15 @@ import {
   Sum,
   TypedFunction,
 } from '#parsenodes';
+import { placesBeside } from '../builtin/elementary';
 import builtinframe from '../builtinframe';
 import { parseError } from '../errormsg';
 import { formula } from '../formula';
 import { maybeRational } from '../maybe-rational';
 import { derivativeTerms } from '../parsenode/builtinfunction';
 import { defaultPolicy } from '../policy';
-import { elementType, ValueType } from '../types';
+import { ValueType } from '../types';
+import type { Substitution } from './substitute';
 
 declare module '#core/math/parsenode/base' {
   interface Base {
@@ -60,7 +63,7 @@ export function install(): void {
     throw new Error(`Programming Error: no derivative of a node of type ${this.type}`);
   };
   FreeVariable.prototype.takeDerivative = function (symbol) {
-    return this._symbol === symbol ? one : zero;
+    return this._symbol === symbol ? one : zeroOf(this.valueType);
   };
   Constant.prototype.takeDerivative = function () {
     return Number.isFinite(Number(this.asValue())) ? zero : new Constant(this._constantValue);
@@ -80,7 +83,8 @@ export function install(): void {
 }
 
 function installOperators(): void {
-  for (const { prototype } of [Negative, Add, Subtract, List, OrderedPair]) {
+  const { slopeAmid } = BuiltInFunction;
+  for (const { prototype } of [Negative, Add, Subtract, List, OrderedPair, slopeAmid]) {
     prototype.takeDerivative = function (symbol) {
       return this.copyWithArgs(derivativesOf(this, symbol));
     };
@@ -146,19 +150,46 @@ function installLists(): void {
   Broadcast.prototype.takeDerivative = function (symbol) {
     const replacedSymbols = [...this._replacedSymbols];
     const lists: Expression[] = [...this._lists];
-    let derivative = this._expression.takeDerivative(symbol);
+    const varying = new Map<string, Expression>();
+    const plain = new Map<string, Expression>();
     for (const [index, list] of this._lists.entries()) {
       if (!list.dependsOn(symbol)) continue;
-      const change = new DummyIndex(this.tmpVar());
       const changes = list.takeDerivative(symbol);
-      change.valueType = elementType(changes.valueType);
+      const change = DummyIndex.elementOf(changes, this.tmpVar());
       replacedSymbols.push(change._symbol);
       lists.push(changes);
-      const slope = this._expression.takeDerivative(this._replacedSymbols[index]);
-      derivative = new Add([derivative, new Multiply([slope, change])]);
+      const element = DummyIndex.elementOf(list, this._replacedSymbols[index]);
+      plain.set(element._symbol, element);
+      varying.set(element._symbol, new VaryingElement(element, symbol, change));
     }
-    return new Broadcast(replacedSymbols, [derivative, ...lists]);
+    const derivative = this._expression.substitute(varying).takeDerivative(symbol);
+    return new Broadcast(replacedSymbols, [derivative.substitute(plain), ...lists]);
   };
+}
+
+/** The element of a list whose elements vary, while the derivative of a loop over them is taken. */
+class VaryingElement extends DummyIndex {
+  constructor(
+    element: DummyIndex,
+    private readonly _by: string,
+    private readonly _change: Expression,
+  ) {
+    super(element._symbol);
+    this.valueType = element.valueType;
+    this.addDependency(_by);
+  }
+
+  override takeDerivative(symbol: string): Expression {
+    return symbol === this._by ? this._change : super.takeDerivative(symbol);
+  }
+
+  /** Beside the place where the slope is taken, the element is on its tangent line. */
+  override substitute(nodes: Substitution): Expression {
+    const place = nodes.get(this._by);
+    if (!place) return super.substitute(nodes);
+    const distance = new Subtract([place, new FreeVariable(this._by)]);
+    return new Add([this, new Multiply([this._change, distance])]);
+  }
 }
 
 function installLoops(): void {
@@ -183,6 +214,9 @@ function installLoops(): void {
   };
   Integral.prototype.takeDerivative = function (symbol) {
     const [variable, lower, upper, integrand] = this.args;
+    if (jumpsWithBoth(integrand, this._differential._symbol, symbol)) {
+      return slopeFromBeside(this, symbol);
+    }
     const derivative = integrand.takeDerivative(symbol);
     const atBound = (bound: Expression) => {
       const slope = bound.takeDerivative(symbol);
@@ -196,6 +230,27 @@ function installLoops(): void {
       new Subtract([atBound(upper), atBound(lower)]),
     ]);
   };
+}
+
+/** Whether the places where the value jumps can depend on both symbols. */
+function jumpsWithBoth(node: Expression, ...symbols: [string, string]): boolean {
+  if (!symbols.every((symbol) => node.dependsOn(symbol))) return false;
+  const { floor, ceil, round, sign, mod, argmin, argmax, uniformpdf } = BuiltInFunction;
+  const jumping = [floor, ceil, round, sign, mod, argmin, argmax, uniformpdf, BaseComparator];
+  const isSinglePlace = node instanceof Comparator['='];
+  if (!isSinglePlace && jumping.some((type) => node instanceof type)) return true;
+  // Where the value only ends, so does the integral.
+  const hasEnd = node instanceof Piecewise && Number.isNaN(node.args[2].asValue());
+  return node.args.some((arg, index) => !(hasEnd && index === 0) && jumpsWithBoth(arg, ...symbols));
+}
+
+/** An integral changes when a jump moves, which the derivative of the integrand does not tell. */
+function slopeFromBeside(node: Expression, symbol: string): Expression {
+  const values = placesBeside.map((distance) => {
+    const place = new Add([new FreeVariable(symbol), new Constant(distance)]);
+    return node.substitute(new Map([[symbol, place]]));
+  });
+  return new BuiltInFunction.slopeAmid(values);
 }
 
 function installFunctions(): void {
@@ -233,7 +288,10 @@ function ifVaries(
   term: () => Expression,
   type: ValueType = ValueType.Number,
 ): Expression {
-  if (arg.dependsOn(symbol)) return term();
+  return arg.dependsOn(symbol) ? term() : zeroOf(type);
+}
+
+function zeroOf(type: ValueType): Expression {
   if (type === ValueType.Number) return zero;
   if (type === ValueType.Point) return new OrderedPair([zero, zero]);
   throw parseError();

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { Broadcast, Expression } from '#parsenodes';
+import type { Broadcast, Expression, List } from '#parsenodes';
 import { PolicyGraphing } from '../policyGraphing';
 import { resolve } from '../test-statements';
 
@@ -24,3 +24,10 @@ test.for<[latex: string, index: number, value: number]>([
   const node = resolve(latex) as Expression;
   expect(node.elementAt(PolicyGraphing, index).asValue()).toBe(value);
 });
+
+test.for(['(1,2)', '\\operatorname{rgb}(1,2,3)'])(
+  'a list of %s can be read beyond its end',
+  (element) => {
+    expect((resolve(`[${element}][1...3]`) as List).length).toBe(3);
+  },
+);

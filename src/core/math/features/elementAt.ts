@@ -65,9 +65,10 @@ export function install(): void {
   };
 }
 
-function missing(list: Expression): Expression {
-  const nan = () => new Constant(Number.NaN);
-  return list.valueType === ValueType.ListOfPoint ? new OrderedPair([nan(), nan()]) : nan();
+function missing({ valueType }: Expression): Expression {
+  const nan = new Constant(Number.NaN);
+  if (valueType === ValueType.ListOfPoint) return new OrderedPair([nan, nan]);
+  return valueType === ValueType.ListOfColor ? new RGBColor([nan, nan, nan]) : nan;
 }
 
 function coordinateAt(count: number): Expression['elementAt'] {

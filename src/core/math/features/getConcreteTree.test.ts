@@ -46,6 +46,10 @@ test.for(references.map((reference) => [reference.latex.join(', '), reference] a
 test.for<[statements: string[], value: Wanted]>([
   // A definition sees the parameters of the function around it.
   [['a=x^2', 'f(x)=a+1', 'f(3)'], 10],
+  // Its sums and integrals have letters of their own.
+  [['A=\\int_0^1x^2dx', 'f(x)=Ax', 'f(6)'], 2],
+  [['S(n)=\\sum_{k=1}^{n}k', 'T(k)=\\sum_{n=1}^{k}S(n)', 'T(4)'], 20],
+  [['f(x)=\\int_0^{\\int_0^1xdx}8xdx', 'f(2)'], 1],
   [['p=(2,5)', 'p.y(3)'], 15],
   [
     ['[(1,2),(3,4)]+(10,20)'],
@@ -72,6 +76,18 @@ test.for<[statements: string[], value: Wanted]>([
     [7, 5],
   ],
   [['L=[5,6,7]', 'L[5...]'], []],
+  [
+    ['[(1,2),(3,4)][2...3]'],
+    [
+      [3, 4],
+      ['NaN', 'NaN'],
+    ],
+  ],
+  [['f(M)=M.\\total', 'f([1,2,3])'], 6],
+  [
+    ['f(n)=\\sum_{k=0}^{1}[5,6,8][n+k]', 'f([1,2])'],
+    [11, 14],
+  ],
   [['\\max([1,5],[3,4])'], [3, 5]],
   [['\\operatorname{quantile}([1,2,3,4],[0,1])'], [1, 4]],
   [['[\\operatorname{normaldist}(3),\\operatorname{normaldist}(7)].\\operatorname{mean}'], [3, 7]],
@@ -87,6 +103,7 @@ test.for<[statements: string[], x: number, value: Wanted]>([
   [['f(a)=\\sum_{x=1}^{3}a^x', 'f(x)'], 2, 14],
   [['g(t)=\\int_0^1txdx', 'g(x)'], 3, 1.5],
   [['f(b)=\\int_0^bxdx', 'f(x)'], 3, 4.5],
+  [['f(a)=\\frac{d}{dx}(ax)', 'f(x)'], 3, 3],
   [['f(x)=x^3', "f''(x)"], 2, 12],
   [['a=3', '\\frac{d}{da}(a^2x)'], 2, 12],
   [['[1,2,3]x+[10,20]'], 2, [12, 24]],
@@ -118,7 +135,7 @@ test.for<[statements: string[], error: ErrorNode]>([
   [['f(x)=x', '[1].f'], errors.illegalDotCall('f')],
   [['i=2', '\\sum_{i=1}^{3}i'], errors.shadowedIndex('i')],
   [['\\sum_{i=1}^{i}2'], errors.badSumBoundDependency('i')],
-  [['\\sum_{i=1}^{3}\\sum_{i=1}^{i}i'], errors.badSumBoundDependency('i')],
+  [['\\sum_{i=1}^{3}\\sum_{i=1}^{2}i'], errors.shadowedIndex('i')],
   [['a=(1,2)', '\\frac{d}{da}a'], errors.derivativeVariableTypeError('a', [aPoint])],
   [['(1,2)+3'], errors.addTypeError([aPoint, aNumber])],
   [['\\{x>1:[1,2],[1,2,3]\\}'], errors.piecewiseBranchLengthError('x')],
@@ -208,6 +225,12 @@ test('a definition is resolved once, until something changes that it rests on', 
   frame.set('a', parse('a=3'));
   expect(resolveL()).not.toBe(before);
   expect((resolveL() as List).args[0].asValue()).toBe(4);
+});
+
+test('an integral is computed once for all calls, whatever their letters', () => {
+  const { frame } = resolveStatements(['A=\\int_0^1xdx', 'f(x)=[A,x]']);
+  const call = (latex: string) => parse(latex).getConcreteTree(PolicyGraphing, frame) as List;
+  expect(call('f(2)').args[0]).toBe(call('f(3)').args[0]);
 });
 
 test('a tree that a new frame takes over follows the changes of that frame', () => {

@@ -42,12 +42,12 @@ interface ConcreteTreeRecord {
   lookUps?: LookUps;
 }
 
-type Resolve<Tree> = (policy: Policy, frame: SymbolFrame, outerFrame?: SymbolFrame) => Tree;
+type Resolve<Tree> = (policy: Policy, frame: SymbolFrame) => Tree;
 
 interface Resolution<Tree> {
   /**
    * The concrete tree. Throws the node of the failure. Constants, and lists and ranges of them, need
-   * neither policy nor frame. Only the columns of a table take the frame around the table.
+   * neither policy nor frame.
    */
   getConcreteTree: (...args: Partial<Parameters<Resolve<Tree>>>) => Tree;
   /** The concrete tree, or the failure. */
@@ -81,24 +81,20 @@ declare module '#core/math/parsenode/expression' {
 const emptyFrame = new SymbolFrame();
 
 export function install(): void {
-  Base.prototype.tryGetConcreteTree = function (policy, frame, outerFrame) {
+  Base.prototype.tryGetConcreteTree = function (policy, frame) {
     try {
-      return this.getConcreteTree(policy, frame, outerFrame);
+      return this.getConcreteTree(policy, frame);
     } catch (error) {
       // Anything else is a broken invariant, or a resolution too deep for the call stack.
       return error instanceof ErrorNode ? error : parseError();
     }
   };
-  Base.prototype.getConcreteTree = function (
-    policy = defaultPolicy,
-    frame = emptyFrame,
-    outerFrame,
-  ) {
+  Base.prototype.getConcreteTree = function (policy = defaultPolicy, frame = emptyFrame) {
     if (this.isConcreteTreeCacheValid(frame)) {
       const cached = this.__cachedConcreteTree as ConcreteTreeRecord | 'itself';
       return cached === 'itself' ? this : cached.value;
     }
-    const value = this._getConcreteTree(policy, frame, outerFrame);
+    const value = this._getConcreteTree(policy, frame);
     if (value !== this) {
       const lookUps = frame.isLocal ? undefined : frame.lookUpAll(this.getCacheKeys());
       this.__cachedConcreteTree = { value, frame, revision: frame.revision, lookUps };
@@ -117,7 +113,10 @@ export function install(): void {
     if (!cached) return false;
     if (cached === 'itself') return true;
     if (cached.frame === frame && cached.revision === frame.revision) return true;
-    if (!cached.lookUps || !frame.agreesWith(cached.lookUps)) return false;
+    if (!cached.lookUps) return false;
+    // A function around may have a parameter of the name that a sum or integral gives to its variable.
+    const inner = this.getDummyDependencies().filter((symbol) => !cached.value.dependsOn(symbol));
+    if (!frame.agreesWith(cached.lookUps, inner)) return false;
     cached.frame = frame;
     cached.revision = frame.revision;
     return true;

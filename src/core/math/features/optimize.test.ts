@@ -160,7 +160,9 @@ test.for([
 test.for([
   'y_1\\sim (mx_1+b)\\{x_1>0\\}',
   'y_1\\{x_1>0\\}\\sim mx_1+b',
+  'y_1\\sim\\{x_1>0:mx_1+b\\}',
   'y_1+0\\ln(x_1)\\sim mx_1+b',
+  'y_1\\sim\\frac{mx_1^2}{x_1}+b',
 ])('%s leaves out the row that is undefined for all parameters', (statement) => {
   const found = regress(['x_1=[0,1,2,4]', 'y_1=[9,1,2,6]', statement]);
   const expected = regress(['x_1=[1,2,4]', 'y_1=[1,2,6]', 'y_1\\sim mx_1+b']);

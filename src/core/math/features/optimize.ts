@@ -12,9 +12,9 @@ import { Constant } from '../parsenode/constant';
 import type { GraphingPolicy } from '../policy';
 import type { SymbolValues } from '../reparameterization';
 import type { SymbolFrame } from '../symbolframe';
-import { evaluateWithParameters, fitRegression } from './optimize/fit';
+import { evaluateWithParameters, fitRegression, meanSquareAt } from './optimize/fit';
 import { getRHSModel } from './optimize/model';
-import { findRows } from './optimize/rows';
+import { findDefinedRows, findRows } from './optimize/rows';
 import {
   computeStatistics,
   linearizingTransformation,
@@ -68,12 +68,20 @@ export function install(): void {
     const lhsTree = resolve(this._lhs);
     this.typeCheck(policy, [lhsTree, resolve(this._rhs)]);
 
-    const keepRows = findRows(this, policy, regressionFrame);
+    let keepRows = findRows(this, policy, regressionFrame);
     const stored = storedParameters(this);
-    const context = { policy, frame: regressionFrame, keepRows };
     const fitTo = (difference: Expression, previous: SymbolValues) => {
       const tree = List.wrap(resolve(difference));
-      const fit = fitRegression(context, tree, { previous, stored });
+      const known = { previous, stored };
+      const context = { policy, frame: regressionFrame, keepRows };
+      let fit = fitRegression(context, tree, known);
+      if (!Number.isFinite(meanSquareAt(context, tree, fit.parameters))) {
+        const definedRows = findDefinedRows(tree, keepRows);
+        if (definedRows !== keepRows) {
+          keepRows = definedRows;
+          fit = fitRegression({ ...context, keepRows }, tree, known);
+        }
+      }
       const model = getRHSModel(this, policy, regressionFrame, fit.parameters);
       const residualsOf = (node: Expression) =>
         evaluateWithParameters(policy, regressionFrame, node, fit.parameters);

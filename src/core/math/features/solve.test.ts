@@ -39,10 +39,6 @@ test.for<[string, string, number, number, number[]]>([
   ['(x+y)(x-y)=4-y^2', 'x', 2, 3, [-2, 2]],
   ['y(x+1)^2=y(x^2+2x+1)+x-2', 'x', 1, 3, [2]],
   ['x^2+0xy=9', 'x', 2, 1, [-3, 3]],
-  // What always holds has no lines, not even those of its rounding noise.
-  ['\\sin(x)^2+\\cos(x)^2=1', 'x', 1, 0, [none]],
-  ['\\sin(x+\\pi)=-\\sin(x)', 'x', 1, 0, [none]],
-  ['(x+y)^3=x^3+3x^2y+3xy^2+y^3', 'y', 1, 3, [none]],
   // A condition on the other variable binds the solution.
   ['y=\\left\\{x>0:x\\right\\}', 'x', 1, 3, [3]],
   ['y=\\left\\{x>0:x\\right\\}', 'x', 1, -3, [none]],
@@ -63,6 +59,9 @@ test.for<[string, string, number, number, number[]]>([
 test.for([
   ['x^3+y^3=9', 0],
   ['\\sin\\left(x\\right)=\\cos\\left(y\\right)', Math.sin(2) - Math.cos(1)],
+  // Of what always holds no rounding remains.
+  ['\\cos(x+\\pi)=-\\cos(x)', 0],
+  ['e^{0.1x+0.7y}\\ge e^{0.1x}e^{0.7y}', 0],
   ['y=\\left[1,2,3\\right]', [0, -1, -2]],
 ] as const)('the difference of %s remains for an implicit plot', ([latex, expected]) => {
   const { args, fn } = solve(latex).getCompiledFunction<number | number[]>();

@@ -14,6 +14,7 @@ import {
   type Expression,
   List,
   SolvedEquation,
+  Subtract,
 } from '#parsenodes';
 import builtinframe from '../builtinframe';
 import { type ComparatorInfo, table } from '../comparators';
@@ -86,12 +87,16 @@ export function install(): void {
     }
     if (!policy.validImplicitVariables(variables)) return errors.invalidImplicitVariables();
     if (choice.order > 2) {
-      if (!isEquation || !elements.every(vanishes)) return difference;
-      // An identity has no lines: a plot would be one of its rounding noise.
-      choice.coefficients = elements.map(() => frameOfCoefficients(zero, choice.symbol));
+      const silenced = elements.map(silence);
+      return isList(difference.valueType) ? new List(silenced) : silenced[0];
     }
     return solveElements(policy, frame, elements, choice, table[this.operator!]);
   };
+}
+
+/** What always holds is exactly 0 wherever it has a value: a plot would be one of its rounding noise. */
+function silence(difference: Expression): Expression {
+  return vanishes(difference) ? new Subtract([difference, difference]) : difference;
 }
 
 function resolveDifference(

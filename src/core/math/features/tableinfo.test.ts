@@ -17,6 +17,8 @@ test.for<[statement: string, independent?: string, dependent?: string, byReferen
   ['x', 'x', 'x', false],
   ['f(x)=x^2', 'x', 'f(x)', true],
   ['a=2x', 'x', 'a', true],
+  // A column of values of R would make a list of C.
+  ['C=2\\pi R', 'R', '2\\pi R', false],
   ['y_{1}=2x', 'x', 'y_{1}', true],
   ['x=3'],
   ['r=\\theta'],
@@ -45,6 +47,11 @@ test('points become rows, unless sliders move them', () => {
       [1, 2],
       [3, 4],
     ],
+  });
+
+  const named = resolveStatements(['Q=[(1,2),(3,4)]', 'Q']);
+  expect(named.raw[1].tableInfo(PolicyGraphing, named.concrete[1])).toMatchObject({
+    independent_variable: 'x',
   });
 
   const { raw, concrete } = resolveStatements(['a=1', '(a,2)']);

@@ -117,10 +117,10 @@ function moveToTouch(middle: Sample, a: Sample, b: Sample, samples: Samples): vo
   const xAt = (share: number) => xs[a] + share * (xs[b] - xs[a]);
   const yAt = (share: number) => ys[a] + share * (ys[b] - ys[a]);
   const sign = isPositive ? 1 : -1;
-  const share = findTouch(
-    (share) => sign * fn(xAt(share), yAt(share)),
-    Math.max(sign * values[a], sign * values[b]),
-  );
+  const scale = Math.max(sign * values[a], sign * values[b]);
+  // Between two zeros, whatever sign these were given, it is 0 all along.
+  if (scale <= Number.MIN_VALUE) return;
+  const share = findTouch((share) => sign * fn(xAt(share), yAt(share)), scale);
   if (share === undefined) return;
   xs[middle] = xAt(share);
   ys[middle] = yAt(share);

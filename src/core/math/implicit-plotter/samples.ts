@@ -9,14 +9,12 @@
 import type { Deadline } from '../deadline';
 import { evaluateAll } from '../functions';
 import type { SamplingRegion } from '../plotter/domain';
+import { faintShare, isNoise } from '../rounding-noise';
 
 export type Surface = (x: number, y: number) => number;
 
 /** The position of a sample in the lists. */
 export type Sample = number;
-
-/** Such shares from a place, a function hardly changes, but its rounding does. */
-const nearby = [1, 3, 4, 7, 9, 12, 14, 15].map((step) => step * 1e-9);
 
 /** Places in the plane, and the values there. */
 class Places {
@@ -26,7 +24,7 @@ class Places {
   values = new Float64Array(4096);
   count = 0;
   /** So many have their values. */
-  protected evaluated = 0;
+  private _evaluated = 0;
 
   constructor(
     readonly fn: Surface,
@@ -45,13 +43,14 @@ class Places {
 
   evaluate(): void {
     const { xs, ys, values, count, _faint: faint } = this;
-    evaluateAll(this.fn, values, this.evaluated, count, xs, ys);
-    for (let place = this.evaluated; place < count; place++) {
+    evaluateAll(this.fn, values, this._evaluated, count, xs, ys);
+    for (let place = this._evaluated; place < count; place++) {
       const value = values[place];
-      if (value >= faint || value <= -faint) continue;
-      if (this.isNothing(value, xs[place], ys[place])) values[place] = this._zero;
+      // Nearly none are faint: a call for each would take half as long as the rest.
+      if (!(Math.abs(value) < faint)) continue;
+      if (isNoise(this.fn, value, faint, xs[place], ys[place])) values[place] = this._zero;
     }
-    this.evaluated = count;
+    this._evaluated = count;
   }
 
   /** The lists stay the same until so many places have been added. */
@@ -69,15 +68,7 @@ class Places {
   /** Forgets all but the first. */
   keep(count: number): void {
     this.count = count;
-    this.evaluated = Math.min(this.evaluated, count);
-  }
-
-  /** Whether the value at a place is 0 but for rounding. */
-  protected isNothing(value: number, x: number, y: number): boolean {
-    if (!(Math.abs(value) < this._faint)) return false;
-    const isFar = (share: number) =>
-      Math.abs(this.fn(x + share * x, y + share * y) - value) > Math.abs(value) / 16;
-    return value === 0 || nearby.some(isFar);
+    this._evaluated = Math.min(this._evaluated, count);
   }
 
   private _grow(): void {
@@ -103,7 +94,7 @@ export class Samples extends Places {
     zero = 0,
   ) {
     const { xmin, xmax, ymin, ymax } = domain;
-    const faint = 1e-9 * Math.max(-xmin, xmax, -ymin, ymax);
+    const faint = faintShare * Math.max(-xmin, xmax, -ymin, ymax);
     super(fn, zero, faint);
     this.probes = new Places(fn, zero, faint);
   }
@@ -112,15 +103,6 @@ export class Samples extends Places {
   getBrackets(count: number): Float64Array {
     if (this._brackets.length < 6 * count) this._brackets = new Float64Array(6 * count);
     return this._brackets;
-  }
-
-  /** A zero between negative values gets the other sign, as it has between positive ones: so its line is followed. */
-  override evaluate(): void {
-    const first = this.evaluated;
-    super.evaluate();
-    for (let sample = first; sample < this.count; sample++) {
-      if (this.values[sample] === 0 && this._isTop(sample)) this.values[sample] = Number.MIN_VALUE;
-    }
   }
 
   addMiddle(a: Sample, b: Sample): Sample {
@@ -152,18 +134,5 @@ export class Samples extends Places {
       region[sample] = Number(this.isPositive(sample) && !this.isOutside(sample));
     }
     return region;
-  }
-
-  private _isTop(sample: Sample): boolean {
-    // In a direction that hardly any line has.
-    const stepX = this.domain.xtolerance;
-    const stepY = 0.37 * this.domain.ytolerance;
-    const x = this.xs[sample];
-    const y = this.ys[sample];
-    return [-1, 1].every((side) => {
-      const [besideX, besideY] = [x + side * stepX, y + side * stepY];
-      const value = this.fn(besideX, besideY);
-      return value < 0 && !this.isNothing(value, besideX, besideY);
-    });
   }
 }

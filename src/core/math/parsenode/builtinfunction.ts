@@ -272,6 +272,7 @@ const unnamed = {
   polyGamma: [native(2), '0/0', tex`\polyGamma(1 + x, y)*y_1`],
   argmin: [list('argMin'), '0/0'],
   argmax: [list('argMax'), '0/0'],
+  slopeAmid: [native(4), none],
   covp: [twoLists, tex`\covp(x_1, y)`, tex`\covp(x, y_1)`],
   upperQuantileIndex: [listAndNumber(), '0/0', '0/0'],
   lowerQuantileIndex: [listAndNumber(), '0/0', '0/0'],

@@ -1,9 +1,10 @@
 /** Tables. Each column defines a list under the name in its header. */
 import type { Policy } from '../policy';
 import type { SymbolFrame } from '../symbolframe';
-import { Base, ErrorNode, type Symbols } from './base';
+import { Base, ErrorNode } from './base';
 import { Constant } from './constant';
 import type { Expression } from './expression';
+import { ColumnVariable } from './freevariable';
 import { Identifier } from './identifier';
 import { List } from './list';
 
@@ -64,7 +65,8 @@ export class TableColumn extends Base {
   }
 
   override exportTo(policy: Policy, concreteColumn: Base, frame: SymbolFrame): void {
-    exportList(this.getLegalExports(policy), concreteColumn, frame);
+    const [symbol] = this.getLegalExports(policy);
+    if (symbol !== undefined) frame.set(symbol, listOf(concreteColumn));
   }
 
   /** The values as a list, the identical one each time. */
@@ -75,18 +77,17 @@ export class TableColumn extends Base {
 
   /** For the other columns of the table, whatever the policy says. */
   exportToLocal(concreteColumn: Base, frame: SymbolFrame): void {
-    exportList(this.getExports(), concreteColumn, frame);
+    const [symbol] = this.getExports();
+    if (symbol === undefined) return;
+    const list = listOf(concreteColumn);
+    frame.set(symbol, list instanceof List ? new ColumnVariable(symbol, list) : list);
   }
 }
 
-function exportList([symbol]: Symbols, concreteColumn: Base, frame: SymbolFrame): void {
-  if (symbol === undefined) return;
-  frame.set(
-    symbol,
-    concreteColumn instanceof ErrorNode
-      ? concreteColumn
-      : (concreteColumn as TableColumn).getList(),
-  );
+function listOf(concreteColumn: Base): List | ErrorNode {
+  return concreteColumn instanceof ErrorNode
+    ? concreteColumn
+    : (concreteColumn as TableColumn).getList();
 }
 
 function listOfValues({ values }: TableColumn): List | ErrorNode {

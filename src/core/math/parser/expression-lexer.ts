@@ -280,7 +280,7 @@ function digitsOf(group: Group): string | undefined {
 }
 
 /**
- * Whether "d" at the index begins a differential: a name must follow at once. A further "d" is such
+ * Whether "d" at the index begins a differential: a name must follow. A further "d" is such
  * a name unless it begins a differential itself, so that every second letter of a run of them does.
  * The run is not walked again after a differential inside it, or nested integrals before a long run
  * would take quadratic time.
@@ -297,33 +297,28 @@ function isDifferential(atoms: Atom[], index: number, prevSpan: Span): boolean {
   let end = index + 1;
   while (isLetterD(atoms[end])) end++;
   const isOdd = (end - index) % 2 === 1;
-  return isOdd === (differentialName(atoms[skipBlanksAfterD(atoms, end)]) !== undefined);
+  const next = atoms[skipBlanks(atoms, end)];
+  // In "d dx" the first is a factor.
+  return isOdd === (differentialName(next) !== undefined && !isLetterD(next));
 }
 
 function readDifferential(atoms: Atom[], index: number): Reading {
-  const endIndex = skipBlanksAfterD(atoms, index + 1);
+  const endIndex = skipBlanks(atoms, index + 1);
   const span = joinSpans(atoms[index].span, atoms[endIndex].span);
   const val = differentialName(atoms[endIndex])!;
   return { token: { type: 'Differential', span, val }, endIndex };
 }
 
-/** People type "d x". In "d dx" the first is a factor. */
-function skipBlanksAfterD(atoms: Atom[], index: number): number {
+/** Past what the space bar writes: people type "d x". */
+function skipBlanks(atoms: Atom[], index: number): number {
   let next = index;
-  while (isBlank(atoms[next])) next++;
-  return next > index && isLetterD(atoms[next]) ? index : next;
-}
-
-/** The command that the space bar writes. */
-function isBlank(atom: Atom | undefined): boolean {
-  return atom?.type === 'Cmd' && isSpacing(atom);
+  while (atoms[next]?.type === 'Cmd' && isSpacing(atoms[next])) next++;
+  return next;
 }
 
 function differentialName(atom: Atom | undefined): string | undefined {
   if (atom?.type === 'Letter') return atom.val;
-  if (atom?.type === 'Cmd') {
-    return isSpacing(atom) || commandTable.has(atom.val) ? undefined : atom.val;
-  }
+  if (atom?.type === 'Cmd') return commandTable.has(atom.val) ? undefined : atom.val;
   if (atom?.type !== 'OperatorName') return undefined;
   const { type, val } = operatorNameToken(atom);
   return type === 'Cmd' ? val : undefined;

@@ -80,9 +80,11 @@ function withoutValue(stretch: Stretch): Piece {
 
 /** Whether f grows toward this end at least like one over the distance from it. */
 function isSingular(f: Callable, end: number, otherEnd: number): boolean {
-  const near = Math.abs(f(inward(end, otherEnd, NARROW)));
-  const further = Math.abs(f(inward(end, otherEnd, 2 * NARROW)));
-  const far = Math.abs(f(inward(end, otherEnd, 4 * NARROW)));
+  // Places must be told apart well enough for their distances to double.
+  const nearest = Math.max(NARROW * Math.abs(otherEnd - end), 16 * BLUR * Math.abs(end));
+  const [near, further, far] = [1, 2, 4].map((factor) =>
+    Math.abs(f(end + factor * nearest * Math.sign(otherEnd - end))),
+  );
   return near >= NARROW && further >= NARROW && near > 1.95 * further && further > 1.95 * far;
 }
 
@@ -109,7 +111,8 @@ function sumNodes(stretch: Stretch, middleValue: number, hasGap: boolean): Piece
   }
   const scale = NORMALIZATION * (to - from);
   // All that was seen is the other side of a jump at an end.
-  if (scale * magnitude < BLUR * atEnds) {
+  const isWide = to - from > 16 * BLUR * Math.max(Math.abs(from), Math.abs(to));
+  if (isWide && scale * magnitude < BLUR * atEnds) {
     return { ...stretch, value: 0, error: 0, remainder: 0, magnitude: 0 };
   }
   const remainder = scale * largest * weights[0];

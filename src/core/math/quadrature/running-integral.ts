@@ -27,6 +27,8 @@ const DEEPEST = 60;
 const VALUE_TOLERANCE = 1e-13;
 /** How much the integral over a cell may be wrong, compared with the integral up to there. */
 const SUM_TOLERANCE = 1e-15;
+/** So much may come from rounding where terms cancel out, compared with the function in the cell. */
+const MOST_NOISE = 1e-7;
 /** Numbers below have fewer digits. */
 const SMALLEST = 1e-290;
 
@@ -108,8 +110,6 @@ class Octave {
   cellsLeft = MOST_CELLS;
   /** The largest value that was seen before the octave was divided. */
   largest = 0;
-  /** How much rounding was found to blur the values where terms cancel out. */
-  noise = 0;
   private _cell?: Cell;
 
   constructor(
@@ -159,7 +159,7 @@ class Cell {
     }
     const marksInside = marks.filter((mark) => mark > _from && mark < _to);
     if (_depth === 0) {
-      const peaks = marksInside.map((mark) => Math.abs(f(mark))).filter(Number.isFinite);
+      const peaks = marksInside.map((mark) => heightOfPeak(_octave, mark)).filter(Number.isFinite);
       _octave.largest = Math.max(largest, ...peaks);
     }
     _octave.cellsLeft--;
@@ -211,14 +211,17 @@ class Cell {
       SMALLEST,
     );
     if (!(polynomial.remainder <= tolerance)) {
-      const noise = noiseOf(f, this._from, this._to);
-      if (noise <= Math.max(1e-9 * largest, 1e-13)) {
-        this._octave.noise = Math.max(this._octave.noise, noise);
-      }
-      tolerance = Math.max(tolerance, 8 * this._octave.noise);
-      if (!(polynomial.remainder <= tolerance)) return false;
+      // So does that of terms that cancel out.
+      tolerance = (16 * noiseOf({ f, from: this._from, to: this._to })) / width;
+      if (!(tolerance <= MOST_NOISE * largest && polynomial.remainder <= tolerance)) return false;
     }
     const isClose = (x: number) => Math.abs(polynomial.at(x) - f(x)) <= 100 * tolerance;
     return isClose(this._from + 0.382 * width) && marks.every(isClose);
   }
+}
+
+/** Infinite at a pole, which may seem to have a height because its place is rounded. */
+function heightOfPeak({ f, rounding }: Octave, mark: number): number {
+  const [height, beside] = [mark, mark + 64 * rounding].map((place) => Math.abs(f(place)));
+  return height <= 2 * beside ? height : Number.POSITIVE_INFINITY;
 }

@@ -8,30 +8,23 @@ import {
   Negative,
   Subtract,
 } from '#parsenodes';
+import { isNoise } from '../rounding-noise';
 
 /** From here to the largest place in steps of this factor. */
 const [smallest, largest, factor] = [0.1, 1e6, 1.3];
-/** So far apart, as a share of the place, a function hardly changes, but its rounding does. */
-const nearby = 1e-9;
-const neighbors = 16;
-/** Rounding noise is smaller than this share of the terms that cancel out. */
-const small = 1e-6;
 
 /**
- * Where two symbols are looked at: in all quadrants, as |x| + |y| = |x + y| holds in two of them, and in
- * proportions of which no usual curve runs through all places.
+ * Where two symbols are looked at: in all octants, as |x| + |y| = |x + y| and |x + y| + |x - y| = 2|x| hold in half of
+ * them, and in proportions of which no usual curve runs through all places. The first half has both signs of x.
  */
-const slope = Math.SQRT2 - 1;
-const directions = [
-  [1, slope],
-  [-1, -slope],
-  [1, -slope],
-  [-1, slope],
-];
+const directions = [1, 3, 5, 7, 9, 11, 13, 15].map((part) => [
+  Math.cos((part * Math.PI) / 8),
+  Math.sin((part * Math.PI) / 8),
+]);
 
 /**
  * Whether a resolved tree of two symbols at most is 0 wherever it has a value, as (x + 1)² - x² - 2x - 1 is. What
- * remains of terms that cancel out is rounding noise: it changes from one place to the next as much as it is large.
+ * remains of terms that cancel out is rounding noise.
  */
 export function vanishes(tree: Expression): boolean {
   if (tree instanceof Constant) return tree.asValue() === 0;
@@ -43,21 +36,15 @@ export function vanishes(tree: Expression): boolean {
   const symbols = tree.getDependencies();
   const { fn } = tree.getCompiledFunction(symbols);
   const { fn: termsAt } = new List(terms).getCompiledFunction<number[]>(symbols);
-  const isNoise = (point: number[], value: number) => {
-    const others = Array.from({ length: neighbors }, (_, index) =>
-      fn(...point.map((coordinate) => coordinate * (1 + nearby * index))),
-    );
-    return Math.max(...others) - Math.min(...others) > Math.abs(value) / neighbors;
-  };
   let isFound = false;
   let size = 0;
   for (let place = smallest; place < largest; place *= factor) {
-    for (const direction of directions.slice(0, 2 * symbols.length)) {
-      const point = symbols.map((_, index) => direction[index] * place);
-      const value = fn(...point);
+    for (const direction of directions.slice(0, 4 * symbols.length)) {
+      const [x, y] = direction.map((share) => share * place);
+      const value = fn(x, y);
       if (!Number.isFinite(value)) continue;
-      size = Math.max(size, ...termsAt(...point).map(Math.abs));
-      if (value === 0 || (Math.abs(value) < small * size && isNoise(point, value))) isFound = true;
+      size = Math.max(size, ...termsAt(x, y).map(Math.abs));
+      if (isNoise(fn, value, Number.POSITIVE_INFINITY, x, y)) isFound = true;
       // The rounding of π in sin(x + π) + sin x is the same for neighbors.
       else if (Math.abs(value) > 2 * Number.EPSILON * place * size) return false;
     }

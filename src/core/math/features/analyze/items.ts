@@ -1,17 +1,17 @@
 /** Analysis of tables and images, whose parts fail one by one. */
-import { Image, Table, TableColumn } from '#parsenodes';
+import { FreeVariable, Image, OptimizedRegression, Table, TableColumn } from '#parsenodes';
 import * as errors from '../../errormsg';
-import { ErrorNode } from '../../parsenode/base';
+import { type Base, ErrorNode } from '../../parsenode/base';
 import type { Cell } from '../../parsenode/table';
 import type { GraphingPolicy } from '../../policy';
 import { StatementAnalysis } from '../../statementanalysis';
 import type { SymbolFrame } from '../../symbolframe';
 
 export function install(): void {
-  Table.prototype.analyze = function (policy, frame) {
+  Table.prototype.analyze = function (policy, frame, analyses) {
     const local = frame.derive();
     const columns = this.columns.map((column, index) => {
-      const judged = judgeColumn(column, policy, local, frame);
+      const judged = judgeColumn(column, policy, local, analyses);
       const isIndependent = judged instanceof TableColumn && judged.isIndependent;
       const failure = index === 0 && checkFirstColumn(judged, policy);
       // Later columns see the data of this one.
@@ -68,21 +68,40 @@ function checkFirstColumn(
   return !policy.validFirstColumnVariable(symbol) && errors.invalidFirstTableColumn();
 }
 
+/** What fits to the very data in the column find. */
+function findParameters(
+  column: TableColumn,
+  analyses: ReadonlyMap<string, StatementAnalysis>,
+): string[] {
+  const isFitted = (tree: Base) => column.getExports().some((symbol) => tree.dependsOn(symbol));
+  return [...analyses.values()].flatMap(({ rawTree, concreteTree }) =>
+    concreteTree instanceof OptimizedRegression && isFitted(rawTree)
+      ? [...concreteTree.parameters.keys()]
+      : [],
+  );
+}
+
 function judgeColumn(
   column: TableColumn,
   policy: GraphingPolicy,
   local: SymbolFrame,
-  frame: SymbolFrame,
+  analyses: ReadonlyMap<string, StatementAnalysis>,
 ): TableColumn | ErrorNode {
   const inHeader = column.header.tableError();
   if (inHeader) return errors.invalidTableHeader(inHeader);
-  const tree = column.tryGetConcreteTree(policy, local, frame) as TableColumn | ErrorNode;
+  const tree = column.tryGetConcreteTree(policy, local) as TableColumn | ErrorNode;
   if (tree instanceof ErrorNode) return tree;
   if (tree.header instanceof ErrorNode) return tree.header;
+  const parameters = findParameters(column, analyses);
+  const unfitted = local.bind(parameters.map((symbol) => [symbol, new FreeVariable(symbol)]));
   const values = tree.values.map((cell, row) => {
     if (cell instanceof ErrorNode) return cell;
-    const inCell = column.values[row]?.tableError();
-    return inCell ? errors.invalidTableEntry(inCell) : checkClosed(cell);
+    const written = column.values[row];
+    const inCell = written?.tableError();
+    if (inCell) return errors.invalidTableEntry(inCell);
+    const open = written?.tryGetConcreteTree(policy, unfitted);
+    const parameter = parameters.find((symbol) => open?.dependsOn(symbol));
+    return parameter ? errors.cycle([parameter, ...column.getExports()]) : checkClosed(cell);
   });
   const judged = new TableColumn(tree.header, tree.length, values);
   judged.isIndependent = tree.isIndependent;

@@ -9,7 +9,6 @@ import { Broadcast, DummyIndex, type Expression, List } from '#parsenodes';
 import { isListNode } from '../../parsenode/list';
 import { isTmpSymbol, type Policy } from '../../policy';
 import type { SymbolFrame } from '../../symbolframe';
-import { elementType } from '../../types';
 
 /** What the arguments of an operation ask for. */
 export type ListClass =
@@ -72,19 +71,13 @@ export function buildBroadcast(args: readonly Expression[]): BroadcastParts {
   const replacedSymbols: string[] = [];
   const lists: List[] = [];
 
-  function elementOf(list: List, symbol: string): DummyIndex {
-    const element = new DummyIndex(symbol);
-    element.valueType = elementType(list.valueType);
-    return element;
-  }
-
   function loopOver(list: List): DummyIndex {
     const known = lists.indexOf(list);
-    if (known >= 0) return elementOf(list, replacedSymbols[known]);
+    if (known >= 0) return DummyIndex.elementOf(list, replacedSymbols[known]);
     const symbol = list.tmpVar();
     replacedSymbols.push(symbol);
     lists.push(list);
-    return elementOf(list, symbol);
+    return DummyIndex.elementOf(list, symbol);
   }
 
   /** The body of an inner loop, whose lists join this one. */

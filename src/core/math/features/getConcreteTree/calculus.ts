@@ -16,28 +16,32 @@ import {
 } from '#parsenodes';
 import * as errors from '../../errormsg';
 import { ErrorNode } from '../../parsenode/base';
+import type { SymbolFrame } from '../../symbolframe';
 import { prettyPrint, ValueType } from '../../types';
 import { applyToLists, resolveListAware } from './broadcast';
 
 export function install(): void {
   Derivative.prototype._getConcreteTree = function (policy, frame) {
-    const variable = this._symbol;
-    const isDefined = frame.has(variable);
-    // The body is differentiated with the variable free, whatever its value.
-    const value = isDefined && new Identifier(variable).getConcreteTree(policy, frame);
-    if (
-      value &&
-      value.valueType !== ValueType.Number &&
-      value.valueType !== ValueType.ListOfNumber
-    ) {
-      throw errors.derivativeVariableTypeError(variable, [prettyPrint(value.valueType)]);
+    const typed = this._symbol;
+    const slopeBy = (variable: string, local: SymbolFrame) => {
+      const body = this.args[0].getConcreteTree(policy, local);
+      this.typeCheck(policy, [body]);
+      return body.takeDerivative(variable);
+    };
+    // A free letter needs no other name, and definitions around it keep their trees.
+    if (!frame.isLocal && !frame.has(typed)) {
+      return slopeBy(typed, frame).getConcreteTree(policy, frame);
     }
-    const local = value ? frame.bind([[variable, new FreeVariable(variable)]]) : frame;
-    const body = this.args[0].getConcreteTree(policy, local);
-    this.typeCheck(policy, [body]);
-    const derivative = body.takeDerivative(variable);
-    const atValue = value ? derivative.substitute(new Map([[variable, value]])) : derivative;
-    return atValue.getConcreteTree(policy, frame);
+    const value = new Identifier(typed).getConcreteTree(policy, frame);
+    if (value.valueType !== ValueType.Number && value.valueType !== ValueType.ListOfNumber) {
+      throw errors.derivativeVariableTypeError(typed, [prettyPrint(value.valueType)]);
+    }
+    // The body is differentiated with the variable free, whatever its value. Its name is fresh, because
+    // the arguments of a function around can hold the typed one.
+    const variable = this.tmpVar();
+    const local = frame.bind([[typed, new FreeVariable(variable)]]);
+    const slope = withTypedName(variable, typed, () => slopeBy(variable, local));
+    return slope.substitute(new Map([[variable, value]])).getConcreteTree(policy, frame);
   };
 
   Prime.prototype._getConcreteTree = function (policy, frame) {
@@ -79,12 +83,13 @@ function bindVariable(
     if (!(variable instanceof Identifier)) return resolveListAware(this, policy, frame);
 
     const symbol = variable._symbol;
-    if (frame.global().has(symbol)) throw shadowed(symbol);
+    // Definitions may use the letter again, but twice in one formula is a slip.
+    const isTaken = frame.global().has(symbol) || body.getDummyDependencies().includes(symbol);
+    if (isTaken) throw shadowed(symbol);
     const bounds = [lower, upper].map((bound) => {
       const resolved = bound.getConcreteTree(policy, frame);
       // What a definition brings into the bound is not the operator's variable.
-      const isDependent = frame.has(symbol) || resolved.dependsOn(symbol);
-      if (bound.dependsOn(symbol) && isDependent) throw badBoundDependency(symbol);
+      if (bound.dependsOn(symbol) && resolved.dependsOn(symbol)) throw badBoundDependency(symbol);
       return resolved;
     });
 

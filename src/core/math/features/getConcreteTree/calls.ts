@@ -29,6 +29,7 @@ import type { Policy } from '../../policy';
 import type { Definition, SymbolFrame } from '../../symbolframe';
 import { isList, prettyPrint, ValueType } from '../../types';
 import { resolveArgs } from './broadcast';
+import { completeArguments } from './columns';
 
 export function install(): void {
   Identifier.prototype._getConcreteTree = function (policy, frame) {
@@ -56,7 +57,7 @@ export function install(): void {
     if (!isFunctionEntry(definition)) {
       return resolveImplicitProduct(this, definition, policy, frame, name);
     }
-    const args = resolveArgs(this, policy, frame);
+    const args = completeArguments(definition, resolveArgs(this, policy, frame), policy, frame);
     return definition.getConcreteInvocationTree(policy, frame, args, name) as Expression;
   };
   FunctionExponent.prototype._getConcreteTree = function (policy, frame) {
@@ -163,20 +164,23 @@ function resolveDotCall(
   policy: Policy,
   frame: SymbolFrame,
 ): Expression {
+  const { _symbol } = identifier;
   const name = typedName(identifier);
-  const args = rawArgs.map((arg) => arg.getConcreteTree(policy, frame));
-  const entry = checkDotCall(frame.get(identifier._symbol), identifier._symbol, name, args);
+  const given = rawArgs.map((arg) => arg.getConcreteTree(policy, frame));
+  const entry = frame.get(_symbol);
+  if (entry instanceof ErrorNode) throw entry;
+  if (!isFunctionEntry(entry)) throw errors.unexpectedSymbol('.');
+  const args = completeArguments(entry, given, policy, frame);
+  checkDotCall(entry, _symbol, name, args);
   return entry.getConcreteInvocationTree(policy, frame, args, name) as Expression;
 }
 
 function checkDotCall(
-  entry: Definition | undefined,
+  entry: FunctionEntry,
   symbol: string,
   name: string,
   args: readonly Expression[],
-): FunctionEntry {
-  if (entry instanceof ErrorNode) throw entry;
-  if (!isFunctionEntry(entry)) throw errors.unexpectedSymbol('.');
+): void {
   if (!entry.allowDotCalls) throw errors.illegalDotCall(name);
 
   // Seeded calls have their seed before the receiver, and their rules count the receiver.
@@ -194,5 +198,4 @@ function checkDotCall(
       : errors.wrongArity(`.${name}`, arity - offset, count - offset, example);
   if (count < dotMinArity) throw refuse(dotMinArity, entry.dotMinArityUsageExample);
   if (count > dotMaxArity) throw refuse(dotMaxArity, entry.dotMaxArityUsageExample);
-  return entry;
 }

@@ -45,22 +45,71 @@ test('columns are computed from the data of the columns before them', () => {
   expect(squares.header.getDependencies()).toEqual(['x_1']);
 });
 
-test('a header that reduces a list for each row is computed by row', () => {
-  const [, ...columns] = resolveTable(
-    [
-      ['x_1', ['1', '5', '7']],
-      ['d(x_1)', []],
-      ['\\total(\\{L=x_1:1,0\\})', []],
-      ['x_1/\\total(x_1)', []],
-    ],
-    'L=[5,7,5]',
-    'd(a)=\\min(\\abs(a-L))+a',
-  ).columns;
-  expect(columns.map(({ values }) => values.map(show))).toEqual([
-    [5, 5, 7],
-    [0, 2, 1],
-    [1 / 13, 5 / 13, 7 / 13],
+test.for<[header: string, values: number[]]>([
+  // A number will do: that of the row.
+  ['d(x_1)', [4, 0, 0]],
+  ['\\total(\\{L=x_1:1,0\\})', [0, 2, 1]],
+  ['\\max(x_1,y_1)', [10, 5, 15]],
+  ['0.1x_1+L', [5.1, 7.5, 5.7]],
+  ['\\sum_{k=1}^{2}(x_1-L)^k', [12, 2, 6]],
+  // It has to be a list: the whole column.
+  ['\\mean(y_1)', [10, 10, 10]],
+  ['\\total(x_1^2)', [75, 75, 75]],
+  ['n(x_1)', [1 / 13, 5 / 13, 7 / 13]],
+  ['\\operatorname{sort}(y_1)', [5, 10, 15]],
+  ['y_1.\\max', [15, 15, 15]],
+  ['\\total(y_1[x_1>1])', [20, 20, 20]],
+  // Both.
+  ['100y_1/y_1[1]', [100, 50, 150]],
+  ['d(x_1)/\\max(d(x_1))', [1, 0, 0]],
+  ['\\sum_{k=1}^{3}\\{x_1[k]<x_1:1,0\\}', [0, 1, 2]],
+  // Only the numbers of the row tell how long the list is.
+  ['S(x_1)', [1, 15, 28]],
+  ['\\total(y_1[1...\\min(x_1,3)])', [10, 30, 30]],
+  ['\\length(L[L>x_1])', [3, 1, 0]],
+  ['S(x_1)/\\max(S(x_1))', [1 / 28, 15 / 28, 1]],
+])(
+  'the column %s is computed row by row, from whole columns where it needs lists',
+  ([header, values]) => {
+    const columns = resolveTable(
+      [
+        ['x_1', ['1', '5', '7']],
+        ['y_1', ['10', '5', '15']],
+        [header, []],
+      ],
+      'L=[5,7,5]',
+      'd(a)=\\min(\\abs(a-L))',
+      'n(a)=a/\\total(a)',
+      'S(a)=\\total([1...a])',
+    ).columns;
+    const found = columns[2].values.map(show) as number[];
+    expect(found).toEqual(values.map((value) => expect.closeTo(value, 12)));
+  },
+);
+
+test('a table without data shows what is wrong in a header, and only that', () => {
+  const [, ...columns] = resolveTable([
+    ['x_1', []],
+    ['\\total([1...x_1])', []],
+    ['\\total([1...bx_1])', []],
+    ['x_1+(1,2)', []],
+  ]).columns;
+  const failures = columns.map((column) => (column.isError ? show(column as never) : 'none'));
+  expect(failures).toEqual([
+    'none',
+    errors.variableRange(['b']).getError(),
+    errors.addTypeError([ValueType.Number, ValueType.Point].map(prettyPrint)).getError(),
   ]);
+});
+
+test('the curve of a column goes through its points', () => {
+  const [, ...columns] = resolveTable([
+    ['x_1', ['1', '5']],
+    ['x_1-\\mean(x_1)', []],
+    ['\\operatorname{uniformdist}(0,5).\\operatorname{cdf}(x_1)', []],
+  ]).columns;
+  const curves = columns.map(({ header }) => (header as Expression).getCompiledFunction(['x_1']));
+  expect(curves.map(({ fn }) => fn(4))).toEqual([1, 0.8]);
 });
 
 test('a cell that fails leaves the others alone', () => {

@@ -1,14 +1,11 @@
 /** Resolution of tables and images, whose parts can fail one by one. */
 import {
-  Broadcast,
+  ColumnVariable,
   Constant,
-  DoubleReducerFunction,
   type Expression,
   FreeVariable,
   Image,
   List,
-  ParametrizedReducerFunction,
-  ReducerFunction,
   Table,
   TableColumn,
 } from '#parsenodes';
@@ -18,17 +15,18 @@ import type { Cell } from '../../parsenode/table';
 import type { Policy } from '../../policy';
 import type { SymbolFrame } from '../../symbolframe';
 import { isOneOf, prettyPrint, ValueType } from '../../types';
+import { resolveRowByRow, valuesByRow, wholeColumn } from './columns';
 
 const numbers = [ValueType.Number, ValueType.ListOfNumber];
 const points = [ValueType.Point, ValueType.ListOfPoint];
-const reducers = [ReducerFunction, ParametrizedReducerFunction, DoubleReducerFunction];
 
 export function install(): void {
   Table.prototype._getConcreteTree = function (policy, frame) {
     const local = frame.derive();
     return new Table(
       this.columns.map((column) => {
-        const resolved = column.getConcreteTree(policy, local, frame) as TableColumn;
+        // A failure stays in its column: the others, and the fits to them, go on.
+        const resolved = column.tryGetConcreteTree(policy, local) as TableColumn;
         // Later columns see the data of the earlier ones.
         if (resolved.isIndependent) column.exportToLocal(resolved, local);
         return resolved;
@@ -36,20 +34,26 @@ export function install(): void {
     );
   };
 
-  TableColumn.prototype._getConcreteTree = function (policy, frame, outerFrame = frame) {
-    const { header, length, values } = this;
-    const resolved = header.getConcreteTree(policy, frame);
-    if (resolved instanceof FreeVariable) {
+  TableColumn.prototype._getConcreteTree = function (policy, frame) {
+    const { length, values } = this;
+    if (isFailure(this.header)) throw this.header;
+    const resolved = this.header.tryGetConcreteTree(policy, frame);
+    if (resolved instanceof FreeVariable && !(resolved instanceof ColumnVariable)) {
       const data = values.map((cell) => resolveCell(cell, policy, frame));
       const column = new TableColumn(resolved, length, data);
       column.isIndependent = true;
       return column;
     }
-    // Outside the table its own columns are free, so that the header can be drawn as a curve.
-    const outer = header.getConcreteTree(policy, outerFrame);
-    const count = countRows(outer, length, frame);
-    const cells = isReducedByRow(outer) && valuesByRow(outer, count, frame);
-    return new TableColumn(checkHeader(outer), length, cells || columnValues(resolved, count));
+    const header = isFailure(resolved) ? resolveRowByRow(this.header, policy, frame) : resolved;
+    if (!isOneOf(header.valueType, [...numbers, ValueType.EmptyList])) {
+      return new TableColumn(
+        errors.tableHeaderTypeError([prettyPrint(header.valueType)]),
+        length,
+        [],
+      );
+    }
+    const data = valuesByRow(header, policy, frame);
+    return new TableColumn(header, length, columnValues(data, length));
   };
 
   Image.prototype._getConcreteTree = function (policy, frame) {
@@ -76,8 +80,9 @@ export function install(): void {
 function resolveCell(cell: Cell, policy: Policy, frame: SymbolFrame): Cell {
   const written = cell.tableError();
   if (written) return errors.invalidTableEntry(written);
-  const resolved = cell.tryGetConcreteTree(policy, frame);
-  if (isFailure(resolved)) return resolved;
+  const inFrame = cell.tryGetConcreteTree(policy, frame);
+  if (isFailure(inFrame)) return inFrame;
+  const resolved = wholeColumn(inFrame, policy, frame);
   const found = resolved.tableError();
   if (found) return errors.invalidTableEntry(found);
   return resolved.valueType === ValueType.Number
@@ -85,59 +90,10 @@ function resolveCell(cell: Cell, policy: Policy, frame: SymbolFrame): Cell {
     : errors.tableEntryTypeError([prettyPrint(resolved.valueType)]);
 }
 
-/**
- * Whether the header makes one number of a list for each row, as the distance to the nearest of some
- * places does. The mean of a column is one number for all rows.
- */
-function isReducedByRow(header: Cell): header is Expression {
-  if (isFailure(header) || header.valueType !== ValueType.Number) return false;
-  const found = varyingReducers(header);
-  return found.length > 0 && found.every(({ args }) => args.some(isBroadcast));
-}
-
-const isBroadcast = (tree: Expression) => tree instanceof Broadcast;
-
-function varyingReducers(tree: Expression): Expression[] {
-  if (tree.getDependencies().length === 0) return [];
-  const below = tree.args.flatMap(varyingReducers);
-  return reducers.some((kind) => tree instanceof kind) ? [tree, ...below] : below;
-}
-
-/** The page adds a row below the last value: a header that uses columns has none where they have none. */
-function countRows(header: Cell, length: number, columns: SymbolFrame): number {
-  const lists = header.getDependencies().map((symbol) => columns.getOwn(symbol));
-  return Math.min(length, ...lists.map((list) => (list instanceof List ? list.length : length)));
-}
-
-/** Undefined where the header depends on more than columns. */
-function valuesByRow(
-  header: Expression,
-  length: number,
-  columns: SymbolFrame,
-): Expression[] | undefined {
-  const symbols = header.getDependencies();
-  const lists = symbols
-    .map((symbol) => columns.getOwn(symbol))
-    .filter((list) => list instanceof List);
-  if (lists.length < symbols.length) return undefined;
-  const { fn } = header.getCompiledFunction(symbols);
-  return Array.from(
-    { length },
-    (_, row) => new Constant(fn(...lists.map(({ args }) => Number(args[row].asValue())))),
-  );
-}
-
 /** The values of a header that is computed from the columns before it. */
-function columnValues(header: Cell, length: number): readonly Expression[] {
+function columnValues(header: Expression, length: number): readonly Expression[] {
   if (header instanceof Constant) return new Array<Constant>(length).fill(header);
   return header instanceof List ? header.args : [];
-}
-
-function checkHeader(header: Cell): Cell {
-  if (isFailure(header)) return header;
-  return isOneOf(header.valueType, [...numbers, ValueType.EmptyList])
-    ? header
-    : errors.tableHeaderTypeError([prettyPrint(header.valueType)]);
 }
 
 function isFailure(cell: Cell): cell is ErrorNode {

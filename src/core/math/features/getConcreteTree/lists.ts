@@ -8,8 +8,9 @@ import { isListNode } from '../../parsenode/list';
 import { isTmpSymbol, type Policy } from '../../policy';
 import { rationalArithmeticSequence } from '../../rational-arithmetic-sequence';
 import type { SymbolFrame } from '../../symbolframe';
-import { ValueType } from '../../types';
-import { buildBroadcast, resolveArgs } from './broadcast';
+import { isList, ValueType } from '../../types';
+import { applyToLists, buildBroadcast, resolveArgs } from './broadcast';
+import { inRow, wholeColumn } from './columns';
 
 export function install(): void {
   List.prototype._getConcreteTree = function (policy, frame) {
@@ -31,7 +32,7 @@ export function install(): void {
   };
 
   Range.prototype._getConcreteTree = function (policy, frame) {
-    const parts = resolveArgs(this, policy, frame);
+    const parts = resolveArgs(this, policy, frame).map((part) => inRow(part, policy, frame));
     for (const part of parts) {
       const symbols = part.getDependencies();
       if (symbols.length > 0) throw errors.variableRange(symbols);
@@ -43,28 +44,22 @@ export function install(): void {
   };
 
   ListAccess.prototype._getConcreteTree = function (policy, frame) {
-    const list = this.list.getConcreteTree(policy, frame);
-    const index = resolveIndex(this.index, list, policy, frame);
+    const list = wholeColumn(this.list.getConcreteTree(policy, frame), policy, frame);
+    const given = resolveIndex(this.index, list, policy, frame);
+    const isFilter = given.valueType === ValueType.Bool;
+    const index = (isFilter ? wholeColumn : inRow)(given, policy, frame);
     this.typeCheck(policy, [list, index]);
+    // The index of a sum may be in the positions, but nothing that people have to give a value.
     const symbols = index.getDependencies();
-    if (symbols.length > 0) {
-      if (index instanceof List) throw errors.variableListIndicies(symbols);
-      if (index.valueType === ValueType.ListOfBool) throw errors.variableFilter(symbols);
-      const isLoop = symbols.every(isTmpSymbol);
-      if (index instanceof Broadcast && !isLoop) throw errors.variableListIndicies(symbols);
+    if (index.valueType === ValueType.ListOfBool) {
+      if (symbols.length > 0) throw errors.variableFilter(symbols);
+      const positions = [...index.args.keys()].filter((position) => index.args[position].asValue());
+      return new List(positions.map((position) => list.elementAt(policy, position)));
     }
-    // The index of a sum is in the positions: an element for each of them, in every pass.
-    if (index instanceof Broadcast) {
-      const [position, ...lists] = index.args;
-      return new Broadcast(index._replacedSymbols, [this.copyWithArgs([list, position]), ...lists]);
+    if (isList(index.valueType) && !symbols.every(isTmpSymbol)) {
+      throw errors.variableListIndicies(symbols);
     }
-    if (!(index instanceof List)) return this._constantCollapsedCopy(policy, [list, index]);
-
-    const positions =
-      index.valueType === ValueType.ListOfBool
-        ? [...index.args.keys()].filter((position) => index.args[position].asValue())
-        : index.args.map((element) => Number(element.asValue()) - 1);
-    return new List(positions.map((position) => list.elementAt(policy, position)));
+    return applyToLists(this, policy, [index], { argsOf: ([position]) => [list, position] });
   };
 }
 

@@ -36,7 +36,9 @@ export function requestBranch(drawing: Drawing, element: Expression, index: numb
         : { min, max, isExplicit: statement.metaData?.isExplicitDomain },
   };
   if (graphMode === GraphMode.IMPLICIT || graphMode === GraphMode.Z_3D) {
-    return { viewState: view, graphInfo, compiled: compileSurface(element) };
+    // Those of an equation in x or y alone.
+    const borders = element.getDependencies().length === 1 ? compileBorders(element) : undefined;
+    return { viewState: view, graphInfo, compiled: compileSurface(element), borders };
   }
   const compiled = compileElement(element);
   const isExplicit = graphMode === GraphMode.X || graphMode === GraphMode.Y;

@@ -160,7 +160,7 @@ function isBeyond({ parameters, symbol }: LimitedFit, others: ConstantValues): b
   return Math.log(factor / limit) * Math.log(Math.abs(limit)) > 0;
 }
 
-function meanSquareAt(
+export function meanSquareAt(
   { policy, frame, keepRows }: FitContext,
   residuals: Expression,
   parameters: ConstantValues,

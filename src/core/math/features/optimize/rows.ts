@@ -1,43 +1,54 @@
 /** Which rows of its data a regression can use. */
-import { Add, Divide, Expression, Multiply, type Regression, Subtract } from '#parsenodes';
+import { Expression, type Regression } from '#parsenodes';
 import { Base } from '../../parsenode/base';
 import type { ListNode } from '../../parsenode/list';
 import type { GraphingPolicy } from '../../policy';
 import type { SymbolFrame } from '../../symbolframe';
 import { ValueType } from '../../types';
-
-const arithmetic = [Add, Subtract, Multiply, Divide];
+import { compileRows } from './row-functions';
+import { spreadEvenly } from './starts';
 
 /** Takes the values of all rows and gives those of the rows that can be used. */
 export type KeepRows = <Value>(values: readonly Value[]) => readonly Value[];
 
-/**
- * Leaves out each row in which one of the lists has an undefined value, such as an empty cell, and each
- * in which a term without parameters has none, such as the logarithm of 0 or what a condition excludes.
- */
+/** Leaves out each row in which one of the lists has an undefined value, such as an empty cell. */
 export function findRows(
   regression: Regression,
   policy: GraphingPolicy,
   frame: SymbolFrame,
 ): KeepRows {
   const gaps = new Set<number>();
-  const addGaps = (list: ListNode | undefined) => {
+  for (const symbol of regression.getDependencies()) {
+    const list = findList(symbol, policy, frame);
+    if (!list) continue;
     let row = 0;
-    list?.eachElement(policy, (element) => {
+    list.eachElement(policy, (element) => {
       if (!Number.isFinite(element.asValue())) gaps.add(row);
       row++;
     });
-  };
-  for (const symbol of regression.getDependencies()) addGaps(findList(symbol, policy, frame));
-
-  const visit = (term: Expression) => {
-    const tree = term.tryGetConcreteTree(policy, frame);
-    if (tree.getDependencies().length === 0) addGaps(asList(tree));
-    else if (arithmetic.some((kind) => term instanceof kind)) term.args.forEach(visit);
-  };
-  visit(regression._lhs);
-  visit(regression._rhs);
+  }
   return (values) => (gaps.size === 0 ? values : values.filter((_, row) => !gaps.has(row)));
+}
+
+/**
+ * Leaves out the rows, too, for which the model has no value whatever its parameters are, such as that of
+ * x = 0 where it divides by x. Parameters of all sizes tell which these are: only a fit that has failed
+ * should ask.
+ */
+export function findDefinedRows(residuals: Expression, keepRows: KeepRows): KeepRows {
+  const symbols = residuals.getDependencies();
+  const residualsAt = compileRows(residuals, symbols, keepRows);
+  const isDefined: boolean[] = [];
+  for (const shares of spreadEvenly(1000, symbols.length)) {
+    const parameters = shares.map(
+      (share) => Math.sign(share - 0.5) * 10 ** (((36 * share) % 18) - 9),
+    );
+    for (const [row, residual] of residualsAt(...parameters).entries()) {
+      isDefined[row] ||= Number.isFinite(residual);
+    }
+  }
+  if (isDefined.every(Boolean)) return keepRows;
+  return (values) => keepRows(values).filter((_, row) => isDefined[row]);
 }
 
 /** The list of numbers that the symbol stands for, if it does. */
@@ -48,10 +59,6 @@ export function findList(
 ): ListNode | undefined {
   const definition = frame.get(symbol);
   const tree = definition instanceof Base && definition.tryGetConcreteTree(policy, frame);
-  return tree ? asList(tree) : undefined;
-}
-
-function asList(tree: Base): ListNode | undefined {
   const isList = tree instanceof Expression && tree.valueType === ValueType.ListOfNumber;
   return isList ? (tree as ListNode) : undefined;
 }

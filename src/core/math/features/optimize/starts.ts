@@ -72,7 +72,7 @@ function countStarts(model: Expression, lists: DataLists): number {
  * Points that fill a cube of so many dimensions evenly: they are equally far apart in the first, and in the
  * others the steps are such that no pattern comes back.
  */
-function spreadEvenly(count: number, dimensions: number): Vector[] {
+export function spreadEvenly(count: number, dimensions: number): Vector[] {
   let ratio = 2;
   for (let i = 0; i < 30; i++) ratio = (1 + ratio) ** (1 / dimensions);
   return Array.from({ length: count }, (_, i) =>
