@@ -3,6 +3,7 @@ import '#styles/underlined-fields.css';
 import './label_view.css';
 import { EditableLabelMode } from '#core/graphing-calc/json/expression';
 import * as Expression from '#graphing-calc/models/expression';
+import { pasteLabel } from '#lib/paste-text';
 import { IfElse, Input } from '#lmrview';
 import { ItemPartView } from './item-part-view';
 import { renderToggleOption } from './toggle-option';
@@ -71,6 +72,7 @@ export default class LabelView extends ItemPartView<Expression.ExpressionModel> 
         aria-label={this.say('graphing-calculator-narration-label-text')}
         aria-disabled={() => this.getIsDisabled() || undefined}
         onInput={(text) => this.onLabelInput(text)}
+        onPaste={pasteLabel}
         didMount={(element) => {
           this._input = element;
         }}

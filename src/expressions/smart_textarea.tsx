@@ -9,6 +9,7 @@ import { IS_IN_IFRAME, IS_IPAD } from '#browser';
 import type { FocusLocation } from '#graphing-calc/models/focus';
 import { lookup } from '#keys';
 import conditionalBlur from '#lib/conditional_blur';
+import { pasteText } from '#lib/paste-text';
 import { Class, Textarea } from '#lmrview';
 import type GraphingController from '#main/controller';
 import { defaultOnFocusChanged } from '#main/manage-focus-helper';
@@ -82,6 +83,7 @@ export default class SmartTextarea extends Class<SmartTextareaProps> {
           onFocusin={() => this.onFocusEvent()}
           onFocusout={() => this.onFocusEvent()}
           onKeydown={(event) => this.onKeydownEvent(event)}
+          onPaste={pasteText}
         />
       </div>
     );

@@ -46,8 +46,7 @@ function findTable(event: ClipboardEvent, text: string): string | undefined {
   // Two numbers below each other in a cell are not one.
   for (const it of page.querySelectorAll('br, p, div, li, h1, h2, h3, h4, h5, h6, td, th'))
     it.append(';');
-  for (const it of page.querySelectorAll(FORMULA))
-    it.textContent = writeFormula(it) ?? it.textContent;
+  for (const it of page.querySelectorAll(FORMULA)) it.textContent = writeFormula(it);
   for (const it of page.querySelectorAll('sup')) {
     if (isFootnote(it)) it.remove();
     else if (it.previousSibling?.textContent?.endsWith('10')) {

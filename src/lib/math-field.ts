@@ -15,4 +15,4 @@ export { withCommands } from '#math-editor/latex-texts';
 export { withoutListMarks } from '#math-editor/list-marks';
 export { FORMULA, writeFormula } from '#math-editor/page-formulas';
 export { getHtml, isFootnote, isFromTable, readPage } from '#math-editor/page-html';
-export { pastedText } from '#math-editor/page-texts';
+export { pastedProse, pastedText } from '#math-editor/page-texts';

@@ -1,11 +1,20 @@
 /** The HTML that comes with a paste: a piece of a web page or a document, made by anyone. */
 
-/** Browsers repeat what is left open of these in each paragraph, and take long for nested details. */
+/** Browsers repeat what is left open of these in each paragraph, and take long for nested details and for options. */
 const COSTLY =
-  /(?<=<\/?)(?:[abisu]|big|code|details|em|font|nobr|small|strike|strong|tt)(?=[\s/>])/gi;
-/** How long a page may take, in milliseconds: some are made to take minutes. A long chat takes a slow phone 150. */
-const LONGEST = 400;
+  /(?<=<\/?)(?:[abisu]|big|code|details|em|font|nobr|option|small|strike|strong|tt)(?=[\s/>])/gi;
+/** How long a paste may take, in milliseconds: some pages are made to take minutes. A long chat takes a slow phone 400. */
+const LONGEST = 500;
 const STEP = 1000;
+/** Some pages draw with elements that are named as in MathML. These also have the same content. */
+const NAMED_AS_MATHML = /(?<=<\/?)mjx-(?=m(?:[ino]|t\w+)\b)/g;
+
+let end = 0;
+/** Begins a paste, of which all parts share the time. */
+export function startClock(): void {
+  end = performance.now() + LONGEST;
+}
+export const isLate = () => performance.now() > end;
 
 export const getHtml = (event: ClipboardEvent) => event.clipboardData?.getData('text/html') ?? '';
 
@@ -14,18 +23,17 @@ export function isFromTable(event: ClipboardEvent): boolean {
   return /<td|data-sheets-/.test(getHtml(event));
 }
 
-/** The elements of a page, of which nothing runs or loads. */
+/** The elements of a page, of which nothing runs or loads. Nothing where the clock has run out. */
 export function readPage(html: string): HTMLElement | undefined {
-  const lean = html.replace(COSTLY, 'span');
+  const lean = html.replace(COSTLY, 'span').replace(NAMED_AS_MATHML, '');
   const page = document.implementation.createHTMLDocument();
-  const end = performance.now() + LONGEST;
   page.open();
   for (let at = 0; at < lean.length; at += STEP) {
-    if (performance.now() > end) return undefined;
+    if (isLate()) return undefined;
     page.write(lean.slice(at, at + STEP));
   }
   page.close();
-  for (const it of page.querySelectorAll('annotation, style')) it.remove();
+  for (const it of page.querySelectorAll('annotation, select, style')) it.textContent = '';
   for (const it of page.querySelectorAll('img')) it.textContent = it.alt;
   return page.body;
 }

@@ -1,5 +1,6 @@
 import katex from 'katex';
 import { expect, test } from 'vitest';
+import copiedPages from '../../tests/reference/copied-pages.json';
 import { pastedText } from './page-texts';
 import 'katex/dist/katex.css';
 
@@ -63,17 +64,58 @@ test.for([
   ],
   [
     `<table><tr><td>${typeset}<td>${katex.renderToString('-1')}<tr><td>1<td>${katex.renderToString('\\frac12')}</table>`,
-    ' x^{2} \t −1 \n1\t \\frac{1}{2} ',
+    ' x^{2}  \t −1 \n1\t \\frac{1}{2} ',
   ],
-])('%.60s has its shape', ([html, expected]) => {
+])('%s has its shape', ([html, expected]) => {
   expect(read(html)).toBe(expected);
 });
 
 test.for([
-  ['<ol><li>x<sup>2</sup></li><li>2x</li></ol>', '1. x2\n2. 2x', 'x^(2)\n2x'],
+  ['<ol><li>x<sup>2</sup></li><li>2x</li></ol>', '1. x2\n2. 2x', '1. x^(2)\n2. 2x'],
   ['x<sup>2</sup> 5<br>3', 'x2\t5\n3\t\n', 'x^(2)\t5\n3\t'],
   ['<msup><mi>x</mi><mn>2</mn></msup><mn>2</mn>', 'x22', '\\(x^{2}\\)\\(2\\)'],
   ['<img alt="y=3x"> and x<sup>2</sup>', 'y=3x and x2', 'y=3x and x^(2)'],
+  [
+    'y = <input>x<sup>2</sup> + 2<sup><input></sup> + <select><option>5<option>6</select>',
+    'y = \n3\nx2 + 2\n4\n + \n6',
+    'y = 3x^(2) + 2^(4) + 6',
+  ],
+  [
+    '<body><!--StartFragment--><p>Solve <math><mi>x</mi><mo>=</mo><mn>3</mn></math></p><input><p>2<sup>x</sup></p>',
+    'Solve \nx\n=\n3\n\nMy x^2\n2x\n\nSource: x2',
+    'Solve \\(x=3\\)\n\nMy x^2\n2^(x)\n\nSource: x2',
+  ],
+  // Tables that are filled in, an answer to a typeset question, and a closed hint
+  [
+    '<table><tr><td>2<td><input><tr><td>4<td><input><tr><td>5<td><input></table>',
+    '2\t\n4\n4\t\n8\n5\t\n',
+    '2\t4\n4\t8\n5\t',
+  ],
+  ['<math><mi>x</mi><mo>=</mo></math> <input>', 'x\n=\n \n3\n', ' x=  3'],
+  ['<p>Hint</p><p>x<sup>3</sup></p><p>2<sup>x</sup></p>', 'Hint\n\n2x', 'Hint\n\n2^(x)'],
+  [
+    '<h1>Growth</h1><q>2<sup>x</sup></q><ruby>x<rt>ex</rt></ruby><sup>2</sup>',
+    'GROWTH\n“2x”x2',
+    'GROWTH\n“2^(x)”x^(2)',
+  ],
+  [
+    '<math><mi>x</mi></math>, 10<sup>5</sup>, x<sup>2</sup>, 2<sup>x</sup>',
+    '$x$, 10^5, x², 2^x',
+    '$x$, 10^5, x², 2^x',
+  ],
+  // From the first digit to the last
+  [
+    '<i style="top: 1em"><i class="mord">4</i></i><i style="top: 0.5em"><i class="frac-line"></i></i><i><i class="mord">3</i></i>',
+    '4\n3',
+    '\\(\\frac{3}{4}\\)',
+  ],
+  // Parts of something unclear
+  ['<math><msup><mfenced><mi>x</mi></mfenced><mn>2</mn></msup></math>', 'x2', '\\(x\\)\n\\(2\\)'],
+  [
+    '<b class="msubsup"><span><b style="top: -4em"><b class="mn">2</b></b><b style="top: -5em"><b class="mi">x</b></b></span></b>',
+    '2x',
+    '\\(2^{x}\\)',
+  ],
 ])('%s has its shape, though its text is another', ([html, text, expected]) => {
   expect(read(html, text)).toBe(expected);
 });
@@ -83,14 +125,13 @@ const open = Array.from({ length: 500 }, (_, id) => `<b id="${id}">`).join('');
 test.for([
   ['12.5<sup>[1]</sup>', '12.5[1]'],
   ['x<sup>2</sup>', '$x^2$'],
-  ['<math><msup><mfenced><mi>x</mi></mfenced><mn>2</mn></msup></math>', 'x\n2'],
   ['x<sup>'.repeat(200_000), 'x'.repeat(200_000)],
-  [`x<sup>2</sup><p>${open}${'<p>x'.repeat(1000)}`, 'x2'],
-])('%.60s is read from the plain text', ([html, text]) => {
+  [`<sup>2</sup><p>${open}${'<p>x'.repeat(1000)}`, '2'],
+])('text %# is read without its page', ([html, text]) => {
   expect(read(html, text) === text).toBe(true);
 });
 
-test.for([
+test.for<[latex: string, text: string, pieces?: string[]]>([
   [
     'f(x)=\\frac{x^2-1}{\\sqrt{x_1^3}}+a\\cos x',
     'f(x)=\\frac{x^{2}−1}{\\sqrt{x_{1}^{3}}}+a\\operatorname{cos}x',
@@ -101,18 +142,31 @@ test.for([
   [
     '\\begin{cases}x&x<0\\\\2&\\text{else}\\end{cases}',
     '\\left\\{\\begin{cases}x&x<0\\\\2&\\text{else}\\\\\\end{cases}',
-    'unclear when drawn',
+    ['\\left\\{', 'x', '2', 'x<0', 'else'],
   ],
   [
     '\\begin{align}y&=2x\\\\y&=3\\end{align}',
     '\\begin{aligned}y&=2x\\\\y&=3\\\\\\end{aligned}',
-    'unclear when drawn',
+    ['y', 'y', '=2x', '=3'],
   ],
-  ['0.\\overline{3}', '0.3^{‾}', 'unclear when drawn'],
-])('the typeset formula %s is read, whole or drawn', ([latex, text, isUnclear]) => {
+  ['0.\\overline{3}', '0.3^{‾}', ['0.', '3']],
+])('the typeset formula %s is read, whole or drawn', ([latex, text, pieces = [text]]) => {
   const html = katex.renderToString(latex, { displayMode: true });
   const drawn = html.slice(html.indexOf('<span class="katex-html"'));
-  const formula = `\\(${text}\\)`;
-  expect(visible(read(`<p>Draw\nit</p>${html}`))).toBe(`Draw it\n\n${formula}`);
-  expect(visible(read(drawn))).toBe(isUnclear ? visible(show(drawn)) : formula);
+  expect(visible(read(`<p>Draw\nit</p>${html}`))).toBe(`Draw it\n\n\\(${text}\\)`);
+  expect(visible(read(drawn))).toBe(pieces.map((it) => `\\(${it}\\)`).join('\n'));
+});
+
+const formulas = {
+  sentence: ['y=3x−2', 'y=x^{2}'],
+  exponent: ['y=2^{x+1}'],
+  fraction: ['f(x)=\\frac{x^{2}−1}{x+2}'],
+  root: ['y=\\sqrt{x+1}'],
+};
+
+test.for(Object.entries(copiedPages))('the formulas of pages are read, %s', ([, pages]) => {
+  for (const [what, { html, text }] of Object.entries(pages)) {
+    const found = read(html, text).match(/(?<=\\\().*?(?=\\\))/g);
+    expect(found?.map((it) => it.replace(/[\u2061\u2062]/g, ''))).toEqual(formulas[what as 'root']);
+  }
 });

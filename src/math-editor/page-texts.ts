@@ -2,47 +2,63 @@
  * Formulas of web pages and documents. The plain text of a copy has lost their shape: a raised 5 makes "105" of
  * "10⁵", and a typeset formula is a line for each of its characters. The HTML that comes with it has the shape.
  *
- * Both have the same signs in the same order. So the plain text is gone through along the HTML, keeps its lines and
- * blanks, and gets exponents, indices and formulas. Where the signs differ, it stays as it is.
+ * Both have the same signs in the same order, but for a few. So the plain text is gone through along the HTML, keeps
+ * its lines and blanks, and gets exponents, indices and formulas. Where the signs differ, it stays as it is.
  */
-import { withoutListMarks } from './list-marks';
+import { FIELD, fitPage, withoutBlanks } from './fit-page';
 import { FORMULA, writeFormula } from './page-formulas';
-import { getHtml, isFootnote, readPage } from './page-html';
+import { getHtml, isFootnote, isLate, readPage, startClock } from './page-html';
 
 /** What the HTML has where the plain text may have lost something. */
-const SHAPE = /<(?:su[bp]|math|m[in])\b|vertical-align: ?su[bp]|"mord/i;
+const SHAPE =
+  /<(?:su[bp]|math|mjx|m[in]|input)\b|vertical-align: ?su[bp]|"(?:mjx-)?m(?:ord|[in]")|data-mathml/i;
 
 /** Two parts, of which nobody knows whether they were a fraction or a power: they become two formulas. */
-const TORN = 'body > :first-child + :is(mn, mrow):last-child';
+const TORN = 'body > :first-child:not(mo) + :is(mn, mrow):last-child';
+
+/** What a part of a formula has. */
+const SIGN = '.mord, .mi, .mn, .mjx-mi, .mjx-mn, mi, mn';
 
 /** The field and the list ask for the same one. */
-const texts = new WeakMap<ClipboardEvent, string>();
+const texts = new WeakMap<ClipboardEvent, string | undefined>();
+
+const getPlain = (event: ClipboardEvent) => event.clipboardData?.getData('text/plain') ?? '';
 
 /** The text of a paste, with its exponents, indices and typeset formulas. */
 export function pastedText(event: ClipboardEvent): string {
-  const plain = event.clipboardData?.getData('text/plain') ?? '';
-  const text = texts.get(event) ?? shapedText(plain, getHtml(event));
-  texts.set(event, text);
-  return text;
+  return pastedProse(event)?.replace(/.+/g, joinFormula) ?? getPlain(event);
 }
 
-function shapedText(text: string, html: string): string {
-  const body = SHAPE.test(html) && readPage(html);
-  if (!body) return text;
-  const shown = withoutBlanks(body.textContent);
-  // The plain text may also have the marks of a list.
-  const plain = [text, withoutListMarks(text)].find((it) => withoutBlanks(it) === shown);
-  if (plain === undefined) return text;
-  // Who begins to select amid a formula copies only its parts: they count as drawn formulas.
-  if (!body.querySelector(FORMULA) && body.querySelector('.mord, mi, mn')) {
-    for (const it of body.querySelector(TORN) ? body.children : [body]) it.className = 'katex-html';
+/** The same with each typeset formula between "\(" and "\)". Nothing where the plain text says it all. */
+export function pastedProse(event: ClipboardEvent): string | undefined {
+  if (!texts.has(event)) {
+    startClock();
+    texts.set(event, shapedText(getPlain(event), getHtml(event)));
   }
+  return texts.get(event);
+}
+
+/** Letters of formulas, which some browsers copy as "𝑥" though the page has "x". */
+const MATH_LETTERS = /[ℎ\u{1d400}-\u{1d7ff}]/gu;
+const withOrdinaryLetters = (text: string) =>
+  text.replace(MATH_LETTERS, (it) => it.normalize('NFKC'));
+
+function shapedText(text: string, html: string): string | undefined {
+  const body = SHAPE.test(html) && readPage(withOrdinaryLetters(html));
+  if (!body) return undefined;
+  const plain = withOrdinaryLetters(text);
+  // Who begins to select amid a formula copies only its parts: they count as drawn formulas.
+  if (!body.querySelector(FORMULA) && body.querySelector(SIGN)) {
+    const areLayers = (body.children[1] as HTMLElement | undefined)?.style.top;
+    for (const it of body.querySelector(TORN) ? body.children : [body]) {
+      it.className = areLayers ? 'katex-html vlist' : 'katex-html';
+    }
+  }
+  if (!fitPage(body, plain)) return undefined;
   const reader = new PageReader(plain.replaceAll('\r', ''));
   reader.read(body);
-  return reader.end().replace(/.+/g, joinFormula);
+  return isLate() ? undefined : reader.end();
 }
-
-const withoutBlanks = (text: string) => text.replace(/\s/g, '');
 
 /** What an exponent or index stands behind, or the lowered 2 of "x/₂". */
 const VALUE = /[\p{L}\p{N})\]/⁄|!′∫∑∏]$/u;
@@ -56,7 +72,7 @@ const DENOMINATOR = /[/⁄][_^]\(/g;
 const OWNER = /^ ?(?:√|log)/;
 const INDEX = /\^\((\s*)(\d)\)(?= ?(?:√|log))/g;
 /** Other elements part what is in them from what is beside them. */
-const INLINE = 'span:not([style*="display: block"]), sub, sup';
+const INLINE = `:is(span, mjx-container, ${FIELD}):not([display], [style*="display: block"]), sub, sup`;
 
 /** Goes through the signs of the plain text along the HTML. */
 class PageReader {
@@ -68,20 +84,24 @@ class PageReader {
   private _place = '';
   /** What the HTML has between the last sign and the next. */
   private _gap = '';
-  private _wasFormula = false;
+  /** Whether the last sign was of a formula or field, beside which browsers break the line. */
+  private _wasApart = false;
+  /** Whether it was of a formula that is drawn without any. */
+  private _wasBare = false;
 
   constructor(plain: string) {
     this._signs = plain.match(/\s*\S|\s+$/g) ?? [];
   }
 
   read(node: Node, place = ''): void {
+    if (isLate()) return;
     if (node instanceof Text) this._add(node, place);
     if (!(node instanceof Element)) return;
     if (node.matches(FORMULA)) this._add(node, place, writeFormula(node));
     else if (isFootnote(node)) this._add(node, place, '');
     else {
       const inner = this._findPlace(node as HTMLElement, place);
-      const edge = node.matches(INLINE) ? '' : node.matches('td, th') ? ' ' : '\n';
+      const edge = node.matches(INLINE) ? '' : node.matches('td, th') ? '\t' : '\n';
       this._gap += edge;
       for (const it of node.childNodes) this.read(it, inner);
       this._gap += edge;
@@ -92,7 +112,7 @@ class PageReader {
   end(): string {
     this._goTo('');
     // There may be empty cells at the end. Behind a formula, browsers add tabs of their own.
-    if (!this._wasFormula) this._text += this._signs.slice(this._at).join('').split('\n')[0];
+    if (!this._wasApart) this._text += this._signs.slice(this._at).join('').split('\n')[0];
     return this._text
       .replace(NUMERATOR, ' $1')
       .replace(DENOMINATOR, '/(')
@@ -102,15 +122,18 @@ class PageReader {
   /** Adds a text or formula. Of what has empty LaTeX, only the blanks before it stay: it may begin a line. */
   private _add(node: Node, place: string, latex?: string): void {
     const content = node.textContent!;
-    const isFormula = node instanceof Element;
+    const isApart = node instanceof Element || !!node.parentElement?.matches(FIELD);
     const [, blanks, signs] = /^(\s*)(.*)$/s.exec(this._take(node))!;
     if (/^\s/.test(content)) this._gap += ' ';
-    if (signs === '') return;
+    const isBare = signs === '';
+    if (isBare && !latex) return;
     this._goTo(place);
-    this._text += isFormula || this._wasFormula ? fitBlanks(blanks, this._gap) : blanks;
-    this._text += latex ? `\\(${latex}\\)` : (latex ?? signs);
+    if (isBare || this._wasBare) this._text += /\n/.exec(this._gap) ?? this._gap.slice(0, 1);
+    else this._text += isApart || this._wasApart ? fitBlanks(blanks, this._gap) : blanks;
+    this._text += latex?.replace(/.+/g, '\\($&\\)') ?? signs;
     this._gap = /\s$/.test(content) ? ' ' : '';
-    this._wasFormula = isFormula;
+    this._wasApart = isApart;
+    this._wasBare = isBare;
   }
 
   /** The signs of a node, as the plain text has them. */
@@ -126,9 +149,9 @@ class PageReader {
     // Some programs write an exponent into another, which is the same. Thousands take a field long to show.
     if (!script || (place && !node.previousSibling) || place.length === 3) return place;
     const inner = place + (script === 'sup' ? '^' : '_');
-    // Mathematical letters take two places.
-    const before = this._signs.slice(Math.max(this._at - 2, 0), this._at).join('');
-    const next = this._signs.slice(this._at, this._at + 3).join('');
+    const before = this._signs[this._at - 1] ?? '';
+    const line = this._signs.slice(this._at, this._at + 3).join('');
+    const next = node.firstElementChild?.matches(FIELD) ? line.trimStart() : line;
     const after = this._signs.slice(this._at + 1, this._at + 4).join('');
     if (/^\d$/.test(node.textContent) && OWNER.test(after)) return inner;
     // Word processors make several pieces of one exponent, even of "-x".
@@ -152,7 +175,8 @@ class PageReader {
 function fitBlanks(blanks: string, gap: string): string {
   if (gap === '') return '';
   if (gap.includes('\n')) return blanks;
-  return blanks.replace(/^\t?\n /, '').replace(/(?<=[ \t])\n$/, '');
+  if (gap.includes('\t') && !blanks.includes('\t')) return '\t';
+  return blanks.replace(/^\t?\n +/, ' ').replace(/(?<=[ \t])\n$/, '');
 }
 
 /** What goes on from typed text to typeset, here "□": "y = □", "3□" and "□ + 1". */
@@ -162,7 +186,7 @@ const JOINED_WITHOUT_WORDS = /[=<>≤≥]|[\w)] ?- ?□|□ ?- ?[\w(]|\(□,/;
 
 /** Text around typeset formulas is dropped as prose, but not where a line is one formula, or a row of values. */
 function joinFormula(line: string): string {
-  const typed = line.replace(/\\\(.*?\\\)/g, '□');
+  const typed = line.replace(/\\\(.*?([=+−]?)\\\)/g, '□$1');
   const isRow = line.includes('\t') && !/[=<>≤≥]/.test(line);
   const isFormula =
     JOINED.test(typed) || (!/\p{L}{2}/u.test(typed) && (isRow || JOINED_WITHOUT_WORDS.test(typed)));

@@ -2,6 +2,7 @@
 import katex from 'katex';
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
+import copiedPages from '../reference/copied-pages.json';
 import { openPage, readItems, setItems } from './browser';
 
 const permissions = ['clipboard-read', 'clipboard-write'];
@@ -200,17 +201,26 @@ test('on a German page 1.250 is 1250, unless it was copied from a cell', async (
 const exercises = `
 <meta charset="utf-8">
 <ol><li>3·10<sup>5</sup><li>(x−3)<sup>2</sup> + (y+2)<sup>2</sup> = 16</ol>
-<div><p>y = 2<sup>x</sup></p>${katex.renderToString('y=\\frac{x^2}{3}')}</div>`;
+<div><p>y = 2<sup>x</sup></p>${katex.renderToString('y=\\frac{x^2}{3}')}</div>
+<form>${katex.renderToString('y=\\sqrt{x}')}<p>y = <input value="2">x<sup>3</sup></p></form>
+<section>${Object.values(copiedPages)
+  .map((it) => `<p>${it.sentence.html}</p>`)
+  .join('')}</section>`;
 
-test.for([
+test.for<[part: string, latexes: string[]]>([
   ['p', ['y=2^{x}']],
   ['ol', ['3\\cdot10^{5}', '\\left(x-3\\right)^{2}+\\left(y+2\\right)^{2}=16']],
   ['.katex-html', ['y=\\frac{x^{2}}{3}']],
   ['.mfrac', ['\\frac{x^{2}}{3}']],
   ['div', ['y=2^{x}', 'y=\\frac{x^{2}}{3}']],
-] as const)('the %s of a web page arrives as it looks', async ([part, latexes]) => {
+  ['form', ['y=\\sqrt{x}', 'y=2x^{3}']],
+  ['section', Object.keys(copiedPages).flatMap(() => ['y=3x-2', 'y=x^{2}'])],
+])('the %s of a web page arrives as it looks', async ([part, latexes]) => {
   const page = await openPage('/exercises', { host: exercises });
-  await page.locator(part).evaluate((it) => getSelection()!.selectAllChildren(it));
+  await page
+    .locator(part)
+    .first()
+    .evaluate((it) => getSelection()!.selectAllChildren(it));
   await page.keyboard.press('Control+c');
   await page.goto(new URL('/calculator', page.url()).href);
   await page.click('.lmr-expression-math-field');

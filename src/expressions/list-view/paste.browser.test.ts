@@ -141,7 +141,7 @@ test.for<[what: string, text: string, html: string, items: (string | object)[]]>
     'fields, whose numbers only the text has',
     '3\n5\n4\n6',
     page('<tr><td><input value="1"><td>5<tr><td><input value="1"><td>6'),
-    [{ latex: '\\left[3,5,4,6\\right]' }],
+    ['3,4', '5,6'],
   ],
 ])('a table of a web page with %s', async ([, text, html, wanted]) => {
   const { controller, find } = openList([''], { pasteTableData: true });
@@ -166,4 +166,7 @@ test('notes, titles and the names of images take everything as text', async () =
   // The folder has a title by now, so even a link is text.
   await paste(link, find('[expr-id="2"] textarea'));
   expect(controller.getItemModel('2')).toMatchObject({ title: expect.stringContaining(link) });
+  const typeset = 'So <math><msup><mi>x</mi><mn>2</mn></msup></math>';
+  await paste('So \nx\n2', find('[expr-id="1"] textarea'), typeset);
+  expect(controller.getItemModel('1')).toMatchObject({ text: expect.stringContaining('So x^{2}') });
 });

@@ -4,6 +4,7 @@ import { chunkLabel, classifyLabelText } from '#core/math/interpolatedlabel';
 import { getDisplayColor } from '#graphing-calc/models/abstract-item';
 import type { ExpressionModel } from '#graphing-calc/models/expression';
 import type { FocusLocation } from '#graphing-calc/models/focus';
+import { pasteLabel } from '#lib/paste-text';
 import { Class, For, Input, SwitchUnion } from '#lmrview';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import StaticMathView from '#lmrview-helpers/static-math-view';
@@ -103,6 +104,7 @@ export class LabelContentView extends Class<LabelContentProps> {
           value={label}
           aria-label={() => this._getAriaLabel()}
           onInput={(text) => this._setLabel(text)}
+          onPaste={pasteLabel}
           manageFocus={() => ({
             shouldBeFocused: () => this._isFocused(),
             onFocusedChanged: (focused) => this._setFocused(focused),
