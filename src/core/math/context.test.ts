@@ -2,6 +2,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { ParsableState } from '#core/graphing-calc/json/state';
 import { COLUMN_DEFAULTS } from '#core/graphing-calc/json/table';
+import type { Table } from '#parsenodes';
 import type { ChangeSet, ChangeSetResult } from './change-set';
 import { Context } from './context';
 import { evaluate, type Row, statementsOf } from './context/test-calculator';
@@ -174,6 +175,18 @@ test('a fit is made again for its own data only, and reaches only what uses it',
   expect(
     context.processChangeSet({ statements: { 3: null } }).statusChanges['5'].variables,
   ).toEqual(['a']);
+});
+
+test('a slider has only those columns computed again that use it', () => {
+  const headings = ['\\total([1...x_1])', 'ax_1'];
+  const columns = ['x_1', ...headings].map((latex, i) =>
+    column(`c${i}`, latex, ...(i ? [] : '123')),
+  );
+  const context = settled([{ type: 'table', id: '1', columns }, 'a=1']);
+  const computed = () => (context.analysis.get('1')!.concreteTree as Table).columns;
+  const before = computed();
+  edit(context, 'a=2', '2');
+  expect(computed().map((it, index) => it === before[index])).toEqual([true, true, false]);
 });
 
 test('residuals take no name that a row has, whichever came first', () => {

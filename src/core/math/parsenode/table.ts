@@ -46,6 +46,7 @@ export class TableColumn extends Base {
   /** Set by the analysis of the table. */
   isIndependent = false;
   private _list?: List | ErrorNode;
+  private _variable?: ColumnVariable | ErrorNode;
 
   /** The length is that of the table. */
   constructor(
@@ -79,8 +80,19 @@ export class TableColumn extends Base {
   exportToLocal(concreteColumn: Base, frame: SymbolFrame): void {
     const [symbol] = this.getExports();
     if (symbol === undefined) return;
-    const list = listOf(concreteColumn);
-    frame.set(symbol, list instanceof List ? new ColumnVariable(symbol, list) : list);
+    frame.set(
+      symbol,
+      concreteColumn instanceof ErrorNode
+        ? concreteColumn
+        : (concreteColumn as TableColumn)._getVariable(symbol),
+    );
+  }
+
+  /** The identical one each time, so that what is computed from it stays known, too. */
+  private _getVariable(symbol: string): ColumnVariable | ErrorNode {
+    const list = this.getList();
+    this._variable ??= list instanceof List ? new ColumnVariable(symbol, list) : list;
+    return this._variable;
   }
 }
 

@@ -99,10 +99,11 @@ function judgeColumn(
     const written = column.values[row];
     const inCell = written?.tableError();
     if (inCell) return errors.invalidTableEntry(inCell);
-    const open = written?.tryGetConcreteTree(policy, unfitted);
-    const parameter = parameters.find((symbol) => open?.dependsOn(symbol));
+    const open = parameters.length > 0 && written?.tryGetConcreteTree(policy, unfitted);
+    const parameter = open && parameters.find((symbol) => open.dependsOn(symbol));
     return parameter ? errors.cycle([parameter, ...column.getExports()]) : checkClosed(cell);
   });
+  if (values.every((cell, row) => cell === tree.values[row])) return tree;
   const judged = new TableColumn(tree.header, tree.length, values);
   judged.isIndependent = tree.isIndependent;
   return judged;

@@ -16,6 +16,7 @@ import {
   TypedFunction,
 } from '#parsenodes';
 import builtinframe from '../../builtinframe';
+import * as errors from '../../errormsg';
 import { type Base, ErrorNode } from '../../parsenode/base';
 import type { FunctionEntry } from '../../parsenode/functionentry';
 import { isListNode } from '../../parsenode/list';
@@ -30,6 +31,16 @@ function columnsIn(node: Base, frame: SymbolFrame): ColumnVariable[] {
     .getDependencies()
     .map((symbol) => global.get(symbol))
     .filter((definition) => definition instanceof ColumnVariable);
+}
+
+/** The frame as the cells know it: to them the columns are lists, as to other statements. */
+export function withWholeColumns(frame: SymbolFrame): SymbolFrame {
+  const cells = frame.derive();
+  for (const symbol of frame.ownSymbols()) {
+    const definition = frame.getOwn(symbol);
+    if (definition instanceof ColumnVariable) cells.set(symbol, definition.column);
+  }
+  return cells;
 }
 
 /** What differs from row to row as the list of its values in all of them. Everything else stays. */
@@ -131,22 +142,30 @@ function computeInRows(node: Expression, policy: Policy, frame: SymbolFrame): Li
   const failure = node.tryGetConcreteTree(policy, frame) as ErrorNode;
   const columns = columnsIn(node, frame);
   if (columns.length === 0) return failure;
-  const length = Math.min(...columns.map(({ column }) => column.length));
-  const values: Expression[] = [];
-  // Before there are data, a row of ones tells what fails.
-  for (let row = 0; row < Math.max(length, 1); row++) {
+
+  function compute(numbers: readonly Expression[]): Expression | ErrorNode {
     const local = frame.derive();
-    let hasGap = false;
-    for (const { _symbol, column } of columns) {
-      const element = column.args[row] ?? new Constant(1);
-      local.set(_symbol, new ColumnVariable(_symbol, column, element));
-      hasGap ||= Number.isNaN(element.asValue());
+    for (const [index, { _symbol, column }] of columns.entries()) {
+      local.set(_symbol, new ColumnVariable(_symbol, column, numbers[index]));
     }
-    const resolved = hasGap ? new Constant(Number.NaN) : node.tryGetConcreteTree(policy, local);
+    const resolved = node.tryGetConcreteTree(policy, local) as Expression | ErrorNode;
     if (resolved instanceof ErrorNode) return resolved;
-    const value = inRow(resolved as Expression, policy, local);
-    if (value.valueType !== ValueType.Number || value.getDependencies().length > 0) return failure;
-    values.push(value);
+    const value = inRow(resolved, policy, local);
+    const symbols = value.getDependencies();
+    if (symbols.length > 0) return errors.tooManyVariables(symbols).setDependencies(symbols);
+    return value.valueType === ValueType.Number ? value : failure;
   }
-  return new List(values.slice(0, length));
+
+  // A row of ones tells what is wrong with the node itself, also before there are data.
+  const trial = compute(columns.map(() => new Constant(1)));
+  if (trial.getDependencies().length > 0) return trial as ErrorNode;
+  const length = Math.min(...columns.map(({ column }) => column.length));
+  const values = Array.from({ length }, (_, row) =>
+    compute(columns.map(({ column }) => column.args[row])),
+  );
+  // Where others have a value, a row that fails is undefined.
+  if (trial instanceof ErrorNode && values.every((value) => value.isError)) return trial;
+  return new List(
+    values.map((value) => (value instanceof ErrorNode ? new Constant(Number.NaN) : value)),
+  );
 }

@@ -87,17 +87,29 @@ test.for<[header: string, values: number[]]>([
   },
 );
 
+test('a row that fails leaves the others of its column alone', () => {
+  const headers = ['\\total([1...10^{x_1}])', '\\total([2,4...x_1])'];
+  const table = resolveTable([['x_1', ['1', '6']], ...headers.map((it): [string, []] => [it, []])]);
+  const values = table.columns.slice(1).map((column) => column.values.map(show));
+  expect(values).toEqual([
+    [55, Number.NaN],
+    [Number.NaN, 12],
+  ]);
+});
+
 test('a table without data shows what is wrong in a header, and only that', () => {
   const [, ...columns] = resolveTable([
     ['x_1', []],
     ['\\total([1...x_1])', []],
     ['\\total([1...bx_1])', []],
+    ['\\total(\\abs([1...x_1]-b))', []],
     ['x_1+(1,2)', []],
   ]).columns;
   const failures = columns.map((column) => (column.isError ? show(column as never) : 'none'));
   expect(failures).toEqual([
     'none',
     errors.variableRange(['b']).getError(),
+    errors.tooManyVariables(['b']).getError(),
     errors.addTypeError([ValueType.Number, ValueType.Point].map(prettyPrint)).getError(),
   ]);
 });
@@ -135,6 +147,18 @@ test('a cell that fails leaves the others alone', () => {
     refuse('list'),
   ]);
   expect(doubled.values.map(show)).toEqual([2, ...Array(6).fill(Number.NaN)]);
+});
+
+test('in a cell the columns before it are lists', () => {
+  const cells = ['\\total(Lx_1)', '(x_1+L)[2]', '\\max(x_1)'];
+  const columns = resolveTable(
+    [
+      ['x_1', ['1', '5', '7']],
+      ['y_1', cells],
+    ],
+    'L=[3,4,5]',
+  ).columns;
+  expect(columns[1].values.map(show)).toEqual([58, 9, 7]);
 });
 
 test('a header that is no number stands as an error', () => {

@@ -15,7 +15,7 @@ import type { Cell } from '../../parsenode/table';
 import type { Policy } from '../../policy';
 import type { SymbolFrame } from '../../symbolframe';
 import { isOneOf, prettyPrint, ValueType } from '../../types';
-import { resolveRowByRow, valuesByRow, wholeColumn } from './columns';
+import { resolveRowByRow, valuesByRow, withWholeColumns } from './columns';
 
 const numbers = [ValueType.Number, ValueType.ListOfNumber];
 const points = [ValueType.Point, ValueType.ListOfPoint];
@@ -39,7 +39,8 @@ export function install(): void {
     if (isFailure(this.header)) throw this.header;
     const resolved = this.header.tryGetConcreteTree(policy, frame);
     if (resolved instanceof FreeVariable && !(resolved instanceof ColumnVariable)) {
-      const data = values.map((cell) => resolveCell(cell, policy, frame));
+      const lists = withWholeColumns(frame);
+      const data = values.map((cell) => resolveCell(cell, policy, lists));
       const column = new TableColumn(resolved, length, data);
       column.isIndependent = true;
       return column;
@@ -80,9 +81,8 @@ export function install(): void {
 function resolveCell(cell: Cell, policy: Policy, frame: SymbolFrame): Cell {
   const written = cell.tableError();
   if (written) return errors.invalidTableEntry(written);
-  const inFrame = cell.tryGetConcreteTree(policy, frame);
-  if (isFailure(inFrame)) return inFrame;
-  const resolved = wholeColumn(inFrame, policy, frame);
+  const resolved = cell.tryGetConcreteTree(policy, frame);
+  if (isFailure(resolved)) return resolved;
   const found = resolved.tableError();
   if (found) return errors.invalidTableEntry(found);
   return resolved.valueType === ValueType.Number
