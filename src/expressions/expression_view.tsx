@@ -4,11 +4,9 @@
  */
 import './expression_view.css';
 import { get as getFlag } from '#config';
-import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import * as Expression from '#graphing-calc/models/expression';
 import type { FocusLocation } from '#graphing-calc/models/focus';
 import { lookup } from '#keys';
-import { findFunction } from '#lib/foreign-functions';
 import { If, IfElse, SwitchUnion } from '#lmrview';
 import MathFieldBrailleWrapper, {
   brailleInputIsEmpty,
@@ -18,7 +16,7 @@ import MathFieldView from '#lmrview-helpers/math-field-view';
 import StaticMathView from '#lmrview-helpers/static-math-view';
 import { followKey } from '#main/follow-key';
 import { manageFocusHelper } from '#main/manage-focus-helper';
-import { getAutoOperators } from '#main/math-field-operators';
+import { getMathFieldConfig } from '#main/math-field-names';
 import type { TapEvent } from '#touchtracking';
 import { AbstractItemView, claimSelectingTap } from './abstract-item-view';
 import { ClickableInfoView } from './clickable_info_view';
@@ -52,13 +50,6 @@ type FooterType =
   | 'visualization'
   | 'unresolved'
   | 'none';
-
-/** Whether a row or a heading defines a name, also one with blanks around the sign. */
-function isDefinedIn(item: ItemModel, name: string): boolean {
-  if (item.type === 'table') return item.columnModels.some(({ latex }) => latex === name);
-  if (item.type !== 'expression' || !item.latex.startsWith(name)) return false;
-  return /^(\\space|\s)*(=|\\left\()/.test(item.latex.slice(name.length));
-}
 
 export class ExpressionView extends AbstractItemView<Expression.ExpressionModel> {
   template() {
@@ -158,13 +149,7 @@ export class ExpressionView extends AbstractItemView<Expression.ExpressionModel>
   }
 
   getMathFieldConfig() {
-    const others = () => this.controller.getAllItemModels().filter((item) => item !== this.model);
-    const read = (item: ItemModel) => (item.type === 'expression' ? item.latex : '');
-    return {
-      autoOperatorNames: getAutoOperators({}),
-      findFunction: (letters: string) => findFunction(letters, others().map(read)),
-      isDefined: (name: string) => others().some((item) => isDefinedIn(item, name)),
-    };
+    return getMathFieldConfig(this.controller, this.model);
   }
 
   private _isInBraille(): boolean {

@@ -109,9 +109,10 @@ test.for([
   expect(find('.lmr-drag-container')).toBeNull();
 });
 
-test('a hidden list slides out before it is taken apart', () => {
+test('a hidden list slides out before it is taken apart, and comes back where it was', () => {
   vi.useFakeTimers();
-  const { controller, find } = openList(['x']);
+  const { controller, find } = openList(Array.from({ length: 30 }, () => 'x'));
+  find('.lmr-exppanel').scrollTop = 200;
   controller.dispatch({ type: 'hide-expressions-list' });
   expect(find('.lmr-exppanel-container').style.transform).toBe('translate(-100%, 0px)');
   vi.advanceTimersByTime(500);
@@ -122,6 +123,7 @@ test('a hidden list slides out before it is taken apart', () => {
   controller.dispatch({ type: 'show-expressions-list' });
   expect(find('.lmr-exppanel-container').style.transform).toBe('none');
   expect(find('[expr-id="1"]')).not.toBeNull();
+  expect(find('.lmr-exppanel').scrollTop).toBe(200);
 });
 
 test('the handle at the edge makes the list as wide as the pointer says', () => {

@@ -46,10 +46,13 @@ export class ExpressionListView extends Class<ListProps> {
   controller!: GraphingController;
   guid!: string;
   private _panel: HTMLElement | undefined;
+  /** How far the list was scrolled when it was hidden. */
+  private _scrollTop!: number;
   private _saysItIsEdited!: boolean;
 
   override init() {
     this.controller = this.props.controller();
+    this._scrollTop = 0;
     this._saysItIsEdited = false;
     this.guid = `listView${instanceCount++}`;
   }
@@ -132,7 +135,11 @@ export class ExpressionListView extends Class<ListProps> {
         style={() => ({ background: controller.getBackgroundColor() })}
         didMount={(element) => {
           this._panel = element;
+          element.scrollTop = this._scrollTop;
           keepScrollInside(element);
+        }}
+        willUnmount={(element) => {
+          this._scrollTop = element.scrollTop;
         }}
         didUnmount={() => {
           this._panel = undefined;

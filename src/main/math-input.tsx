@@ -14,7 +14,7 @@ import type GraphingController from '#main/controller';
 import { withDecimalPoint } from '#main/decimal-sign';
 import { followKey } from '#main/follow-key';
 import { defaultOnFocusChanged } from '#main/manage-focus-helper';
-import { getAutoOperators } from '#main/math-field-operators';
+import { getMathFieldConfig } from '#main/math-field-names';
 
 interface MathInputProps {
   controller: () => GraphingController;
@@ -79,7 +79,7 @@ export class MathInput extends Class<MathInputProps> {
         getAriaLabel={props.label}
         getAriaPostLabel={postLabel}
         capExpressionSize={() => controller.getCapExpressionSize()}
-        config={() => ({ autoOperatorNames: getAutoOperators() })}
+        config={() => getMathFieldConfig(controller)}
         needsSystemKeypad={() => !controller.isKeypadEnabled()}
         onUserPressedKey={(key, event) => this.handlePressedKey(key, event)}
         onUserChangedLatex={onLatexChanged}

@@ -4,12 +4,13 @@
  * are typed as they stand in books. The variable of an integral is in none of its limits: "int_0^1xdx".
  *
  * An index may be a word as well, such as that of "x_max^2": it loses only a letter with an index and a
- * function that goes on. A name in use stays whole, such as "v_0y" in "v_0y^2".
+ * function that goes on. A name in use stays whole, such as "v_0y" in "v_0y^2" and "v_0yt_1".
  */
 import { nameFunction } from './calling';
 import { findIntegral, isTypedLimit, outsideIndex, outsideWithRest } from './leaving';
 import { autoWordBefore, BARE_FUNCTIONS, type Rules, WORD_IN_INDEX } from './names';
 import {
+  beforeBlanks,
   endsValue,
   isD,
   isFunctionWord,
@@ -38,22 +39,35 @@ export function findNextFactor(state: State, key: string, rules: Rules) {
   if (head.at < row.length) return undefined;
   if (isNameSubscript(root, path)) {
     const text = lettersOf(row, 0, row.length) + key;
-    const end = INDEX.exec(text)?.[0].length;
-    if (end === undefined || isMeantAsIndex(state, rules)) return undefined;
-    const shorter = { root: replaceRow(root, path, row.slice(0, end)), head };
-    return { outside: outsideIndex(shorter), keys: text.slice(end) };
+    const shortest = INDEX.exec(text)?.[0].length;
+    if (shortest === undefined || hasBraces(state)) return undefined;
+    let end = row.length;
+    const upTo = (at: number) => ({ root: replaceRow(root, path, row.slice(0, at)), head });
+    while (end > shortest && !isInUse(upTo(end), rules)) end--;
+    return end < row.length
+      ? { outside: outsideIndex(upTo(end)), keys: text.slice(end) }
+      : undefined;
   }
   const end = isTypedLimit(root, path) ? endOfLimit(state, key, rules) : 0;
   return end > 0 ? { outside: outsideLimit(state, end, rules), keys: key } : undefined;
 }
 
-/** Whether braces hold the index together, or the name with all of it is in use. */
-function isMeantAsIndex({ root, head: { path } }: State, rules: Rules): boolean {
+/** The name whose index the cursor is in. */
+function nameAround({ root, head: { path } }: State): Row {
   const [at] = path[path.length - 1];
-  const name = rowAt(root, path.slice(0, -1)).slice(at - 1, at + 1);
-  if (name[1].k === 'scripts' && name[1].typing) return true;
-  const latex = writeLatex(name);
-  return writeLatex(root).split(latex).length > 2 || !!rules.isDefined?.(latex);
+  return rowAt(root, path.slice(0, -1)).slice(at - 1, at + 1);
+}
+
+/** Whether braces hold the index together. */
+function hasBraces(state: State): boolean {
+  const [, index] = nameAround(state);
+  return index.k === 'scripts' && !!index.typing;
+}
+
+/** Whether the name with all of its index stands elsewhere in the formula or the list. */
+function isInUse(state: State, rules: Rules): boolean {
+  const latex = writeLatex(nameAround(state));
+  return writeLatex(state.root).split(latex).length > 2 || !!rules.isDefined?.(latex);
 }
 
 function endOfLimit(state: State, key: string, rules: Rules): number {
@@ -80,7 +94,10 @@ function outsideLimit(state: State, end: number, rules: Rules): State {
   return { ...outside, root: replaceNode(outside.root, outer, at, limits) };
 }
 
-/** Ends the upper limit of an integral before the variable that "dx" behind it names, if that stands in it. */
+/**
+ * Ends the upper limit of an integral before the variable that "dx" behind it names, if that stands in it. A
+ * limit that the user has ended stays, unless there is nothing else to integrate: "int_0^1x dx".
+ */
 export function withoutVariableInLimit(state: State, rules: Rules): State | undefined {
   const { root, head } = state;
   const { path, at } = head;
@@ -94,7 +111,9 @@ export function withoutVariableInLimit(state: State, rules: Rules): State | unde
   }
   const index = findIntegral(row, at - 2);
   const integral = row[index];
-  if (integral?.k !== 'big' || !integral.ended) return undefined;
+  if (integral?.k !== 'big') return undefined;
+  const isEmpty = beforeBlanks(row, at - 2) === index + 1;
+  if (!integral.ended && !isEmpty) return undefined;
   const { upper } = integral;
   const end = findVariable(upper, variable);
   if (end < 1 || !endsValue(upper, end)) return undefined;

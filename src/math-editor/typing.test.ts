@@ -146,6 +146,7 @@ test.for([
   ['int_0^1xdx+int_0^pixsin(x)dx', '\\int_{0}^{1}xdx+\\int_{0}^{\\pi}x\\sin\\left(x\\right)dx'],
   ['int_0^1int_0^2xydydx', '\\int_{0}^{1}\\int_{0}^{2x}ydydx'],
   ['int_0^2x f(x)dx', '\\int_{0}^{2x}\\space f\\left(x\\right)dx'],
+  ['int_0^1x dx+int_0^a dx', '\\int_{0}^{1}x\\space dx+\\int_{0}^{a}\\space dx'],
   ['absinC+abs(x)', 'ab\\sin C+\\operatorname{abs}\\left(x\\right)'],
   // A slash behind "sin x" divides the angle, but not by itself or a function, nor behind a blank
   [
@@ -272,8 +273,8 @@ test.for([
 
 test('an index that the list defines stays whole', () => {
   const withList = { ...rules, isDefined: (name: string) => name === 'v_{0y}' };
-  const typed = typeText(atEnd([]), 'v_0y^2', withList);
-  expect(writeLatex(typed.root)).toBe('v_{0y}^{2}');
+  const typed = typeText(atEnd([]), 'v_0y^2-v_0yt_1', withList);
+  expect(writeLatex(typed.root)).toBe('v_{0y}^{2}-v_{0y}t_{1}');
   expect(writeLatex(press(atEnd([]), 'v_0y^2').root)).toBe('v_{0}y^{2}');
 });
 

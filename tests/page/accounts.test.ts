@@ -23,6 +23,8 @@ test('a visitor signs up to save, and finds the graph again after logging out an
   await page.getByLabel('Email', { exact: true }).fill(email);
   await page.getByLabel('Name or Nickname').fill('Mira Stone');
   await page.getByLabel('Password').fill('a long password');
+  // Pressed once more, it takes nothing away.
+  await page.keyboard.press('Control+s');
   for (const box of await page.getByRole('checkbox').all()) await box.click();
   await page.getByRole('button', { name: 'Create Account' }).click();
   const account = page.getByRole('button', { name: 'Account Information' });

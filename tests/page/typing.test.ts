@@ -32,12 +32,19 @@ test('what stands on paper can be typed at speed', async () => {
   }
 });
 
-test('an index that a row defines stays whole in the others', async () => {
+test('names that rows define stay what they are in other rows and in tables', async () => {
   const page = await openPage();
-  await setItems(page, [{ latex: 'v_{0y}=3' }, { latex: '' }]);
-  await field(page, 1).click();
+  const definitions = ['v_{0y}=3', 'g\\left(x\\right)=x'].map((latex) => ({ latex }));
+  const columns = [{ id: '9', latex: 'x_{1}' }, { id: '8' }];
+  await setItems(page, [...definitions, { latex: '' }, { type: 'table', columns }]);
+  await field(page, 2).click();
   await page.keyboard.type('v_0y^2-v_0x^2');
-  expect((await latexes(page))[1]).toBe('v_{0y}^{2}-v_{0}x^{2}');
+  expect((await latexes(page))[2]).toBe('v_{0y}^{2}-v_{0}x^{2}');
+  await page.locator('.lmr-table-header').nth(1).click();
+  await page.keyboard.type('v_0y^2tg(x_1)');
+  expect((await readItems(page))[3]).toMatchObject({
+    columns: [{}, { latex: 'v_{0y}^{2tg\\left(x_{1}\\right)}' }],
+  });
 });
 
 test('what a click selects in a cell is replaced, also by a bracket', async () => {

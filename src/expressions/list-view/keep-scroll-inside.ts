@@ -4,8 +4,7 @@
  */
 export function keepScrollInside(panel: HTMLElement): void {
   const observer = new ResizeObserver(() => {
-    const hasMore = panel.scrollHeight > panel.clientHeight;
-    panel.style.overscrollBehavior = hasMore ? 'contain' : 'auto';
+    panel.classList.toggle('lmr-has-more', panel.scrollHeight > panel.clientHeight);
   });
   observer.observe(panel);
   observer.observe(panel.firstElementChild!);

@@ -17,7 +17,7 @@ import MathFieldView from '#lmrview-helpers/math-field-view';
 import type GraphingController from '#main/controller';
 import { withDecimalPoint } from '#main/decimal-sign';
 import { followKey } from '#main/follow-key';
-import { getAutoOperators } from '#main/math-field-operators';
+import { getMathFieldConfig } from '#main/math-field-names';
 import type { TapEvent } from '#touchtracking';
 import { claimSelectingTap } from '../abstract-item-view';
 
@@ -50,7 +50,7 @@ export abstract class AbstractCellView<
   abstract shouldFocus(): boolean;
 
   getMathFieldConfig() {
-    return { autoOperatorNames: getAutoOperators() };
+    return getMathFieldConfig(this.controller, this.model);
   }
 
   /** What the fields of braille of all cells share. */

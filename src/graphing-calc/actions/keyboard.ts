@@ -96,6 +96,7 @@ function focusSelectedItem(controller: GraphingController, where: 'start' | 'end
 }
 
 export function onBackspacePressed(controller: GraphingController) {
+  undoSplit(controller);
   const selected = getRemovableItem(controller);
   if (!selected) return;
   if (isLastInFolder(controller, selected)) {
@@ -111,6 +112,18 @@ export function onDeletePressed(controller: GraphingController) {
   if (!getRemovableItem(controller)) return;
   downwardDeleteSelectedExpression(controller);
   focusSelectedItem(controller, 'start');
+}
+
+/** Who typed "folder" by mistake takes it back with the key that takes back what was typed. */
+function undoSplit(controller: GraphingController) {
+  const selected = controller.getSelectedItem();
+  if (selected?.type !== 'folder' || !selected.splitFrom || controller.isInEditListMode()) return;
+  const above = controller.getItemModelByIndex(selected.index - 1);
+  const folderId = above?.type === 'folder' ? above.id : above?.folderId;
+  if (folderId !== selected.splitFrom) return;
+  for (const item of controller.getAllItemModels()) {
+    if (item.type !== 'folder' && item.folderId === selected.id) setFolderId(item, folderId);
+  }
 }
 
 /** What is empty can go by the key that emptied it. Images and full folders are more than their names. */

@@ -56,7 +56,10 @@ export function toplevelInsertItemAt(
   if (focus) moveFocusToItem(controller, item.id);
 }
 
-/** The new item stays in the folder of the old one; a new folder takes the members below it over. */
+/**
+ * The new item stays in the folder of the old one. A new folder takes over the members below it, hidden or
+ * secret as they were.
+ */
 export function toplevelReplaceItemAt(
   controller: GraphingController,
   index: number,
@@ -68,12 +71,13 @@ export function toplevelReplaceItemAt(
     notifyCrashReporterAboutMissingSelectedItem(controller, index, focus);
     return;
   }
-  const folderId = replaced.type === 'folder' ? undefined : replaced.folderId;
+  const folder = List.getParentFolderModel(replaced);
   List.removeItemAtIndex(controller.listModel, index);
-  toplevelInsertItemAt(controller, index, item, { focus, folderId });
-  if (item.type !== 'folder' || folderId === undefined) return;
+  toplevelInsertItemAt(controller, index, item, { focus, folderId: folder?.id });
+  if (item.type !== 'folder' || !folder) return;
+  Object.assign(item, { hidden: folder.hidden, secret: folder.secret, splitFrom: folder.id });
   for (const below of controller.getAllItemModels().slice(index + 1)) {
-    if (below.type === 'folder' || below.folderId !== folderId) break;
+    if (below.type === 'folder' || below.folderId !== folder.id) break;
     setFolderId(below, item.id);
   }
 }

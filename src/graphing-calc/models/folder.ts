@@ -7,6 +7,8 @@ import { type PlainModel, plainKind } from './plain-kind';
 export interface FolderModel extends PlainModel<'folder'> {
   /** The member that was selected when the collapsed folder hid it. */
   selectedHiddenChild?: ItemModel;
+  /** Typed into a row of this folder, it took over the rows below. They go back until it has a title. */
+  splitFrom?: string;
 }
 
 export const typedAs = 'folder';
@@ -54,5 +56,9 @@ function isHiddenMember(folder: FolderModel, item: ItemModel): boolean {
 const assign = assignTo<FolderModel>();
 
 export const setCollapsed = assign('collapsed');
-export const setTitle = assign('title');
 export const setHidden = assign('hidden');
+
+export function setTitle(model: FolderModel, title: string) {
+  model.title = title;
+  model.splitFrom = undefined;
+}

@@ -83,12 +83,16 @@ test('sliders get ranges for their use, in the folder of their item', () => {
   expect(controller.getFocusLocation()).toBeUndefined();
 });
 
-test('a folder typed into a row of another one takes over the rows below it', () => {
-  const items = [folder('f'), ...['a', 'b', 'c', 'd'].map((id) => row(id, 'f')), row('e')];
+test('a folder typed into a row of another one takes over the rows below it, until it is taken back', () => {
+  const hidden = { type: 'folder', id: 'f', hidden: true } as const;
+  const items = [hidden, ...['a', 'b', 'c', 'd'].map((id) => row(id, 'f')), row('e')];
   const calculator = makeCalculator(items);
   calculator.controller.dispatch({ type: 'set-item-latex', id: 'b', latex: 'folder' });
   const { id } = calculator.controller.getAllItemModels()[2];
   expect(describe(calculator, items)).toBe(`f f/a new ${id}/c ${id}/d e`);
+  expect(calculator.get('folder', id).hidden).toBe(true);
+  calculator.controller.dispatch({ type: 'on-special-key-pressed', key: 'Backspace' });
+  expect(describe(calculator, items)).toBe('f f/a f/c f/d e');
 });
 
 test('what is typed over a slider made at a prompt is shown, but a hidden graph stays hidden', () => {
