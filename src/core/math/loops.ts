@@ -43,8 +43,9 @@ export function withTermBudget<Result>(terms: number, work: () => Result): Resul
   }
 }
 
-export function isOverTime(): boolean {
-  return !deadline.hasTime();
+/** Whether what is undefined may have a value when there is more time. */
+export function isOverLimit(): boolean {
+  return termsLeft < 0 || !deadline.hasTime();
 }
 
 /** Whether there is time and budget for more terms. */
@@ -53,7 +54,7 @@ function spend(terms: number): boolean {
   if (termsLeft < 0) return false;
   termsUntilLook -= terms;
   if (termsUntilLook > 0) return true;
-  if (isOverTime()) return false;
+  if (isOverLimit()) return false;
   termsUntilLook = TERMS_BETWEEN_LOOKS;
   return true;
 }
@@ -84,8 +85,7 @@ export const loops = {
       const known = values.get(index);
       if (known !== undefined) return known;
       const value = withCare(() => fn(index), CALLS_OF_REMEMBERED);
-      // What ran out of time may do better later.
-      const isKnown = !Number.isNaN(value) || !(termsLeft < 0 || isOverTime());
+      const isKnown = !Number.isNaN(value) || !isOverLimit();
       if (isKnown && values.size < MOST_REMEMBERED) values.set(index, value);
       return value;
     };

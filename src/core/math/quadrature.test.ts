@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { Deadline } from './deadline';
+import { withDeadline } from './loops';
 import { quad, quadOnce } from './quadrature';
 import { integralFrom } from './quadrature/running-integral';
 
@@ -19,7 +21,8 @@ test.for<[string, Integrand, number, number, number]>([
   ['nothing before a jump', Math.floor, 0, 1, 0],
   ['nothing beyond a density', (x) => (x <= 2 ? 0.5 : 0), 2, 5, 0],
   ['a gap in the very middle', (x) => 1 / x, -1, 1, 0],
-  ['terms that cancel out', (x) => 1 - Math.cos(x), 0, 1e-5, 0],
+  ['a box between the places of a first look', (x) => (Math.abs(x - 5) < 0.5 ? 1 : 0), -10, 10, 1],
+  ['terms that cancel out', (x) => 1 - Math.cos(x), 0, 1e-4, 0],
 ])('the integral of %s, in a curve and computed once', ([, f, a, b, expected]) => {
   expect(quad(f, a, b)).toBeCloseTo(expected, 11);
   expect(quadOnce(f, a, b)).toBeCloseTo(expected, 12);
@@ -38,6 +41,7 @@ test.for<[string, Integrand, number, number]>([
   ['a pole at the end of a narrow range', (x) => 1 / (x - 1), 0.9999999, 1],
   ['a pole of tiny values', (x) => 1e-19 / (x - 3.3), 0, 9.7],
   ['half without values', Math.sqrt, -1, 1],
+  ['a pole of tiny values far away', (x) => 1e-19 / (x - 1e6), 1e6, 1e6 + 10],
   ['waves that never end', (x) => Math.sin(x) / x, 1, infinity],
   ['a thousand waves for a curve', (x) => Math.sin(1000 * x), 0, 10],
   ['a bound that is no number', (x) => x, Number.NaN, 1],
@@ -50,6 +54,12 @@ test.for<[string, Integrand, number, number]>([
 test.for<[string, Integrand, number, Integrand]>([
   ['waves', (x) => Math.sin(50 * x), 0, (x) => (1 - Math.cos(50 * x)) / 50],
   ['terms that cancel out', (x) => 1 - Math.cos(x), 0, (x) => x - Math.sin(x)],
+  [
+    'a logarithm beyond 0',
+    (x) => Math.log(Math.abs(x)),
+    -0.3,
+    (x) => x * Math.log(Math.abs(x)) - x + 0.3 * Math.log(0.3) - 0.3,
+  ],
   ['bends', (x) => Math.abs(x - 3.3), 1, (x) => ((x - 3.3) * Math.abs(x - 3.3) + 5.29) / 2],
   [
     'a pole that has an area',
@@ -65,6 +75,12 @@ test.for<[string, Integrand, number, Integrand]>([
     (x) => (x < 3.3 ? Math.log(1 - x / 3.3) : Number.NaN),
   ],
   [
+    'a pole at a round distance',
+    (x) => 1 / (x - 0.1),
+    -0.9,
+    (x) => (x < 0.1 ? Math.log(0.1 - x) : Number.NaN),
+  ],
+  [
     'an end of the values',
     (x) => Math.sqrt(3.3 - x),
     3.3,
@@ -77,6 +93,12 @@ test.for<[string, Integrand, number, Integrand]>([
     if (Number.isNaN(known)) expect(value).toBeNaN();
     else expect(Math.abs(value - known)).toBeLessThan(1e-12 * (1 + Math.abs(known)));
   }
+});
+
+test('an integral that ran out of time has its value later', () => {
+  const integral = integralFrom((t) => quad((s) => Math.cos(s * t), 0, 1), 0);
+  expect(withDeadline(new Deadline(0), () => integral(2))).toBeNaN();
+  expect(integral(2)).toBeCloseTo(1.605412976802695, 10);
 });
 
 test('integrals from one point take few calls, whatever their number', () => {

@@ -9,11 +9,11 @@
  */
 
 import { mean } from './distance';
-import { isOverTime } from './loops';
+import { isOverLimit } from './loops';
 import { bisectJump, type Callable } from './poi';
 import { care, withCare } from './quadrature/care';
 import { estimate, type Piece, type Stretch } from './quadrature/estimate';
-import { noiseOf } from './quadrature/noise';
+import { isNoise, MOST_NOISE } from './quadrature/noise';
 import { straightened, toInfinity } from './quadrature/stretches';
 
 export { withCare };
@@ -27,13 +27,11 @@ const MANY_CUTS = 4000;
 const FIRST_PIECES = 4;
 /** An integrand that takes more calls than this is several integrals deep: one piece has to do. */
 const EXPENSIVE = 10_000;
+/** The first cuts can be in vain although nothing is rounded: beside an infinite end the function fades. */
+const TRIAL_CUTS = 4;
 /** How large the error of a piece may stay, compared with the whole integral. */
 const FINE = 16 * Number.EPSILON;
 const COARSE = 1e-12;
-/** So much may come from rounding where terms cancel out. */
-const MOST_NOISE = 1e-5;
-/** Terms around 1 leave no more in each value: near 0, 1 - cos t is nothing else. */
-const FAINTEST = 1e-13;
 /** The values of an integrand that is an integral itself are less exact. */
 const NESTED = 100;
 
@@ -54,7 +52,11 @@ function integrate(f: Callable, from: number, to: number): number {
   const piece = estimate({ f, from, to });
   const isNested = care.calls > before;
   const isCutOff = piece.remainder > 1e-10 * piece.magnitude;
-  return sum(isCutOff ? halves(f, from, to).map(estimate) : [piece], isNested);
+  if (piece.magnitude !== 0 && !isCutOff) return sum([piece], isNested);
+  const stretches = halves(f, from, to);
+  // What is 0 at all places may be more between them.
+  const parts = isCutOff ? stretches : stretches.flatMap(cutEvenly);
+  return sum(parts.map(estimate), isNested);
 }
 
 /**
@@ -120,30 +122,36 @@ function sum(pieces: Piece[], isNested: boolean): number {
   const isCareful = care.lastCall !== Number.POSITIVE_INFINITY;
   const mostCuts = isCareful ? MANY_CUTS : FEW_CUTS;
   const tolerance = (isCareful ? FINE : COARSE) * (isNested ? NESTED : 1);
+  // Of a value people read all digits.
+  const mostNoise = isCareful ? MOST_NOISE / 1000 : MOST_NOISE;
   const width = pieces.reduce((total, { from, to }) => total + Math.abs(to - from), 0);
-  const farthest = Math.max(...pieces.flatMap(({ from, to }) => [Math.abs(from), Math.abs(to)]));
-  // Between ends that are nearly equal, rounded places blur the values.
-  const blur = (64 * Number.EPSILON * farthest) / width;
-  let open = pieces;
+  let open = pieces.map((piece) => ({ ...piece, errorBefore: Number.POSITIVE_INFINITY }));
   let value = 0;
   let magnitude = 0;
   let doubt = 0;
   let cuts = 0;
   care.calls += CALLS_OF_CUT * pieces.length;
+
   for (;;) {
     // Values that are computed once are limited by their calls, so that they do not depend on the machine.
-    if (!isCareful && isOverTime()) return Number.NaN;
+    if (!isCareful && isOverLimit()) return Number.NaN;
     const whole = open.reduce((total, piece) => total + piece.magnitude, magnitude);
     if (!Number.isFinite(whole)) return Number.NaN;
-    const next: Piece[] = [];
+    const next: typeof open = [];
     for (const piece of open) {
+      const share = Math.abs(piece.to - piece.from) / width;
+      // Beside a pole, where the function is large, rounding is no excuse.
+      const isEven = piece.magnitude <= 16 * whole * share;
       const isSure =
         piece.error <= tolerance * whole ||
-        isNoise(piece, whole / width, Math.max(MOST_NOISE, blur) * whole);
+        (cuts >= TRIAL_CUTS &&
+          isEven &&
+          isNoise(piece.error, piece.errorBefore, mostNoise * whole * share));
       if (!isSure && cuts < mostCuts && care.calls < care.lastCall) {
         cuts++;
         care.calls += CALLS_OF_CUT;
-        next.push(...cutInTwo(piece).map(estimate));
+        for (const part of cutInTwo(piece))
+          next.push({ ...estimate(part), errorBefore: piece.error });
         continue;
       }
       value += piece.value;
@@ -155,17 +163,13 @@ function sum(pieces: Piece[], isNested: boolean): number {
   }
   const rounding = 8 * Number.EPSILON * magnitude;
   // On a curve nobody sees an error so much smaller than the parts that cancel out.
-  const unseen = Math.max(isCareful ? 64 * rounding : 1e-9 * magnitude, blur * magnitude);
-  if (doubt > Math.max(unseen, (isCareful ? 1e-10 : 1e-5) * Math.abs(value))) return Number.NaN;
+  const unseen = isCareful ? 64 * rounding : 1e-9 * magnitude;
+  // Between ends that are nearly equal, rounded places blur the values.
+  const farthest = Math.max(...pieces.flatMap(({ from, to }) => [Math.abs(from), Math.abs(to)]));
+  const blur = (64 * Number.EPSILON * farthest * magnitude) / width;
+  if (doubt > Math.max(unseen, blur, (isCareful ? 1e-10 : 1e-5) * Math.abs(value)))
+    return Number.NaN;
   return Math.abs(value) <= rounding ? 0 : value;
-}
-
-/** Whether no cut can make the error smaller. Beside a pole, where the function is large, that is no excuse. */
-function isNoise(piece: Piece, mean: number, most: number): boolean {
-  if (piece.magnitude > 16 * mean * Math.abs(piece.to - piece.from)) return false;
-  const noise = noiseOf(piece);
-  const isFaint = noise <= FAINTEST * Math.abs(piece.to - piece.from);
-  return (isFaint || noise <= most) && piece.error <= 16 * noise;
 }
 
 /** At a jump or a pole in the inner part of the piece, else in the middle. */

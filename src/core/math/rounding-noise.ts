@@ -20,28 +20,39 @@ const leastNoise = 16;
 
 /** Of the numbers in a view: where terms in them cancel out, what remains is smaller. */
 export const faintShare = 1e-9;
-/** Such shares from a place a function hardly changes, but its rounding does: unless they are in step with it. */
-const besides = Array.from({ length: 8 }, (_, index) => 1e-9 * 1.4 ** index);
+/** So many steps from a place a function hardly changes, but its rounding does. */
+const besides = Array.from({ length: 8 }, (_, index) => 1.4 ** index);
+/** In no usual direction, along which the function could stay the same. */
+const slant = 0.6;
 
 /**
- * Whether a faint value is what rounding has left of terms that cancel out: around the place all values are faint,
- * but change as much as they are large, and not in one direction, as they do beside a zero.
+ * Whether a faint value is what rounding has left of terms that cancel out: some tiny steps around the place all values
+ * are faint, but change as much as they are large, and not in one direction, as they do beside a zero.
  */
 export function isNoise(
   fn: (x: number, y: number) => number,
   value: number,
-  faint: number,
-  x: number,
-  y = x,
+  [x, y]: readonly [x: number, y: number],
+  step: number,
+  faint = step,
 ): boolean {
   if (value === 0) return true;
-  const values = besides.map((share) => fn(x + share * x, y + share * y));
-  const steps = values.map((other, index) => Math.sign(other - (values[index - 1] ?? value)));
-  return (
-    values.every((other) => Math.abs(other) < faint) &&
-    values.some((other) => Math.abs(other - value) > Math.abs(value) / 16) &&
-    steps.some((step) => step === 0 || step !== steps[0])
-  );
+  let before = value;
+  let direction = 0;
+  let isOrderly = true;
+  let change = 0;
+  // Without lists, because a plot may ask at all of its places.
+  for (let index = 0; index < besides.length; index++) {
+    const way = step * besides[index];
+    const beside = fn(x + way, y + slant * way);
+    if (!(Math.abs(beside) < faint)) return false;
+    const rise = Math.sign(beside - before);
+    if (index === 0) direction = rise;
+    if (rise === 0 || rise !== direction) isOrderly = false;
+    change = Math.max(change, Math.abs(beside - value));
+    before = beside;
+  }
+  return !isOrderly && change > Math.abs(value) / 16;
 }
 
 /**

@@ -38,7 +38,8 @@ test.for([
   '\\int_0^1\\sin(\\frac{1}{x})dx',
   '\\int_0^{\\infty}\\sin(x)dx',
   '\\int_0^{0.5}\\frac{1}{x\\ln(x)^2}dx',
-])('%s converges too slowly to be known', (latex) => {
+  '\\int_3^{3+10^{-6}}\\frac{1}{x-3}dx',
+])('%s has no value that can be known', (latex) => {
   expect(calculate(latex)).toBeNaN();
 });
 

@@ -191,6 +191,15 @@ function markBent(
     if (areCoarse[cell]) continue;
     const c = centers[cell];
     const signC = samples.isPositive(c);
+    for (let side = 4 * index; side < 4 * index + 4; side++) {
+      const [start, end] = [sides[2 * side], sides[2 * side + 1]];
+      // A line that touches zero comes in there, and would end before the centre.
+      const isLost =
+        samples.isPositive(middles + side) !== signC &&
+        samples.isPositive(start) === signC &&
+        samples.isPositive(end) === signC;
+      if (isLost) areCoarse[cell] = 1;
+    }
     for (let half = 16 * index; half < 16 * index + 16; half += 2) {
       const a = halves[half];
       const b = halves[half + 1];

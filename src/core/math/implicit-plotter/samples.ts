@@ -48,7 +48,7 @@ class Places {
       const value = values[place];
       // Nearly none are faint: a call for each would take half as long as the rest.
       if (!(Math.abs(value) < faint)) continue;
-      if (isNoise(this.fn, value, faint, xs[place], ys[place])) values[place] = this._zero;
+      if (isNoise(this.fn, value, [xs[place], ys[place]], faint)) values[place] = this._zero;
     }
     this._evaluated = count;
   }

@@ -2,6 +2,7 @@
  * Where an equation in one variable holds: mostly at single places, which are found far more exactly along one axis
  * than in the plane.
  */
+import { mean } from '../distance';
 import type { SamplingDomain } from '../plotter/domain';
 import { sampleXY } from '../plotter/explicit';
 import { type Borders, leaveOutGaps } from '../plotter/gaps';
@@ -9,14 +10,16 @@ import { bisectChange, bisectZero, type Callable } from '../poi';
 import { faintShare, isNoise } from '../rounding-noise';
 import type { Polyline } from '../sketch-branch';
 
-/** Of a place: over no longer stretch rounding hides how closely the function touches 0. */
-const longestContact = 0.01;
-/** At a place where the function touches 0 it is smaller than this share of its values beyond such a stretch. */
+/** At a place where the function touches 0 it is smaller than this share of its values around it. */
 const touchShare = 1e-9;
+/** Of the numbers in the view: so far around such a place the function is looked at. Waves do not fit into it. */
+const reachShare = 0.00618;
 /** More are those of waves so fine that some are missed. */
 const mostPlaces = 250;
 /** Of a place: so near beside the end of a stretch the function has grown, unless it only fades away. */
-const besideEnd = 1e-5;
+const besideEnd = 1e-4;
+/** So many samples in a stretch may be other than 0: together they fill a pixel. */
+const mostMissing = 4;
 
 /** Where the function is 0. Where that is so all along a stretch, its ends. */
 export function findSolutions(
@@ -24,41 +27,34 @@ export function findSolutions(
   domain: SamplingDomain,
   borders?: Borders,
 ): { places: number[]; resolved: boolean } {
-  const faint = faintShare * Math.max(-domain.min, domain.max);
+  const size = Math.max(-domain.min, domain.max);
+  const faint = faintShare * size;
+  /** Without the noise that rounding leaves of 0. */
   const silent = (t: number) => {
     const value = fn(t);
-    return Math.abs(value) < faint && isNoise(fn, value, faint, t) ? 0 : value;
+    return Math.abs(value) < faint && isNoise(fn, value, [t, t], faint) ? 0 : value;
   };
-  const exactDomain = { ...domain, ytolerance: faint };
-  const { poi, segments, resolved } = sampleXY(fn, exactDomain);
+  const exactly = { ...domain, ytolerance: faint };
+  const { poi, segments, resolved } = sampleXY(fn, exactly);
   if (!resolved) return { places: segments.flatMap(findCrossings), resolved };
+  // The function may end so near that only the first two are on it.
+  const ways = [domain.step, -domain.step, reachShare * size, -reachShare * size];
   const isContact = (t: number) => {
-    const reach = Math.max(domain.step, longestContact * Math.abs(t));
-    return [-reach, reach].some((way) => Math.abs(fn(t)) <= touchShare * Math.abs(fn(t + way)));
+    const value = Math.abs(silent(t));
+    return ways.some((way) => value <= touchShare * Math.abs(fn(t + way)));
   };
   const touches = poi.extrema.x.filter(isContact);
-  const x = joinContacts(
-    [...poi.zeros.x, ...touches, ...findZerosInJumps(segments, fn)],
-    isContact,
-  );
+  const x = [...poi.zeros.x, ...touches, ...findZerosInJumps(segments, fn)];
   const found = { x, y: x.map(() => 0) };
-  const singles = borders ? leaveOutGaps(found, silent, borders, domain).x : x;
-  const stretches = findStretches(silent, exactDomain);
-  const isInside = (t: number) => stretches.some(([start, end]) => start < t && t < end);
-  const ends = stretches.flat().filter(Number.isFinite);
-  const places = [...singles.filter((t) => !isInside(t)), ...ends];
+  const singles = borders ? leaveOutGaps(found, fn, borders, exactly).x : x;
+  const stretches = findStretches(silent, exactly);
+  const isOutside = (t: number) => stretches.every(({ start, end }) => t < start || t > end);
+  const lines = stretches.flatMap((stretch) => stretch.lines);
+  // Rounding can part what is one.
+  const places = [...singles.filter(isOutside), ...lines]
+    .sort((a, b) => a - b)
+    .filter((t, index, all) => !(t - all[index - 1] < domain.step));
   return { places, resolved: places.length <= mostPlaces };
-}
-
-/** The places, but of all those in one contact only the middle. */
-function joinContacts(places: readonly number[], isContact: (t: number) => boolean): number[] {
-  const contacts: [first: number, last: number][] = [];
-  for (const t of [...places].sort((a, b) => a - b)) {
-    const latest = contacts.at(-1);
-    if (latest && isContact((latest[1] + t) / 2)) latest[1] = t;
-    else contacts.push([t, t]);
-  }
-  return contacts.map(([first, last]) => (first + last) / 2);
 }
 
 /** The single places between the polylines at which the function is 0, as sign(x) is. */
@@ -80,31 +76,45 @@ function findCrossings(segment: Polyline): number[] {
   return places;
 }
 
-/** Where the function is 0 all along. An end is infinite where that goes on, or the function ends. */
+interface Stretch {
+  /** Infinite where it goes on, or the function ends. */
+  start: number;
+  end: number;
+  /** The ends, except where the function only fades away. Where it does so on both sides, it touches 0 between them. */
+  lines: number[];
+}
+
+/** Where the function is 0 all along. */
 function findStretches(
   fn: Callable,
-  { min, max, step, ytolerance = 0 }: SamplingDomain,
-): [number, number][] {
-  const stretches: [start: number, end: number][] = [];
+  { min, max, step, ytolerance: faint = 0 }: SamplingDomain,
+): Stretch[] {
+  const stretches: Stretch[] = [];
   const findEnd = (inside: number, outside: number) => {
-    const value = fn(outside);
-    const change = bisectChange(outside, value, inside, 0, fn, (y) => y !== 0);
-    if (!change) return (outside - inside) / 0;
-    const [end, valueAtEnd] = change;
-    const beside = fn(end + Math.sign(outside - inside) * besideEnd * (Math.abs(end) + step));
-    const isEnd = Math.abs(valueAtEnd) >= ytolerance || Math.abs(beside) > 8 * Math.abs(valueAtEnd);
-    return isEnd ? end : (outside - inside) / 0;
+    const [place = 0, value = Number.NaN] =
+      bisectChange(outside, fn(outside), inside, 0, fn, (y) => y !== 0) ?? [];
+    return Number.isNaN(value) ? (outside - inside) / 0 : place;
   };
   const count = Math.ceil((max - min) / step);
   const placeOf = (index: number) => min + index * step;
   for (let first = 0; first < count; first++) {
     if (fn(placeOf(first)) !== 0) continue;
     let last = first;
-    while (last < count && fn(placeOf(last + 1)) === 0) last++;
+    // At the borders of noise a value may seem to be none.
+    for (let next = first + 1; next <= Math.min(count, last + mostMissing); next++) {
+      if (fn(placeOf(next)) === 0) last = next;
+    }
     const start = findEnd(placeOf(first), placeOf(first - 1));
     const end = findEnd(placeOf(last), placeOf(last + 1));
-    const longest = longestContact * Math.min(Math.abs(start), Math.abs(end));
-    if (last > first && end - start > longest) stretches.push([start, end]);
+    const ends = [start, end].filter(Number.isFinite);
+    const lines = ends.filter((place) => {
+      const way = Math.min((end - start) / 8, besideEnd * (Math.abs(place) + step));
+      const value = Math.abs(fn(place));
+      const next = Math.abs(fn(place === start ? place - way : place + way));
+      return value >= faint || next > 8 * value;
+    });
+    const isContact = ends.length === 2 && lines.length === 0;
+    if (last > first) stretches.push({ start, end, lines: isContact ? [mean(start, end)] : lines });
     first = last;
   }
   return stretches;

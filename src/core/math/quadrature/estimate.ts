@@ -69,7 +69,8 @@ export function estimate(stretch: Stretch): Piece {
       middleValue = mean(left[1], right[1]);
     }
   }
-  if (isSingular(f, from, to) || isSingular(f, to, from)) return withoutValue(stretch);
+  const size = Math.abs(middleValue);
+  if (isSingular(f, from, to, size) || isSingular(f, to, from, size)) return withoutValue(stretch);
   return sumNodes({ f, from, to }, middleValue, hasGap);
 }
 
@@ -78,14 +79,17 @@ function withoutValue(stretch: Stretch): Piece {
   return { ...stretch, value: none, error: none, remainder: none, magnitude: none };
 }
 
-/** Whether f grows toward this end at least like one over the distance from it. */
-function isSingular(f: Callable, end: number, otherEnd: number): boolean {
+/**
+ * Whether f grows toward this end at least like one over the distance from it. Less than a small share of the
+ * size that it has elsewhere is rounding.
+ */
+function isSingular(f: Callable, end: number, otherEnd: number, size: number): boolean {
   // Places must be told apart well enough for their distances to double.
   const nearest = Math.max(NARROW * Math.abs(otherEnd - end), 16 * BLUR * Math.abs(end));
   const [near, further, far] = [1, 2, 4].map((factor) =>
     Math.abs(f(end + factor * nearest * Math.sign(otherEnd - end))),
   );
-  return near >= NARROW && further >= NARROW && near > 1.95 * further && further > 1.95 * far;
+  return near > NARROW * size && near > 1.95 * further && further > 1.95 * far;
 }
 
 function sumNodes(stretch: Stretch, middleValue: number, hasGap: boolean): Piece {

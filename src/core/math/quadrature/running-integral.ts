@@ -7,9 +7,10 @@
  * first needed, so that no result depends on those asked for before.
  */
 
+import { isOverLimit } from '../loops';
 import type { Callable } from '../poi';
-import { quad, quadOnce } from '../quadrature';
-import { noiseOf } from './noise';
+import { quad } from '../quadrature';
+import { isNoise, MOST_NOISE } from './noise';
 import { Polynomial, placesBetween } from './polynomial';
 import { toInfinity } from './stretches';
 
@@ -17,18 +18,14 @@ import { toInfinity } from './stretches';
 const FIRST_OCTAVE = -10;
 /** When an octave needs more cells, there are no polynomials that fit. */
 const MOST_CELLS = 20_000;
-/** How often an octave is halved before cells in which the function still grows count as poles. */
-const POLE_DEPTH = 12;
-/** Those are left to the quadrature, which takes as long as this many cells. */
-const CELLS_OF_POLE = 50;
-/** Where cells are hardly wider than the distance of two numbers. */
-const DEEPEST = 60;
+/** A cell that was halved so often has a jump or a pole: it is left to the quadrature. */
+const DEEPEST = 16;
+/** That takes as long as this many cells. */
+const CELLS_OF_QUADRATURE = 50;
 /** How much a polynomial may be wrong, compared with the function in the cell. */
 const VALUE_TOLERANCE = 1e-13;
 /** How much the integral over a cell may be wrong, compared with the integral up to there. */
 const SUM_TOLERANCE = 1e-15;
-/** So much may come from rounding where terms cancel out, compared with the function in the cell. */
-const MOST_NOISE = 1e-7;
 /** Numbers below have fewer digits. */
 const SMALLEST = 1e-290;
 
@@ -74,16 +71,19 @@ class Distances {
     private readonly _f: Callable,
     private readonly _start: number,
     private readonly _direction: 1 | -1,
-    private readonly _marks: readonly number[],
+    marks: readonly number[],
   ) {
-    this._distantMarks = _marks.map((mark) => _direction * (mark - _start));
+    this._distantMarks = marks.map((mark) => _direction * (mark - _start));
   }
 
   integrate(distance: number): number {
     if (!(distance > 0)) return distance;
     let power = Math.floor(Math.log2(distance));
     if (2 ** power > distance) power--;
-    return this._octave(power).upTo(distance);
+    const value = this._octave(power).upTo(distance);
+    // It is not kept that time ran out.
+    if (Number.isNaN(value) && isOverLimit()) this._octaves.clear();
+    return value;
   }
 
   private _octave(power: number): Octave {
@@ -102,14 +102,12 @@ class Distances {
   private _before(power: number): number {
     if (power > FIRST_OCTAVE) return this._octave(power - 1).upTo(2 ** power);
     const end = this._start + this._direction * 2 ** power;
-    return this._direction * quadOnce(this._f, this._start, end, this._marks);
+    return this._direction * quad(this._f, this._start, end);
   }
 }
 
 class Octave {
   cellsLeft = MOST_CELLS;
-  /** The largest value that was seen before the octave was divided. */
-  largest = 0;
   private _cell?: Cell;
 
   constructor(
@@ -134,7 +132,7 @@ class Cell {
   /** Undefined where no polynomial fits. */
   private readonly _integral?: Polynomial;
   private readonly _isEmpty: boolean = false;
-  private readonly _hasPole: boolean = false;
+  private readonly _remainder: number = Number.POSITIVE_INFINITY;
   private _left?: Cell;
   private _right?: Cell;
   private _end?: number;
@@ -146,35 +144,30 @@ class Cell {
     private readonly _depth: number,
     /** The integral up to the start of the cell. */
     private readonly _before: number,
+    /** That of the polynomial in the cell around this one. */
+    remainderBefore = Number.POSITIVE_INFINITY,
   ) {
     const { f, marks } = _octave;
-    const values = placesBetween(_from, _to);
+    const values = placesBetween(_from, _to).map(f);
     let largest = 0;
     let gaps = 0;
-    for (let index = 0; index < values.length; index++) {
-      const value = f(values[index]);
-      values[index] = value;
+    for (const value of values) {
       if (!Number.isFinite(value)) gaps++;
       else if (Math.abs(value) > largest) largest = Math.abs(value);
     }
     const marksInside = marks.filter((mark) => mark > _from && mark < _to);
-    if (_depth === 0) {
-      const peaks = marksInside.map((mark) => heightOfPeak(_octave, mark)).filter(Number.isFinite);
-      _octave.largest = Math.max(largest, ...peaks);
-    }
     _octave.cellsLeft--;
     this._isEmpty = gaps === values.length || _octave.cellsLeft < 0;
     if (this._isEmpty) return;
     if (gaps === 0) {
       const polynomial = Polynomial.through(values, _from, _to);
-      if (this._fits(polynomial, largest, marksInside)) {
+      this._remainder = polynomial.remainder;
+      if (this._fits(polynomial, remainderBefore, largest, marksInside)) {
         this._integral = polynomial.integrate();
         return;
       }
     }
-    const isGrowing = gaps > 0 || largest > 16 * _octave.largest;
-    this._hasPole = _depth === DEEPEST || (_depth >= POLE_DEPTH && isGrowing);
-    if (this._hasPole) _octave.cellsLeft -= CELLS_OF_POLE;
+    if (_depth === DEEPEST) _octave.cellsLeft -= CELLS_OF_QUADRATURE;
   }
 
   /** The integral up to a place in the cell. */
@@ -190,38 +183,35 @@ class Cell {
     if (this._integral) return this._before + this._integral.at(x);
     if (this._isEmpty) return Number.NaN;
     const { _octave, _from, _to, _depth, _before } = this;
-    if (this._hasPole) return _before + quad(_octave.f, _from, x);
+    if (_depth === DEEPEST) return _before + quad(_octave.f, _from, x);
     const middle = (_from + _to) / 2;
-    this._left ??= new Cell(_octave, _from, middle, _depth + 1, _before);
+    this._left ??= new Cell(_octave, _from, middle, _depth + 1, _before, this._remainder);
     if (x <= middle) return this._left.upTo(x);
     const value = this._left.upTo(middle);
     if (Number.isNaN(value)) return value;
-    this._right ??= new Cell(_octave, middle, _to, _depth + 1, value);
+    this._right ??= new Cell(_octave, middle, _to, _depth + 1, value, this._remainder);
     return this._right.upTo(x);
   }
 
   /** Also away from the places that it was made from, and where the function may have a peak. */
-  private _fits(polynomial: Polynomial, largest: number, marks: readonly number[]): boolean {
+  private _fits(
+    polynomial: Polynomial,
+    remainderBefore: number,
+    largest: number,
+    marks: readonly number[],
+  ): boolean {
     const { f, rounding } = this._octave;
+    const { remainder } = polynomial;
     const width = this._to - this._from;
-    let tolerance = Math.max(
+    const tolerance = Math.max(
       // Where the function is steep, the rounding of places blurs its values.
       largest * Math.max(VALUE_TOLERANCE, (8 * rounding) / width),
       (SUM_TOLERANCE * Math.abs(this._before)) / width,
+      isNoise(remainder, remainderBefore, MOST_NOISE * largest) ? remainder : 0,
       SMALLEST,
     );
-    if (!(polynomial.remainder <= tolerance)) {
-      // So does that of terms that cancel out.
-      tolerance = (16 * noiseOf({ f, from: this._from, to: this._to })) / width;
-      if (!(tolerance <= MOST_NOISE * largest && polynomial.remainder <= tolerance)) return false;
-    }
+    if (!(remainder <= tolerance)) return false;
     const isClose = (x: number) => Math.abs(polynomial.at(x) - f(x)) <= 100 * tolerance;
     return isClose(this._from + 0.382 * width) && marks.every(isClose);
   }
-}
-
-/** Infinite at a pole, which may seem to have a height because its place is rounded. */
-function heightOfPeak({ f, rounding }: Octave, mark: number): number {
-  const [height, beside] = [mark, mark + 64 * rounding].map((place) => Math.abs(f(place)));
-  return height <= 2 * beside ? height : Number.POSITIVE_INFINITY;
 }

@@ -8,7 +8,7 @@ import {
   Negative,
   Subtract,
 } from '#parsenodes';
-import { isNoise } from '../rounding-noise';
+import { faintShare, isNoise } from '../rounding-noise';
 
 /** From here to the largest place in steps of this factor. */
 const [smallest, largest, factor] = [0.1, 1e6, 1.3];
@@ -44,7 +44,7 @@ export function vanishes(tree: Expression): boolean {
       const value = fn(x, y);
       if (!Number.isFinite(value)) continue;
       size = Math.max(size, ...termsAt(x, y).map(Math.abs));
-      if (isNoise(fn, value, Number.POSITIVE_INFINITY, x, y)) isFound = true;
+      if (isNoise(fn, value, [x, y], faintShare * place, Number.POSITIVE_INFINITY)) isFound = true;
       // The rounding of π in sin(x + π) + sin x is the same for neighbors.
       else if (Math.abs(value) > 2 * Number.EPSILON * place * size) return false;
     }
