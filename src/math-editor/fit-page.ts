@@ -4,7 +4,7 @@ import { isLate } from './page-html';
 export const withoutBlanks = (text: string) => text.replace(/\s/g, '');
 
 /** Browsers write what stands in these into the plain text. */
-export const FIELD = 'input, select, textarea';
+export const FIELD = 'input:not([type=checkbox], [type=radio]), select, textarea';
 /** Some pages copy their formulas written out. */
 const WRITTEN_OUT = /[$\\^²³]/;
 
@@ -33,6 +33,7 @@ export function fitPage(page: HTMLElement, text: string): boolean {
 
   /** Finds signs of the page in the plain text, and gives what that has before them. */
   const take = (signs: string): string | undefined => {
+    if (isLate()) return undefined;
     const found = find(signs);
     from += signs.length;
     if (found < 0) return undefined;
@@ -49,13 +50,13 @@ export function fitPage(page: HTMLElement, text: string): boolean {
 
   const find = (signs: string) => {
     const near = field ? [ends.get(at) ?? at, at] : [at];
-    for (let length = Math.max(6, signs.length); length >= signs.length && !isLate(); length--) {
+    for (let length = Math.max(6, signs.length); length >= signs.length; length--) {
       const next = shown.slice(from, from + length);
       const place = near.find((it) => plain.startsWith(next, it));
       if (place !== undefined) return place;
     }
     // The further away, the more signs must be the same.
-    for (let length = 6; length > 1 && !isLate(); length--) {
+    for (let length = 6; length > 1; length--) {
       const next = shown.slice(from, from + Math.max(length, signs.length));
       const way = plain.slice(at, at + 4 ** next.length + next.length).indexOf(next);
       if (way >= 0) return at + way;

@@ -7,24 +7,28 @@ import { isLate, readPage } from './page-html';
 /** Chats and courses write a formula twice: as MathML that nobody sees, or that an attribute keeps, and drawn. */
 export const FORMULA = 'math, mjx-math, .katex-html, [data-mathml]';
 /** Cells, limits and the like, where they are drawn in a way that is not read. */
-const PIECE = 'mfenced, .mtd, .mjx-mtd, .mjx-op, .mjx-over, .mjx-under';
+const PIECE =
+  'mfenced, mfrac, mroot, mjx-dbox:first-child, .mjx-denominator:first-child, .mtd, .mjx-mtd, .mjx-op, .mjx-over, .mjx-under';
 
 /** The parts of an unclear formula are lines of their own, so that they don't run together. */
 export function writeFormula(node: Element): string {
   // The second time
   if (node.matches('.katex-html') && node.previousElementSibling?.querySelector('math')) return '';
-  // Browsers leave out the first signs of a selection where they are no text.
-  if (node.textContent.trim() === '' && node.querySelector('br:not(:last-child)')) return '';
+  if (isCut(node)) return '';
   const attribute = node.getAttribute('data-mathml');
-  const source = attribute && readPage(attribute);
-  // Only a part of what is drawn may be selected.
-  const latex = writeMath(source && countSigns(node) >= countSigns(source) ? source : node);
+  const latex = writeMath((attribute && readPage(attribute)) || node);
   // This stroke is drawn over "=" for "≠".
   const joined = latex.replace(/\ue020(.)/gu, (_, sign) => `${sign}\u0338`.normalize());
   return joined.trim().replace(/\n+/g, '\n');
 }
 
-const countSigns = (node: Element) => node.textContent.match(/[\p{L}\p{N}]/gu)?.length ?? 0;
+/** Chromium also leaves out the last signs of a selection where these are no text. */
+function isCut(node: Element): boolean {
+  if (!node.matches('mjx-math') || node.textContent.trim() !== '') return false;
+  let last = node;
+  while (last.lastElementChild) last = last.lastElementChild;
+  return !last.matches('mjx-c, mjx-tstrut, mjx-mspace');
+}
 
 /** Elements as LaTeX, with the places of their parts. */
 const FORMS = new Map([
@@ -48,7 +52,7 @@ const FRAMES = new Map([
   ['mjx-sub', '_{0}'],
   ['mjx-num', '\\frac{0}'],
   ['mjx-numerator', '\\frac{0}'],
-  ['mjx-den', '{0}'],
+  ['mjx-dbox', '{0}'],
   ['mjx-denominator', '{0}'],
   ['mjx-root', '\\sqrt[0]'],
   ['mjx-surd', '\\sqrt'],
@@ -159,5 +163,7 @@ function writeStack({ children, parentElement }: Element): string {
   if (kind === 'mfrac' && parts.length > 2) return fill('\\frac{0}{1}', ...parts);
   if (kind === 'msqrt') return parts[0];
   if (kind !== 'msubsup') return splitUp(parts);
-  return parts.reduce((line, it, at) => line + fill(tops[at] < tops[0] ? '^{0}' : '_{0}', it));
+  return parts
+    .map((it, at) => (at === 0 ? it : fill(tops[at] < tops[0] ? '^{0}' : '_{0}', it)))
+    .join('');
 }

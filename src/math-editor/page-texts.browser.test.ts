@@ -94,6 +94,11 @@ test.for([
   ['<math><mi>x</mi><mo>=</mo></math> <input>', 'x\n=\n \n3\n', ' x=  3'],
   ['<p>Hint</p><p>x<sup>3</sup></p><p>2<sup>x</sup></p>', 'Hint\n\n2x', 'Hint\n\n2^(x)'],
   [
+    '<details><summary>Hint</summary>Use 2<sup>9</sup></details><p>y = x<sup>9</sup></p><p>y = x<sup>2</sup></p>',
+    'Hint\n\ny = x9\n\ny = x2',
+    'Hint\n\ny = x^(9)\n\ny = x^(2)',
+  ],
+  [
     '<h1>Growth</h1><q>2<sup>x</sup></q><ruby>x<rt>ex</rt></ruby><sup>2</sup>',
     'GROWTH\n“2x”x2',
     'GROWTH\n“2^(x)”x^(2)',
@@ -109,10 +114,20 @@ test.for([
     '4\n3',
     '\\(\\frac{3}{4}\\)',
   ],
+  ['y = 2x <select><option>5<option>6</select>', 'y = 2x \nyes\n', 'y = 2x \nyes'],
+  // Firefox copies fields without what stands in them.
+  ['3<input>x<sup>2</sup>', '3x2', '3\nx^(2)'],
+  // Where signs are drawn without text, Chromium leaves out those at both ends.
+  [
+    '<b style="-webkit-a: 0"><mjx-math><mjx-c class="mjx-c33"></mjx-c></mjx-math> to <mjx-math><mjx-c class="mjx-c34"></mjx-c></mjx-math> or <mjx-math><mjx-c class="mjx-c35"></mjx-c><mjx-script></mjx-script></mjx-math></b>',
+    ' to  or ',
+    ' to \\(4\\) or ',
+  ],
   // Parts of something unclear
+  ['<math><mi>y</mi><mo>=</mo><mroot><mi>x</mi></mroot></math>', 'y\n=\nx', ' y= \n\\(x\\)'],
   ['<math><msup><mfenced><mi>x</mi></mfenced><mn>2</mn></msup></math>', 'x2', '\\(x\\)\n\\(2\\)'],
   [
-    '<b class="msubsup"><span><b style="top: -4em"><b class="mn">2</b></b><b style="top: -5em"><b class="mi">x</b></b></span></b>',
+    '<b class="msubsup"><span><b style="top: -4em"><b class="mn">2</b></b><b style="top: -5em"><b class="mi">x</b></b></span></b><b class="msubsup"><span></span></b>',
     '2x',
     '\\(2^{x}\\)',
   ],

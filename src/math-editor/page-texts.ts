@@ -11,7 +11,7 @@ import { getHtml, isFootnote, isLate, readPage, startClock } from './page-html';
 
 /** What the HTML has where the plain text may have lost something. */
 const SHAPE =
-  /<(?:su[bp]|math|mjx|m[in]|input)\b|vertical-align: ?su[bp]|"(?:mjx-)?m(?:ord|[in]")|data-mathml/i;
+  /<(?:su[bp]|math|mjx|m[in]|input|select)\b|vertical-align: ?su[bp]|"(?:mjx-)?m(?:ord|[in]")|data-mathml/i;
 
 /** Two parts, of which nobody knows whether they were a fraction or a power: they become two formulas. */
 const TORN = 'body > :first-child:not(mo) + :is(mn, mrow):last-child';
@@ -74,6 +74,8 @@ const INDEX = /\^\((\s*)(\d)\)(?= ?(?:√|log))/g;
 /** Other elements part what is in them from what is beside them. */
 const INLINE = `:is(span, mjx-container, ${FIELD}):not([display], [style*="display: block"]), sub, sup`;
 
+const WORD = /\p{L}{2}/u;
+
 /** Goes through the signs of the plain text along the HTML. */
 class PageReader {
   private _text = '';
@@ -105,7 +107,16 @@ class PageReader {
       this._gap += edge;
       for (const it of node.childNodes) this.read(it, inner);
       this._gap += edge;
+      if (node.matches(FIELD) && node.textContent === '') this._endPart(node);
     }
+  }
+
+  /** Firefox leaves out what stands in fields. What is beside them may not run together. */
+  private _endPart(field: Element): void {
+    const next = this._signs[this._at] ?? '\n';
+    if (next.includes('\n') || field.closest('td')) return;
+    this._goTo('');
+    this._text += '\n';
   }
 
   /** The text with all brackets closed. */
@@ -122,7 +133,8 @@ class PageReader {
   /** Adds a text or formula. Of what has empty LaTeX, only the blanks before it stay: it may begin a line. */
   private _add(node: Node, place: string, latex?: string): void {
     const content = node.textContent!;
-    const isApart = node instanceof Element || !!node.parentElement?.matches(FIELD);
+    const isApart =
+      node instanceof Element || (!!node.parentElement?.matches(FIELD) && this._joins(content));
     const [, blanks, signs] = /^(\s*)(.*)$/s.exec(this._take(node))!;
     if (/^\s/.test(content)) this._gap += ' ';
     const isBare = signs === '';
@@ -134,6 +146,12 @@ class PageReader {
     this._gap = /\s$/.test(content) ? ' ' : '';
     this._wasApart = isApart;
     this._wasBare = isBare;
+  }
+
+  /** Whether what stands in a field is part of its line: "y = 2x" and "yes" are not one formula. */
+  private _joins(content: string): boolean {
+    const line = this._text.slice(this._text.lastIndexOf('\n') + 1);
+    return !WORD.test(content) || WORD.test(line) || line.includes('\\(');
   }
 
   /** The signs of a node, as the plain text has them. */

@@ -166,7 +166,9 @@ test('notes, titles and the names of images take everything as text', async () =
   // The folder has a title by now, so even a link is text.
   await paste(link, find('[expr-id="2"] textarea'));
   expect(controller.getItemModel('2')).toMatchObject({ title: expect.stringContaining(link) });
-  const typeset = 'So <math><msup><mi>x</mi><mn>2</mn></msup></math>';
-  await paste('So \nx\n2', find('[expr-id="1"] textarea'), typeset);
-  expect(controller.getItemModel('1')).toMatchObject({ text: expect.stringContaining('So x^{2}') });
+  const typeset = 'So <math><msup><mi>x</mi><mn>2</mn></msup></math>, 2<sup>x+1</sup>';
+  await paste('So \nx\n2, 2x+1', find('[expr-id="1"] textarea'), typeset);
+  expect(controller.getItemModel('1')).toMatchObject({
+    text: expect.stringContaining('So x^{2}, 2ˣ⁺¹'),
+  });
 });
