@@ -3,12 +3,13 @@
  * bracket of its own begins the next factor, and so does a function: "x_1y_1", "N_0e^-t" and "int_0^xf(t)dt"
  * are typed as they stand in books. The variable of an integral is in none of its limits: "int_0^1xdx".
  *
- * An index may be a word as well, such as that of "x_max^2": it loses only a letter with an index and a
- * function that goes on. A name in use stays whole, such as "v_0y" in "v_0y^2" and "v_0yt_1".
+ * An index may be a word as well, such as that of "x_max^2": it loses only a function that goes on and, behind
+ * its first letter, one with an index. A name in use stays whole, such as "v_0y" in "v_0y^2" and "v_0yt_1".
  */
 import { nameFunction } from './calling';
 import { findIntegral, isTypedLimit, outsideIndex, outsideWithRest } from './leaving';
 import { autoWordBefore, BARE_FUNCTIONS, type Rules, WORD_IN_INDEX } from './names';
+import { readLatex } from './read';
 import {
   beforeBlanks,
   endsValue,
@@ -20,7 +21,7 @@ import {
   runAround,
   wordStart,
 } from './rows';
-import { isNameSubscript, nodeAround, replace, rowOf, type State } from './state';
+import { atEnd, isNameSubscript, nodeAround, replace, rowOf, type State } from './state';
 import { type MathNode, type Row, replaceNode, replaceRow, rowAt } from './tree';
 import { findWord } from './words';
 import { writeLatex } from './write';
@@ -64,10 +65,23 @@ function hasBraces(state: State): boolean {
   return index.k === 'scripts' && !!index.typing;
 }
 
-/** Whether the name with all of its index stands elsewhere in the formula or the list. */
+/** Whether the name with all of its index is defined, or stands elsewhere in the formula. */
 function isInUse(state: State, rules: Rules): boolean {
   const latex = writeLatex(nameAround(state));
-  return writeLatex(state.root).split(latex).length > 2 || !!rules.isDefined?.(latex);
+  const [before, behind, ...more] = writeLatex(state.root).split(latex);
+  const isDefinedHere = before === '' && /^(\\space)*=/.test(behind);
+  return isDefinedHere || more.length > 0 || !!rules.isDefined?.(latex);
+}
+
+const CALL = /^((?:[a-zA-Z]|\\[a-z]+)_\{\w+)\}([a-zA-Z]+)(\\left\([a-zA-Z,]+\\right\)(\\space)*)$/;
+
+/** A function keeps all of its index where an equals sign defines it: "v_1x(t)=" is no product, unless x is defined. */
+export function defineFunction(state: State, rules: Rules): State | undefined {
+  const { root, head } = state;
+  if (head.path.length > 0 || head.at < root.length) return undefined;
+  const [, name, letters, call] = CALL.exec(writeLatex(root)) ?? [];
+  if (!letters || rules.isDefined?.(letters)) return undefined;
+  return { ...atEnd(readLatex(`${name}${letters}}${call}=`, rules)), before: state };
 }
 
 function endOfLimit(state: State, key: string, rules: Rules): number {

@@ -41,10 +41,13 @@ export function makeRules(
 /** Functions that stand without a bracket as well: "sin x" and "ln 2". */
 export const BARE_FUNCTIONS = 'sin|cos|tan|ln|log';
 
-/** An index that ends where a letter has its own or a function begins: "a_nb_n" and "a_ncos(nx)". */
+/**
+ * An index that ends where a letter has its own or a function begins: "a_nb_n" and "a_ncos(nx)". Only one
+ * letter does so before a letter: "x_max_1" is one name.
+ */
 export const WORD_IN_INDEX =
-  '[a-zA-Z][a-zA-Z\\d]*?' +
-  `(?=(${BARE_FUNCTIONS})?(alpha|beta|theta|phi|pi|tau|[a-zA-Z])_|(${BARE_FUNCTIONS}|sqrt)[(_^])`;
+  `[a-zA-Z]\\d*(?=(${BARE_FUNCTIONS})?(alpha|beta|theta|phi|pi|tau|[a-zA-Z])_)|` +
+  `[a-zA-Z][a-zA-Z\\d]*?(?=(${BARE_FUNCTIONS}|sqrt)[(_^])`;
 
 /** The length of the longest operator name that starts at a place in a run of letters, or 0. */
 export function nameLengthAt(letters: string, start: number, rules: Rules): number {

@@ -128,7 +128,11 @@ test.for([
   ['a_nb_n+x_max^2sin→', 'a_{n}b_{n}+x_{max}^{2\\sin}'],
   ['x_maxsin^2(t)+d_distance', 'x_{max}\\sin^{2}\\left(t\\right)+d_{distance}'],
   ['p_ilog_2p_i+p_ilnp_i', 'p_{i}\\log_{2}p_{i}+p_{i}\\ln p_{i}'],
-  // A name that is in use stays whole
+  ['x_max_1-a_nb_n', 'x_{max1}-a_{n}b_{n}'],
+  // A function that is being defined keeps all of its index, and a name that is in use stays whole
+  ['v_1x(t) = t', 'v_{1x}\\left(t\\right)\\space=\\space t'],
+  ['v_1x=t⇱→→→→(t)', 'v_{1x}\\left(t\\right)=t'],
+  ['a_1x(x-1)=0', 'a_{1}x\\left(x-1\\right)=0'],
   ['f(v_0x)=v_0x^2', 'f\\left(v_{0x}\\right)=v_{0x}^{2}'],
   // In the same way a limit ends
   [
@@ -275,6 +279,10 @@ test('an index that the list defines stays whole', () => {
   const withList = { ...rules, isDefined: (name: string) => name === 'v_{0y}' };
   const typed = typeText(atEnd([]), 'v_0y^2-v_0yt_1', withList);
   expect(writeLatex(typed.root)).toBe('v_{0y}^{2}-v_{0y}t_{1}');
+  const withFunction = { ...rules, isDefined: (name: string) => name === 'f' };
+  expect(writeLatex(typeText(atEnd([]), 'a_1f(x)=2', withFunction).root)).toBe(
+    'a_{1}f\\left(x\\right)=2',
+  );
   expect(writeLatex(press(atEnd([]), 'v_0y^2').root)).toBe('v_{0}y^{2}');
 });
 

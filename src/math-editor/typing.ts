@@ -11,7 +11,7 @@ import {
   smallNumberBefore,
   typeCommand,
 } from './commands';
-import { findNextFactor, withoutVariableInLimit } from './factors';
+import { defineFunction, findNextFactor, withoutVariableInLimit } from './factors';
 import { besideIndex, outsideClosed, outsideFinished, outsideIndex } from './leaving';
 import { goOnInLimits, openIndexBrace, withoutGrouping, withoutTemplate } from './limits';
 import { placeAfterBlock } from './moving';
@@ -243,6 +243,8 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
       return typeBar(now, rules);
     case ' ':
       return typeBlank(now, rules);
+    case '=':
+      return defineFunction(now, rules) ?? insertSymbol(now, key, rules);
     case '*':
       return insertSymbol(now, rules.asterisk, rules);
     default:
