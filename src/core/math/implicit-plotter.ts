@@ -5,6 +5,7 @@
  * The view is divided into cells, finer where the function or its zeros bend. The cells are covered
  * with triangles, and the boundary of the region is walked from one triangle to the next.
  */
+import { type ComparatorInfo, table } from './comparators';
 import { type Contours, traceContours } from './implicit-plotter/contours';
 import { buildQuadTree, type QuadTree } from './implicit-plotter/quad-tree';
 import type { Samples, Surface } from './implicit-plotter/samples';
@@ -22,9 +23,9 @@ const margin = 2 ** -5;
 export function sampleImplicit(
   fn: Surface,
   domain: SamplingRegion,
-  isInclusive = false,
+  comparator?: ComparatorInfo,
 ): { segments: Polyline[]; fillSegments: Polyline[]; resolved: boolean } {
-  const { contours, quadTree } = sampleImplicitDiagnostic(fn, domain, isInclusive);
+  const { contours, quadTree } = sampleImplicitDiagnostic(fn, domain, comparator);
   const { strokeSegments, fillSegments } = contours;
   return { segments: strokeSegments, fillSegments, resolved: quadTree.resolved };
 }
@@ -33,8 +34,8 @@ export function sampleImplicit(
 export function sampleImplicitDiagnostic(
   fn: Surface,
   domain: SamplingRegion,
-  /** Whether the region has the places where the function is 0, of which there may be many. */
-  isInclusive = false,
+  /** Tells whether the places where the function is 0 count, of which there may be many. */
+  comparator: ComparatorInfo = table['='],
 ): {
   paddedDomain: SamplingRegion;
   rootDomain: SamplingRegion;
@@ -44,7 +45,7 @@ export function sampleImplicitDiagnostic(
 } {
   const paddedDomain = grow(domain, margin);
   const rootDomain = grow(domain, 2 * margin);
-  const quadTree = buildQuadTree(fn, paddedDomain, rootDomain, isInclusive ? Number.MIN_VALUE : 0);
+  const quadTree = buildQuadTree(fn, paddedDomain, rootDomain, comparator);
   const triangles = triangulate(quadTree);
   const contours = traceContours(triangles, quadTree.samples);
   return { paddedDomain, rootDomain, quadTree, triangles, contours };

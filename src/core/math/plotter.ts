@@ -1,6 +1,7 @@
 /** Samples the compiled function of a statement into what the graph paper draws for a view. */
 import { GraphMode } from '#core/types/graphmode';
 import type { SamplingView, ViewState } from './change-set';
+import { type ComparatorOperator, table } from './comparators';
 import type { LinearCoefficients } from './features/getgraphinfo';
 import { type CompiledFunction, variableName } from './functions';
 import { sampleImplicit } from './implicit-plotter';
@@ -100,8 +101,8 @@ function sample(request: GraphRequest): Samples {
   if (graphInfo.graphMode === GraphMode.IMPLICIT) {
     const lines = graphInfo.operator === '=' ? sampleLines(request) : undefined;
     if (lines) return lines;
-    const isInclusive = graphInfo.operator === '<=' || graphInfo.operator === '>=';
-    return sampleImplicit(fn, computeRegion(viewState, graphInfo), isInclusive);
+    const comparator = table[graphInfo.operator as ComparatorOperator];
+    return sampleImplicit(fn, computeRegion(viewState, graphInfo), comparator);
   }
   const domain = computeDomain(viewState, graphInfo, fn);
   if (!domain) return { segments: [], resolved: true };

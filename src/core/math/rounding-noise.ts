@@ -22,6 +22,8 @@ const leastNoise = 16;
 export const faintShare = 1e-9;
 /** So many steps from a place a function hardly changes, but its rounding does. */
 const besides = Array.from({ length: 8 }, (_, index) => 1.4 ** index);
+/** Of a value: noise does not change by less, unless it stays the same. */
+const leastChange = 1e-5;
 /** In no usual direction, along which the function could stay the same. */
 const slant = 0.6;
 
@@ -46,6 +48,8 @@ export function isNoise(
     const way = step * besides[index];
     const beside = fn(x + way, y + slant * way);
     if (!(Math.abs(beside) < faint)) return false;
+    if (index === 0 && beside !== value && Math.abs(beside - value) < leastChange * Math.abs(value))
+      return false;
     const rise = Math.sign(beside - before);
     if (index === 0) direction = rise;
     if (rise === 0 || rise !== direction) isOrderly = false;

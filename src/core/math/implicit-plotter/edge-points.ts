@@ -16,7 +16,7 @@ const goldenShare = (Math.sqrt(5) - 1) / 2;
 export function addEdgePoints(edges: Edges, samples: Samples): Sample {
   const first = samples.count;
   samples.makeRoom(edges.length / 2);
-  const { probes, xs, ys, values } = samples;
+  const { probes, xs, ys, values, hasTouchesFromBelow } = samples;
   probes.replace(edges.length);
   for (let index = 0; index < edges.length; index += 2) {
     const a = edges[index];
@@ -51,7 +51,8 @@ export function addEdgePoints(edges: Edges, samples: Samples): Sample {
       const end = findLastDefined(inside, outside, samples);
       const sample = samples.add(...end);
       const beyond: Place = [xs[outside], ys[outside]];
-      if (values[inside] < 0 && endsAtZero(end, beyond, samples)) zeros.push(sample);
+      if (hasTouchesFromBelow && values[inside] < 0 && endsAtZero(end, beyond, samples))
+        zeros.push(sample);
     } else if (samples.isPositive(a) !== samples.isPositive(b)) {
       samples.addMiddle(a, b);
     } else if (jumps) {
@@ -64,7 +65,7 @@ export function addEdgePoints(edges: Edges, samples: Samples): Sample {
       const shareOfA = weightOfZero(slopeAtA, slopeAtB);
       const shareOfB = weightOfZero(slopeAtB, slopeAtA);
       samples.add(shareOfA * xs[a] + shareOfB * xs[b], shareOfA * ys[a] + shareOfB * ys[b]);
-      if (nearsZeroFromA) turning.push(index);
+      if (nearsZeroFromA && (hasTouchesFromBelow || values[a] > 0)) turning.push(index);
     }
   }
   samples.evaluate();

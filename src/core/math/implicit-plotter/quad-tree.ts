@@ -1,4 +1,5 @@
 /** Divides the view into cells that are small enough for the zeros in them to be nearly straight. */
+import type { ComparatorInfo } from '../comparators';
 import { Deadline } from '../deadline';
 import { pointToSegment } from '../distance';
 import { defaultOversample, type SamplingRegion } from '../plotter/domain';
@@ -30,12 +31,12 @@ export function buildQuadTree(
   fn: Surface,
   domain: SamplingRegion,
   rootDomain: SamplingRegion,
-  zero = 0,
+  comparator: ComparatorInfo,
 ): QuadTree {
   const { xmin, xmax, ymin, ymax } = rootDomain;
   const { deadline = new Deadline() } = domain;
   const surface = replaceIfSlow(fn, rootDomain, deadline.divide(1 / 2));
-  const samples = new Samples(surface, domain, deadline, zero);
+  const samples = new Samples(surface, domain, deadline, comparator);
   const cells = new Cells();
   const root = cells.add(
     0,

@@ -6,6 +6,7 @@
  * computes them together. That is several times as fast as one after the other, so every stage of the plot
  * works on many cells or edges at once: it notes the places, evaluates them, and looks at the values.
  */
+import type { ComparatorInfo } from '../comparators';
 import type { Deadline } from '../deadline';
 import { evaluateAll } from '../functions';
 import type { SamplingRegion } from '../plotter/domain';
@@ -83,6 +84,8 @@ class Places {
 export class Samples extends Places {
   /** For places whose values are looked at only once. */
   readonly probes: Places;
+  /** Whether lines count on which the function comes up to 0 but no further. */
+  readonly hasTouchesFromBelow: boolean;
   private _brackets = new Float64Array(6 * 4096);
 
   constructor(
@@ -91,12 +94,14 @@ export class Samples extends Places {
     readonly domain: SamplingRegion,
     /** Without one, a slow function that is nothing but noise would take minutes. */
     readonly deadline: Deadline,
-    zero = 0,
+    { inclusive, direction }: ComparatorInfo,
   ) {
+    const zero = inclusive && direction !== 0 ? Number.MIN_VALUE : 0;
     const { xmin, xmax, ymin, ymax } = domain;
     const faint = faintShare * Math.max(-xmin, xmax, -ymin, ymax);
     super(fn, zero, faint);
     this.probes = new Places(fn, zero, faint);
+    this.hasTouchesFromBelow = inclusive;
   }
 
   /** Room for the search on so many edges, which is used again for the next search. */

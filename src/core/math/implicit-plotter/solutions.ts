@@ -18,7 +18,7 @@ const reachShare = 0.00618;
 const mostPlaces = 250;
 /** Of a place: so near beside the end of a stretch the function has grown, unless it only fades away. */
 const besideEnd = 1e-4;
-/** So many samples in a stretch may be other than 0: together they fill a pixel. */
+/** So many samples in a row may seem to be other than 0 in a stretch of noise. */
 const mostMissing = 4;
 
 /** Where the function is 0. Where that is so all along a stretch, its ends. */
@@ -37,11 +37,10 @@ export function findSolutions(
   const exactly = { ...domain, ytolerance: faint };
   const { poi, segments, resolved } = sampleXY(fn, exactly);
   if (!resolved) return { places: segments.flatMap(findCrossings), resolved };
-  // The function may end so near that only the first two are on it.
-  const ways = [domain.step, -domain.step, reachShare * size, -reachShare * size];
+  const reach = reachShare * size;
   const isContact = (t: number) => {
     const value = Math.abs(silent(t));
-    return ways.some((way) => value <= touchShare * Math.abs(fn(t + way)));
+    return [reach, -reach].some((way) => value <= touchShare * Math.abs(fn(t + way)));
   };
   const touches = poi.extrema.x.filter(isContact);
   const x = [...poi.zeros.x, ...touches, ...findZerosInJumps(segments, fn)];
@@ -61,6 +60,7 @@ export function findSolutions(
 function findZerosInJumps(segments: readonly Polyline[], fn: Callable): number[] {
   return segments.slice(1).flatMap(([end, valueAtEnd], index) => {
     const [start, valueAtStart] = segments[index].slice(-2);
+    if (valueAtStart === 0) return [start];
     const zero = bisectZero(start, valueAtStart, end, valueAtEnd, fn);
     return zero?.[1] === 0 ? [zero[0]] : [];
   });
@@ -100,9 +100,10 @@ function findStretches(
   for (let first = 0; first < count; first++) {
     if (fn(placeOf(first)) !== 0) continue;
     let last = first;
-    // At the borders of noise a value may seem to be none.
     for (let next = first + 1; next <= Math.min(count, last + mostMissing); next++) {
-      if (fn(placeOf(next)) === 0) last = next;
+      const value = fn(placeOf(next));
+      if (!(Math.abs(value) < faint)) break;
+      if (value === 0) last = next;
     }
     const start = findEnd(placeOf(first), placeOf(first - 1));
     const end = findEnd(placeOf(last), placeOf(last + 1));
