@@ -62,6 +62,12 @@ test.for<[string, Integrand, number, Integrand]>([
   ],
   ['bends', (x) => Math.abs(x - 3.3), 1, (x) => ((x - 3.3) * Math.abs(x - 3.3) + 5.29) / 2],
   [
+    'a bend in waves',
+    (x) => Math.sin(x) + Math.abs(x - 3.3),
+    1,
+    (x) => Math.cos(1) - Math.cos(x) + ((x - 3.3) * Math.abs(x - 3.3) + 5.29) / 2,
+  ],
+  [
     'a pole that has an area',
     (x) => Math.abs(x - 3.3) ** -0.5,
     3.3,

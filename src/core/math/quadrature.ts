@@ -13,7 +13,7 @@ import { isOverLimit } from './loops';
 import { bisectJump, type Callable } from './poi';
 import { care, withCare } from './quadrature/care';
 import { estimate, type Piece, type Stretch } from './quadrature/estimate';
-import { isNoise, MOST_NOISE } from './quadrature/noise';
+import { isNoise } from './quadrature/noise';
 import { straightened, toInfinity } from './quadrature/stretches';
 
 export { withCare };
@@ -27,36 +27,48 @@ const MANY_CUTS = 4000;
 const FIRST_PIECES = 4;
 /** An integrand that takes more calls than this is several integrals deep: one piece has to do. */
 const EXPENSIVE = 10_000;
-/** The first cuts can be in vain although nothing is rounded: beside an infinite end the function fades. */
-const TRIAL_CUTS = 4;
 /** How large the error of a piece may stay, compared with the whole integral. */
 const FINE = 16 * Number.EPSILON;
 const COARSE = 1e-12;
 /** The values of an integrand that is an integral itself are less exact. */
 const NESTED = 100;
 
-/** The integral of f from a to b; NaN where it does not converge. */
-export function quad(f: Callable, a: number, b: number): number {
+/** The integral of f from a to b, cut where it is known to jump; NaN where it does not converge. */
+export function quad(f: Callable, a: number, b: number, jumps: readonly number[] = []): number {
   if (Number.isNaN(a) || Number.isNaN(b)) return Number.NaN;
   // Taken from 0, an integral that vanishes does not turn into -0.
-  if (b < a) return 0 - quad(f, b, a);
+  if (b < a) return 0 - quad(f, b, a, jumps);
   if (a === b) return Number.isFinite(a) ? 0 : Number.NaN;
-  if (Number.isFinite(a) && Number.isFinite(b)) return integrate(f, a, b);
-  if (Number.isFinite(b)) return integrate(toInfinity(f, b, -1), 0, 1);
-  if (Number.isFinite(a)) return integrate(toInfinity(f, a, 1), 0, 1);
-  return integrate((s) => onLine(f, s), -1, 1);
+  const ends = [a];
+  for (const jump of [...jumps].sort((x, y) => x - y)) {
+    if (isBefore(ends[ends.length - 1], jump) && isBefore(jump, b)) ends.push(jump);
+  }
+  ends.push(b);
+  const before = care.calls;
+  const pieces = ends.slice(1).flatMap((end, index) => {
+    const stretch = drawn(f, ends[index], end);
+    const piece = estimate(stretch);
+    const isCutOff = piece.remainder > 1e-10 * piece.magnitude;
+    // What is 0 at all places may be more between them, unless it is known where it jumps.
+    const isDoubtful = piece.magnitude === 0 && jumps.length === 0;
+    if (!isCutOff && !isDoubtful) return [piece];
+    const parts = halves(stretch.f, stretch.from, stretch.to);
+    return (isCutOff ? parts : parts.flatMap(cutEvenly)).map(estimate);
+  });
+  return sum(pieces, care.calls > before);
 }
 
-function integrate(f: Callable, from: number, to: number): number {
-  const before = care.calls;
-  const piece = estimate({ f, from, to });
-  const isNested = care.calls > before;
-  const isCutOff = piece.remainder > 1e-10 * piece.magnitude;
-  if (piece.magnitude !== 0 && !isCutOff) return sum([piece], isNested);
-  const stretches = halves(f, from, to);
-  // What is 0 at all places may be more between them.
-  const parts = isCutOff ? stretches : stretches.flatMap(cutEvenly);
-  return sum(parts.map(estimate), isNested);
+/** Closer together, places are blurred by rounding. */
+function isBefore(x: number, y: number): boolean {
+  return y - x > 1e-12 * Math.min(Math.abs(x), Math.abs(y));
+}
+
+/** The integrand between two ends, which may be infinite, drawn onto a finite stretch. */
+function drawn(f: Callable, a: number, b: number): Stretch {
+  if (Number.isFinite(a) && Number.isFinite(b)) return { f, from: a, to: b };
+  if (Number.isFinite(b)) return { f: toInfinity(f, b, -1), from: 0, to: 1 };
+  if (Number.isFinite(a)) return { f: toInfinity(f, a, 1), from: 0, to: 1 };
+  return { f: (s) => onLine(f, s), from: -1, to: 1 };
 }
 
 /**
@@ -122,8 +134,6 @@ function sum(pieces: Piece[], isNested: boolean): number {
   const isCareful = care.lastCall !== Number.POSITIVE_INFINITY;
   const mostCuts = isCareful ? MANY_CUTS : FEW_CUTS;
   const tolerance = (isCareful ? FINE : COARSE) * (isNested ? NESTED : 1);
-  // Of a value people read all digits.
-  const mostNoise = isCareful ? MOST_NOISE / 1000 : MOST_NOISE;
   const width = pieces.reduce((total, { from, to }) => total + Math.abs(to - from), 0);
   let open = pieces.map((piece) => ({ ...piece, errorBefore: Number.POSITIVE_INFINITY }));
   let value = 0;
@@ -139,19 +149,15 @@ function sum(pieces: Piece[], isNested: boolean): number {
     if (!Number.isFinite(whole)) return Number.NaN;
     const next: typeof open = [];
     for (const piece of open) {
-      const share = Math.abs(piece.to - piece.from) / width;
-      // Beside a pole, where the function is large, rounding is no excuse.
-      const isEven = piece.magnitude <= 16 * whole * share;
+      const { f, from, to, error } = piece;
       const isSure =
-        piece.error <= tolerance * whole ||
-        (cuts >= TRIAL_CUTS &&
-          isEven &&
-          isNoise(piece.error, piece.errorBefore, mostNoise * whole * share));
+        error <= tolerance * whole ||
+        (error > piece.errorBefore / 16 &&
+          isNoise(error / Math.abs(to - from), whole / width, f, from, to));
       if (!isSure && cuts < mostCuts && care.calls < care.lastCall) {
         cuts++;
         care.calls += CALLS_OF_CUT;
-        for (const part of cutInTwo(piece))
-          next.push({ ...estimate(part), errorBefore: piece.error });
+        for (const part of cutInTwo(piece)) next.push({ ...estimate(part), errorBefore: error });
         continue;
       }
       value += piece.value;

@@ -53,3 +53,13 @@ test('a series is drawn in full although its coefficients are integrals', () => 
   const [branch] = new Context().processChangeSet({ viewState, statements }).graphChanges['2']!;
   expect((branch.segments as number[][])[0].length / 2).toBeGreaterThan(400);
 });
+
+test('an integral of integrals finds what is narrow: the sum of three random numbers', () => {
+  const rows = [
+    'p(x)=\\left\\{0<x<1:1,0\\right\\}',
+    'q(x)=\\int_{-3}^3p(t)p(x-t)dt',
+    's(x)=\\int_{-3}^3q(t)p(x-t)dt',
+    's(2.9)',
+  ];
+  expect(evaluate(rows)[3].zero_values?.[0].val).toBeCloseTo(0.005, 10);
+});

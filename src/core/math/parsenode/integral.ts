@@ -1,7 +1,7 @@
 import { type EvalStrings, literal, variableName } from '../functions';
 import { loops } from '../loops';
 import { quadOnce } from '../quadrature';
-import { findMarks } from '../tree-queries/marks';
+import { findJumps, findMarks } from '../tree-queries/marks';
 import { type Expression, ScalarExpression } from './expression';
 import { DummyIndex, type FreeVariable } from './freevariable';
 import type { Identifier } from './identifier';
@@ -29,11 +29,22 @@ export class Integral extends ScalarExpression {
     const body = codeOfLoopBody(integrand, [symbol]);
     const code = [...body.statements, `return ${body.expression};`].join('\n');
     const fn = `loops.counted((${variableName(symbol)}) => { ${code} })`;
+    const statements = [...lower.statements, ...upper.statements, ...body.before];
+    if (this._isRunning()) {
+      return {
+        statements,
+        expression: this._codeOfRunning(fn, lower.expression, upper.expression),
+      };
+    }
+    const places: string[] = [];
+    for (const line of findJumps(integrand, symbol)) {
+      const [constant, slope] = line.map((coefficient) => coefficient.getEvalStrings());
+      statements.push(...constant.statements, ...slope.statements);
+      places.push(`(${constant.expression}) / -(${slope.expression})`);
+    }
     return {
-      statements: [...lower.statements, ...upper.statements, ...body.before],
-      expression: this._isRunning()
-        ? this._codeOfRunning(fn, lower.expression, upper.expression)
-        : `BuiltIn.quad(${fn}, ${lower.expression}, ${upper.expression})`,
+      statements,
+      expression: `BuiltIn.quad(${fn}, ${lower.expression}, ${upper.expression}, [${places}])`,
     };
   }
 

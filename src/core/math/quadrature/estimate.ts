@@ -55,23 +55,24 @@ export function estimate(stretch: Stretch): Piece {
   let middleValue = f(middle);
   const lastValue = f(last);
   const hasGap = !Number.isFinite(middleValue);
+  const narrow = Math.max(NARROW * (b - a), BLUR * Math.max(Math.abs(a), Math.abs(b)));
   let from = a;
   let to = b;
   if (!hasGap) {
     from = bisectFinite(first, firstValue, middle, middleValue, f)?.[0] ?? a;
     to = bisectFinite(middle, middleValue, last, lastValue, f)?.[0] ?? b;
-    if (Math.max(from - a, b - to) > NARROW * (b - a)) return withoutValue(stretch);
+    if (Math.max(from - a, b - to) > narrow) return withoutValue(stretch);
   } else {
     const left = bisectFinite(first, firstValue, middle, middleValue, f);
     const right = bisectFinite(middle, middleValue, last, lastValue, f);
     if (left && right) {
-      if (right[0] - left[0] > NARROW * (b - a)) return withoutValue(stretch);
+      if (right[0] - left[0] > narrow) return withoutValue(stretch);
       middleValue = mean(left[1], right[1]);
     }
   }
   const size = Math.abs(middleValue);
   if (isSingular(f, from, to, size) || isSingular(f, to, from, size)) return withoutValue(stretch);
-  return sumNodes({ f, from, to }, middleValue, hasGap);
+  return sumNodes({ f, from, to }, middleValue, hasGap, narrow);
 }
 
 function withoutValue(stretch: Stretch): Piece {
@@ -92,7 +93,7 @@ function isSingular(f: Callable, end: number, otherEnd: number, size: number): b
   return near > NARROW * size && near > 1.95 * further && further > 1.95 * far;
 }
 
-function sumNodes(stretch: Stretch, middleValue: number, hasGap: boolean): Piece {
+function sumNodes(stretch: Stretch, middleValue: number, hasGap: boolean, narrow: number): Piece {
   const { f, from, to } = stretch;
   // By how far in the nodes lie: every fourth, every second, and all.
   const sums = [middleValue, 0, 0];
@@ -103,8 +104,13 @@ function sumNodes(stretch: Stretch, middleValue: number, hasGap: boolean): Piece
   for (let i = 0; i < 32; i++) {
     const distance = distances[i];
     const weight = weights[i];
-    const nearEnd = f(inward(to, from, distance));
-    const nearStart = f(inward(from, to, distance));
+    let nearEnd = f(inward(to, from, distance));
+    let nearStart = f(inward(from, to, distance));
+    // An infinite place at the end may be rounded to this side.
+    if (distance * (to - from) < narrow) {
+      if (!Number.isFinite(nearEnd)) nearEnd = 0;
+      if (!Number.isFinite(nearStart)) nearStart = 0;
+    }
     const size = Math.abs(nearEnd) + Math.abs(nearStart);
     if (size > largest) largest = size;
     magnitude += weight * size;
@@ -115,8 +121,7 @@ function sumNodes(stretch: Stretch, middleValue: number, hasGap: boolean): Piece
   }
   const scale = NORMALIZATION * (to - from);
   // All that was seen is the other side of a jump at an end.
-  const isWide = to - from > 16 * BLUR * Math.max(Math.abs(from), Math.abs(to));
-  if (isWide && scale * magnitude < BLUR * atEnds) {
+  if (scale * magnitude < BLUR * atEnds) {
     return { ...stretch, value: 0, error: 0, remainder: 0, magnitude: 0 };
   }
   const remainder = scale * largest * weights[0];

@@ -10,7 +10,7 @@
 import { isOverLimit } from '../loops';
 import type { Callable } from '../poi';
 import { quad } from '../quadrature';
-import { isNoise, MOST_NOISE } from './noise';
+import { isNoise } from './noise';
 import { Polynomial, placesBetween } from './polynomial';
 import { toInfinity } from './stretches';
 
@@ -19,7 +19,7 @@ const FIRST_OCTAVE = -10;
 /** When an octave needs more cells, there are no polynomials that fit. */
 const MOST_CELLS = 20_000;
 /** A cell that was halved so often has a jump or a pole: it is left to the quadrature. */
-const DEEPEST = 16;
+const DEEPEST = 14;
 /** That takes as long as this many cells. */
 const CELLS_OF_QUADRATURE = 50;
 /** How much a polynomial may be wrong, compared with the function in the cell. */
@@ -92,7 +92,10 @@ class Distances {
       const { _f, _start, _direction, _distantMarks } = this;
       const f = (distance: number) => _f(_start + _direction * distance);
       const rounding = Number.EPSILON * (Math.abs(_start) + 2 ** power);
-      octave = new Octave(f, _distantMarks, 2 ** power, this._before(power), rounding);
+      // In distances it could not be seen that places are rounded.
+      const between = (from: number, to: number) =>
+        _direction * quad(_f, _start + _direction * from, _start + _direction * to);
+      octave = new Octave(f, between, _distantMarks, 2 ** power, this._before(power), rounding);
       this._octaves.set(power, octave);
     }
     return octave;
@@ -112,6 +115,8 @@ class Octave {
 
   constructor(
     readonly f: Callable,
+    /** The quadrature of the same function. */
+    readonly between: (from: number, to: number) => number,
     readonly marks: readonly number[],
     readonly start: number,
     /** The integral up to the start. */
@@ -132,7 +137,6 @@ class Cell {
   /** Undefined where no polynomial fits. */
   private readonly _integral?: Polynomial;
   private readonly _isEmpty: boolean = false;
-  private readonly _remainder: number = Number.POSITIVE_INFINITY;
   private _left?: Cell;
   private _right?: Cell;
   private _end?: number;
@@ -144,8 +148,6 @@ class Cell {
     private readonly _depth: number,
     /** The integral up to the start of the cell. */
     private readonly _before: number,
-    /** That of the polynomial in the cell around this one. */
-    remainderBefore = Number.POSITIVE_INFINITY,
   ) {
     const { f, marks } = _octave;
     const values = placesBetween(_from, _to).map(f);
@@ -161,8 +163,7 @@ class Cell {
     if (this._isEmpty) return;
     if (gaps === 0) {
       const polynomial = Polynomial.through(values, _from, _to);
-      this._remainder = polynomial.remainder;
-      if (this._fits(polynomial, remainderBefore, largest, marksInside)) {
+      if (this._fits(polynomial, largest, marksInside)) {
         this._integral = polynomial.integrate();
         return;
       }
@@ -183,34 +184,31 @@ class Cell {
     if (this._integral) return this._before + this._integral.at(x);
     if (this._isEmpty) return Number.NaN;
     const { _octave, _from, _to, _depth, _before } = this;
-    if (_depth === DEEPEST) return _before + quad(_octave.f, _from, x);
+    if (_depth === DEEPEST) return _before + _octave.between(_from, x);
     const middle = (_from + _to) / 2;
-    this._left ??= new Cell(_octave, _from, middle, _depth + 1, _before, this._remainder);
+    this._left ??= new Cell(_octave, _from, middle, _depth + 1, _before);
     if (x <= middle) return this._left.upTo(x);
     const value = this._left.upTo(middle);
     if (Number.isNaN(value)) return value;
-    this._right ??= new Cell(_octave, middle, _to, _depth + 1, value, this._remainder);
+    this._right ??= new Cell(_octave, middle, _to, _depth + 1, value);
     return this._right.upTo(x);
   }
 
   /** Also away from the places that it was made from, and where the function may have a peak. */
-  private _fits(
-    polynomial: Polynomial,
-    remainderBefore: number,
-    largest: number,
-    marks: readonly number[],
-  ): boolean {
+  private _fits(polynomial: Polynomial, largest: number, marks: readonly number[]): boolean {
     const { f, rounding } = this._octave;
     const { remainder } = polynomial;
     const width = this._to - this._from;
-    const tolerance = Math.max(
+    let tolerance = Math.max(
       // Where the function is steep, the rounding of places blurs its values.
       largest * Math.max(VALUE_TOLERANCE, (8 * rounding) / width),
       (SUM_TOLERANCE * Math.abs(this._before)) / width,
-      isNoise(remainder, remainderBefore, MOST_NOISE * largest) ? remainder : 0,
       SMALLEST,
     );
-    if (!(remainder <= tolerance)) return false;
+    if (!(remainder <= tolerance)) {
+      if (!isNoise(remainder, largest, f, this._from, this._to)) return false;
+      tolerance = remainder;
+    }
     const isClose = (x: number) => Math.abs(polynomial.at(x) - f(x)) <= 100 * tolerance;
     return isClose(this._from + 0.382 * width) && marks.every(isClose);
   }

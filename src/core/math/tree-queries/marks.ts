@@ -1,4 +1,5 @@
-import type { Expression } from '../parsenode/expression';
+import { BaseComparator } from '../parsenode/comparator';
+import { type Expression, ScalarExpression } from '../parsenode/expression';
 
 /** More of them would cost more than they tell. */
 const MOST_MARKS = 12;
@@ -33,4 +34,17 @@ export function findMarks(tree: Expression, symbol: string): number[] {
     const square = vertex ** 2 - (c - level) / a;
     return square > 0 ? [vertex, vertex - Math.sqrt(square), vertex + Math.sqrt(square)] : [vertex];
   }
+}
+
+/**
+ * Where a resolved tree may jump as a function of one of its symbols: where both sides of a condition meet. The result
+ * are the differences that are lines, as their coefficients, which may depend on the other symbols.
+ */
+export function findJumps(tree: Expression, symbol: string): Expression[][] {
+  // What stands in an inner loop may depend on its own symbol.
+  if (!tree.dependsOn(symbol) || (tree instanceof ScalarExpression && tree.isLoop)) return [];
+  if (!(tree instanceof BaseComparator)) return tree.args.flatMap((arg) => findJumps(arg, symbol));
+  const difference = tree._difference;
+  if (difference.polynomialOrder(symbol) !== 1) return [];
+  return [difference.getPolynomialCoefficients(symbol).map((node) => node.getConcreteTree())];
 }
