@@ -101,6 +101,13 @@ test.for<[string, Integrand, number, Integrand]>([
   }
 });
 
+test('a narrow peak is found, also when the function is known to jump elsewhere', () => {
+  const peak = (t: number) => Math.exp(-1e4 * (t - 2.1) ** 2);
+  for (const jumps of [[], [0], [20]]) {
+    expect(quad(peak, -10, 10, jumps)).toBeCloseTo(Math.sqrt(Math.PI) / 100, 11);
+  }
+});
+
 test('an integral that ran out of time has its value later', () => {
   const integral = integralFrom((t) => quad((s) => Math.cos(s * t), 0, 1), 0);
   expect(withDeadline(new Deadline(0), () => integral(2))).toBeNaN();

@@ -25,6 +25,8 @@ const FEW_CUTS = 32;
 const MANY_CUTS = 4000;
 /** The pieces that each half of a stretch between two marks begins with. */
 const FIRST_PIECES = 4;
+/** Where jumps are known, so many places tell whether anything narrow is left between them. */
+const MANY_PLACES = 128;
 /** An integrand that takes more calls than this is several integrals deep: one piece has to do. */
 const EXPENSIVE = 10_000;
 /** How large the error of a piece may stay, compared with the whole integral. */
@@ -49,13 +51,21 @@ export function quad(f: Callable, a: number, b: number, jumps: readonly number[]
     const stretch = drawn(f, ends[index], end);
     const piece = estimate(stretch);
     const isCutOff = piece.remainder > 1e-10 * piece.magnitude;
-    // What is 0 at all places may be more between them, unless it is known where it jumps.
-    const isDoubtful = piece.magnitude === 0 && jumps.length === 0;
+    // What is 0 at all places may be more between them.
+    const isDoubtful = piece.magnitude === 0 && (jumps.length === 0 || !isZero(stretch));
     if (!isCutOff && !isDoubtful) return [piece];
     const parts = halves(stretch.f, stretch.from, stretch.to);
     return (isCutOff ? parts : parts.flatMap(cutEvenly)).map(estimate);
   });
   return sum(pieces, care.calls > before);
+}
+
+/** Whether the integrand is 0 at many places, evenly spread. */
+function isZero({ f, from, to }: Stretch): boolean {
+  for (let k = 0.5; k < MANY_PLACES; k++) {
+    if (f(from + ((to - from) * k) / MANY_PLACES) !== 0) return false;
+  }
+  return true;
 }
 
 /** Closer together, places are blurred by rounding. */
