@@ -1,5 +1,4 @@
 /** What the browser and the device are, read once when the page loads. */
-import { whenDocumentReady } from '#lib/document-ready';
 
 type Version = [major: number, minor: number, patch: number];
 
@@ -45,11 +44,8 @@ export const SUPPORTS_INPUTMODE = supportsInputMode();
 export const SUPPORTS_CANVAS =
   typeof document !== 'undefined' && document.createElement('canvas').getContext('2d') !== null;
 
-/** False until the document is ready. */
-export let SUPPORTS_TRANSLATE3D = false;
-whenDocumentReady(() => {
-  SUPPORTS_TRANSLATE3D = probeTranslate3d();
-});
+export const SUPPORTS_TRANSLATE3D =
+  globalThis.CSS?.supports('transform', 'translate3d(1px,1px,0)') ?? false;
 
 /** The value of a style transform that moves an element by so many pixels. */
 export function translateRule(x: number, y: number): string {
@@ -69,25 +65,4 @@ function supportsInputMode(): boolean {
     return major > 10 || (major === 10 && minor >= 15);
   }
   return IS_ANDROID && CHROME_VERSION !== undefined && CHROME_VERSION[0] >= 76;
-}
-
-/** Old engines know the transform under names of their own. */
-function probeTranslate3d(): boolean {
-  const names = {
-    webkitTransform: '-webkit-transform',
-    OTransform: '-o-transform',
-    msTransform: '-ms-transform',
-    MozTransform: '-moz-transform',
-    transform: 'transform',
-  };
-  const probe = document.body.appendChild(document.createElement('p'));
-  const style = probe.style as unknown as Record<string, string | undefined>;
-  let computed = '';
-  for (const [name, property] of Object.entries(names)) {
-    if (style[name] === undefined) continue;
-    style[name] = 'translate3d(1px,1px,1px)';
-    computed = window.getComputedStyle(probe)?.getPropertyValue(property) ?? '';
-  }
-  probe.remove();
-  return computed !== '' && computed !== 'none';
 }

@@ -1,21 +1,4 @@
-/** The developer console, silent where it lacks a method. */
-
-type Method =
-  | 'log'
-  | 'info'
-  | 'warn'
-  | 'error'
-  | 'assert'
-  | 'dir'
-  | 'clear'
-  | 'profile'
-  | 'profileEnd'
-  | 'time'
-  | 'timeEnd'
-  | 'group'
-  | 'groupCollapsed'
-  | 'groupEnd'
-  | 'trace';
+/** The developer console. Each call looks its method up, since a page may replace it. */
 
 export const log = wrap('log');
 export const info = wrap('info');
@@ -33,8 +16,6 @@ export const groupCollapsed = wrap('groupCollapsed');
 export const groupEnd = wrap('groupEnd');
 export const trace = wrap('trace');
 
-/** Looks the method up at each call: a page may replace it. */
-function wrap(name: Method): (...args: unknown[]) => void {
-  const methods = globalThis.console as unknown as Record<Method, (...args: unknown[]) => void>;
-  return typeof methods?.[name] === 'function' ? (...args) => methods[name](...args) : () => {};
+function wrap(name: keyof Console): (...args: unknown[]) => void {
+  return (...args) => (console[name] as (...args: unknown[]) => void)(...args);
 }

@@ -4,7 +4,6 @@
  * All samples are computed before a sound starts. The browser then only plays the buffer, and the
  * time of its audio clock tells where a sweep has come to.
  */
-import { IS_IE } from '#browser';
 import type { ViewportState } from '#core/graphing-calc/json/state';
 import type { SketchBranch } from '#core/math/sketch-branch';
 import { GraphMode } from '#core/types/graphmode';
@@ -197,7 +196,6 @@ export default class ToneGenerator {
 
   private _makeContext(): AudioContext | undefined {
     this.playbackSupported = false;
-    if (IS_IE) return undefined;
     try {
       const context = new AudioContext();
       this.playbackSupported = true;

@@ -1,8 +1,6 @@
 /** A link that saves a generated file, such as a picture of the graph. */
 import './download-button.css';
-import { IS_IE, IS_SAFARI } from '#browser';
 import { Class } from '#lmrview';
-import type { TapEvent } from '#touchtracking';
 
 interface DownloadButtonProps {
   enabled: () => boolean;
@@ -13,25 +11,13 @@ interface DownloadButtonProps {
   isSvg?: () => boolean;
 }
 
-/** Old browsers save a blob by an operation of their own. */
-type SavingNavigator = Navigator & { msSaveOrOpenBlob?(blob: Blob, filename: string): void };
-
+/** Whether links can save what they lead to. */
 export function canDownload(): boolean {
-  return canDownloadDirectly() || 'msSaveOrOpenBlob' in navigator;
-}
-
-function canDownloadDirectly(): boolean {
-  const version = Number(/Version\/(\d+)/.exec(navigator.userAgent)?.[1] ?? Infinity);
-  return !IS_IE && !(IS_SAFARI && version < 11) && 'download' in document.createElement('a');
+  return 'download' in HTMLAnchorElement.prototype;
 }
 
 export class DownloadButton extends Class<DownloadButtonProps> {
-  private _isDirect!: boolean;
   private _address: string | undefined;
-
-  override init() {
-    this._isDirect = canDownloadDirectly();
-  }
 
   template() {
     const { enabled, filename, text, isBraille, isSvg } = this.props;
@@ -46,8 +32,9 @@ export class DownloadButton extends Class<DownloadButtonProps> {
           'lmr-braille-equations': isBraille?.(),
           'lmr-svg-button': isSvg?.(),
         })}
-        download={() => (this._isDirect ? filename() : undefined)}
-        onTap={(event) => this._save(event)}
+        download={filename}
+        // So that Space presses it, too.
+        onTap={() => {}}
       >
         <i class="lmr-icon-download" />
         <span>{text}</span>
@@ -69,7 +56,7 @@ export class DownloadButton extends Class<DownloadButtonProps> {
 
   private _renewAddress(): void {
     this._releaseAddress();
-    const data = this._isDirect ? this.props.data() : undefined;
+    const data = this.props.data();
     const link = this.findRootNode();
     if (data) {
       this._address = URL.createObjectURL(data);
@@ -82,13 +69,5 @@ export class DownloadButton extends Class<DownloadButtonProps> {
   private _releaseAddress(): void {
     if (this._address) URL.revokeObjectURL(this._address);
     this._address = undefined;
-  }
-
-  private _save(event: TapEvent): void {
-    const { msSaveOrOpenBlob } = navigator as SavingNavigator;
-    const data = this._isDirect ? undefined : this.props.data();
-    if (!msSaveOrOpenBlob || !data) return;
-    msSaveOrOpenBlob.call(navigator, data, this.props.filename());
-    event.preventDefault();
   }
 }

@@ -11,7 +11,6 @@ const DOTS_PER_PIXEL = 3;
 /** Returns how to stop. */
 export function followPrinting(grapher: Grapher): () => void {
   const life = new AbortController();
-  const { signal } = life;
   let picture: HTMLElement | undefined;
   const turn = (isPrinting: boolean) => {
     picture?.remove();
@@ -20,14 +19,19 @@ export function followPrinting(grapher: Grapher): () => void {
     grapher.$.toggleClass('lmr-printed', picture !== undefined);
     if (!grapher.largestPrint) scaleCalculator(grapher, picture !== undefined);
   };
-  window.matchMedia('print').addEventListener('change', ({ matches }) => turn(matches), { signal });
-  // Some browsers print a copy of the page, for which the page itself gets no other notice.
-  window.addEventListener('beforeprint', () => turn(true), { signal });
-  window.addEventListener('afterprint', () => turn(false), { signal });
+  observePrinting(turn, life.signal);
   return () => {
     turn(false);
     life.abort();
   };
+}
+
+/** Tells when the page begins to be printed and when that ends, each time perhaps twice. */
+export function observePrinting(turn: (isPrinting: boolean) => void, signal?: AbortSignal): void {
+  window.matchMedia('print').addEventListener('change', ({ matches }) => turn(matches), { signal });
+  // Some browsers print a copy of the page, for which the page itself gets no other notice.
+  window.addEventListener('beforeprint', () => turn(true), { signal });
+  window.addEventListener('afterprint', () => turn(false), { signal });
 }
 
 function drawForPaper(grapher: Grapher): HTMLElement {

@@ -1,6 +1,5 @@
 /** What views ask of the options and colours of a calculator. */
 
-import { IOS_VERSION, IS_IPAD } from '#browser';
 import type { GrapherState, GraphState, ViewportState } from '#core/graphing-calc/json/state';
 import { colors, shadeColor } from '#core/lib/color-helpers';
 import { DragMode } from '#core/lib/dragmode';
@@ -33,6 +32,7 @@ export abstract class OptionQueries extends ControllerFields {
   canUserAddExpressions = () => this._isOn('expressions');
   isListEnabled = () => this._get('expressions') !== false;
   isGrapherEnabled = () => this._get('graphpaper') !== false;
+  areImagesEnabled = () => this._isOn('images');
   areNotesEnabled = () => this._isOn('notes');
   areSlidersEnabled = () => this._isOn('sliders');
   areLinksEnabled = () => this._isOn('links');
@@ -58,12 +58,6 @@ export abstract class OptionQueries extends ControllerFields {
   getSixKeyInput = () => this._get('sixKeyInput');
   getBrailleControls = () => this._get('brailleControls');
   getGraphSettings = () => this.graphSettings;
-
-  /** The first release of iOS 8 sends empty files. */
-  areImagesEnabled(): boolean {
-    const isFaulty = IS_IPAD && IOS_VERSION?.join('.') === '8.0.0';
-    return this._isOn('images') && typeof FileReader !== 'undefined' && !isFaulty;
-  }
 
   canAuthorClickableObjects = () => this.areSimulationsEnabled();
 
