@@ -1,6 +1,7 @@
 /** Sums, means, spreads and t tests of lists. */
 
 import { clamp } from '#core/lib/clamp';
+import { add } from './elementary';
 import { tcdf } from './student-t';
 
 type List = readonly number[];
@@ -18,7 +19,7 @@ export function length(list: List): number {
 
 export function total(list: List): number {
   let sum = 0;
-  for (const x of list) sum += x;
+  for (const x of list) sum = add(sum, x);
   return sum;
 }
 
@@ -43,7 +44,7 @@ function centeredProducts(a: List, b: List): number {
   const meanA = mean(a);
   const meanB = mean(b);
   let sum = 0;
-  for (let i = 0; i < a.length; i++) sum += (a[i] - meanA) * (b[i] - meanB);
+  for (let i = 0; i < a.length; i++) sum = add(sum, (a[i] - meanA) * (b[i] - meanB));
   return sum;
 }
 
@@ -82,7 +83,7 @@ export function corr(a: List, b: List): number {
 }
 
 export function tscore(list: List, expected: number): number {
-  return ((mean(list) - expected) * Math.sqrt(list.length)) / stdev(list);
+  return (add(mean(list), -expected) * Math.sqrt(list.length)) / stdev(list);
 }
 
 /** The t statistic of two independent samples with a common variance. */

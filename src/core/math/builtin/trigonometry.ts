@@ -4,6 +4,7 @@
  */
 
 import { acosh, asinh, atanh, cosh, sinh, tanh } from '../mathshim';
+import { add } from './elementary';
 
 const TWELFTHS_IN_RADIAN = 12 / Math.PI;
 
@@ -74,17 +75,30 @@ export function cot(x: number): number {
   return 1 / tan(x);
 }
 
+export function asin(x: number): number {
+  return Math.asin(snapToOne(x));
+}
+
+export function acos(x: number): number {
+  return Math.acos(snapToOne(x));
+}
+
+/** Rounding takes the cosine of the angle between parallel vectors past 1, where it belongs to none. */
+function snapToOne(x: number): number {
+  return add(Math.abs(x), -1) === 0 ? Math.sign(x) : x;
+}
+
 /** The inverse cotangent, from 0 to π. */
 export function acot(x: number): number {
   return Math.PI / 2 - Math.atan(x);
 }
 
 export function acsc(x: number): number {
-  return Math.asin(1 / x);
+  return asin(1 / x);
 }
 
 export function asec(x: number): number {
-  return Math.acos(1 / x);
+  return acos(1 / x);
 }
 
 export function sech(x: number): number {

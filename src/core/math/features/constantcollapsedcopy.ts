@@ -64,6 +64,7 @@ export function install(): void {
 
   installOperators();
   installPowers();
+  installRounding();
   installLists();
   installLoops();
   ExtendSeed.prototype._constantCollapsedCopy = function (_policy, args) {
@@ -141,6 +142,19 @@ function installPowers(): void {
   }
 }
 
+/** Where only rounding keeps a double from a whole number, that is its floor and its ceiling, too. */
+function installRounding(): void {
+  for (const { prototype } of [BuiltInFunction.floor, BuiltInFunction.ceil]) {
+    prototype._constantCollapsedCopy = function (policy, args) {
+      const [x] = args;
+      if (!(x instanceof Constant)) return this.copyWithArgs(args);
+      const whole = new Constant(exact.maybeRational(Math.round(Number(x.asValue())), 1));
+      const isWhole = isValue(fold(exact.sub, [whole, x])!, 0);
+      return isWhole ? whole : evaluateFixed.call(this, policy, args);
+    };
+  }
+}
+
 /**
  * A power that needs less than the general one, which also finds the real roots of negative bases.
  * Undefined where the general power is needed.
@@ -197,12 +211,22 @@ function installLists(): void {
     return reconstituteNode(this.valueType, value);
   };
   BuiltInFunction.total.prototype._constantCollapsedCopy = function (policy, args) {
-    const [list] = args;
-    const isExact = list instanceof List && list.args.every((arg) => arg instanceof Constant);
-    return isExact
-      ? new Constant(exact.total(list.asMaybeRationalValue()))
-      : evaluateFixed.call(this, policy, args);
+    const sum = exactTotal(args[0]);
+    return sum === undefined ? evaluateFixed.call(this, policy, args) : new Constant(sum);
   };
+  // The deviations from an exact mean add up to 0.
+  BuiltInFunction.mean.prototype._constantCollapsedCopy = function (policy, args) {
+    const sum = exactTotal(args[0]);
+    if (!exact.isRational(sum)) return evaluateFixed.call(this, policy, args);
+    const length = exact.maybeRational((args[0] as List).length, 1);
+    return new Constant(exact.div(sum, length));
+  };
+}
+
+/** Undefined unless all elements are known. */
+function exactTotal(list: Expression): exact.MaybeRational | undefined {
+  const isKnown = list instanceof List && list.args.every((arg) => arg instanceof Constant);
+  return isKnown ? exact.total(list.asMaybeRationalValue()) : undefined;
 }
 
 function evaluateFixed(

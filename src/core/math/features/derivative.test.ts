@@ -10,8 +10,8 @@ function resolve(latex: string): Expression {
   return parse(latex).getConcreteTree(defaultPolicy, builtinframe) as Expression;
 }
 
-function derivativeOf(latex: string, symbol = 'x'): Expression {
-  const derivative = resolve(latex).takeDerivative(symbol);
+function derivativeOf(latex: string): Expression {
+  const derivative = resolve(latex).takeDerivative('x');
   return derivative.getConcreteTree(defaultPolicy, builtinframe);
 }
 
@@ -58,6 +58,8 @@ const smooth: [string, number][] = [
   ['\\tpdf(x,4)+2\\tpdf(3,x)+\\tcdf(x,3,4)+2\\tcdf(0,x,4)', 1.7],
   ['\\invT(x,4)', 0.7],
   ['\\poissonpdf(2,x)+2\\poissoncdf(0.6,3.7,x)', 1.7],
+  // Factorials and powers of such counts overflow.
+  ['\\poissonpdf(180,x)+2\\poissoncdf(190,\\infty,x)', 200],
   ['\\binompdf(2,5,x)+2\\binomcdf(0.6,3.7,5,x)', 0.7],
   ['\\uniformpdf(2,x,3)+2\\uniformpdf(x/2,0,x)', 1.7],
   [
@@ -114,11 +116,6 @@ test.for([
   ['\\int_{0}^{1}\\{t<x:1,0\\}dt', 1, Number.NaN],
 ] as const)('the derivative of %s at %d is %d', ([latex, x, expected]) => {
   expect(valueAt(derivativeOf(latex), x)).toBe(expected);
-});
-
-test('the sum in a formula does not catch a variable of the same name', () => {
-  const derivative = derivativeOf('\\poissoncdf(0,2,n)', 'n');
-  expect(derivative.getCompiledFunction(['n']).fn(1)).toBeCloseTo(-Math.exp(-1) / 2, 14);
 });
 
 test('a derivative is simplified where constants allow', () => {

@@ -19,7 +19,6 @@ import {
   Exponent,
   type Expression,
   FreeVariable,
-  Identifier,
   Integral,
   List,
   ListAccess,
@@ -309,10 +308,6 @@ function fill(
   for (const [index, arg] of args.entries()) {
     nodes.set(placeholders[index], arg);
     nodes.set(`${placeholders[index]}_1`, derivatives[index]);
-  }
-  // The index of a sum must not be one of the symbols that come in.
-  for (const bound of term.getDummyDependencies()) {
-    nodes.set(bound, new Identifier(term.tmpVar()));
   }
   return term.substitute(nodes);
 }

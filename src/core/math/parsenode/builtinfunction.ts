@@ -80,10 +80,10 @@ const command = (name: string) => TopLevelFunction.create(name, '', 0);
 
 const trigonometry = {
   sin: [trig, 'sine', tex`\cos(x)*x_1`],
-  arcsin: [inverseTrig('Math.asin'), 'arc-sine', tex`x_1/\sqrt{1 - x^2}`],
+  arcsin: [inverseTrig('asin'), 'arc-sine', tex`x_1/\sqrt{1 - x^2}`],
   sinh: [native(1), 'hyperbolic-sine', tex`\cosh(x)*x_1`],
   cos: [trig, 'cosine', tex`-\sin(x)*x_1`],
-  arccos: [inverseTrig('Math.acos'), 'arc-cosine', tex`-x_1/\sqrt{1 - x^2}`],
+  arccos: [inverseTrig('acos'), 'arc-cosine', tex`-x_1/\sqrt{1 - x^2}`],
   cosh: [native(1), 'hyperbolic-cosine', tex`\sinh(x)*x_1`],
   tan: [trig, 'tangent', tex`\sec(x)^2*x_1`],
   arctan: [inverseTrig('Math.atan2', one), 'arc-tangent', 'x_1*y/(y^2+x^2)', '-y_1*x/(y^2+x^2)'],
@@ -298,21 +298,21 @@ const unnamed = {
     '0/0',
     '0/0',
     '0/0',
-    tex`\{0<=u<=1: u_1*\sum _{n=\max(0,\ceil(\min(x,y)))}^{\floor(\max(x,y))}( \pdf(\binomialdist(z,u),n)*(\frac{n}{u}-\frac{\round(z)-n}{1-u})), 0 \}`,
+    tex`\{0<=u<=1: u_1*\round(z)*(\pdf(\binomialdist(z-1,u),\ceil(x)-1) - \pdf(\binomialdist(z-1,u),\floor(y))), 0 \}`,
   ],
   binompdf: [
     native(2, undefined, half),
     '0/0',
     '0/0',
-    tex`\{0<=z<=1: z_1*\pdf(\binomialdist(y,z),x)*(\frac{\round(x)}{z}-\frac{\round(y)-\round(x)}{1-z}), 0 \}`,
+    tex`\{0<=z<=1: z_1*\round(y)*(\pdf(\binomialdist(y-1,z),x-1) - \pdf(\binomialdist(y-1,z),x)), 0 \}`,
   ],
   poissoncdf: [
     native(3),
     '0/0',
     '0/0',
-    tex`z_1\sum _{n=\max(0,\ceil(\min(x,y)))}^{\floor(\max(x,y))}\frac{e^{-z}(n-z)z^{(n-1)}}{n!}`,
+    tex`z_1*(\pdf(\poissondist(z),\ceil(x)-1) - \{y=1/0: 0, \pdf(\poissondist(z),\floor(y))\})`,
   ],
-  poissonpdf: [native(2), '0/0', tex`y_1\frac{e^{-y}(\round(x)-y)y^{(\round(x)-1)}}{\round(x)!}`],
+  poissonpdf: [native(2), '0/0', tex`y_1*(\pdf(\poissondist(y),x-1) - \pdf(\poissondist(y),x))`],
   uniformcdf: [
     native(2, undefined, zero, one),
     tex`\{z>u: 0/0, -x_1\pdf(\uniformdist(z,u), x)\}`,

@@ -1,3 +1,4 @@
+import { add } from '../builtin/elementary';
 import { countTerms, RepeatedOperator } from './repeatedoperator';
 
 export class Sum extends RepeatedOperator {
@@ -10,7 +11,7 @@ export class Sum extends RepeatedOperator {
   }
 
   override update(accumulator: number, value: number): number {
-    return accumulator + value;
+    return add(accumulator, value);
   }
 
   override evaluateConstant([lower, upper, value]: [number, number, number]): number {

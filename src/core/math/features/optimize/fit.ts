@@ -11,7 +11,7 @@ import {
   solveForOriginalParameters,
 } from '../../reparameterization';
 import type { SymbolFrame } from '../../symbolframe';
-import { withoutConditions } from './conditions';
+import { findFixed, withoutConditions } from './conditions';
 import { findPeriods, invert } from './periods';
 import { movePhases, withoutTurns } from './phases';
 import type { KeepRows } from './rows';
@@ -32,6 +32,13 @@ export interface Fit {
 }
 
 export function fitRegression(context: FitContext, residuals: Expression, known: KnownValues): Fit {
+  const fixed = findFixed(residuals);
+  if (fixed.size > 0) {
+    const fit = fitRegression(context, residuals.substitute(fixed), known);
+    const values = new Map([...fit.parameters, ...fixed]);
+    const symbols = residuals.getDependencies().filter((symbol) => values.has(symbol));
+    return { ...fit, parameters: new Map(symbols.map((symbol) => [symbol, values.get(symbol)!])) };
+  }
   const fit = fitWithConditions(context, residuals, known);
   const moved = withoutTurns(residuals, fit.parameters);
   const parameters = moved && fitAmplitudes(context, residuals, fit.parameters, moved);

@@ -94,6 +94,8 @@ test.for<
     (x) => 146 * (1 - Math.exp(-((x / 20) ** 0.7))),
     { a: 146, b: 20, c: 0.7 },
   ],
+  ['ae^{bx_1}+c\\{c=2\\}', months, (x) => 3 * Math.exp(x / 4) + 2, { a: 3, b: 1 / 4, c: 2 }],
+  ['mx_1+b\\{b=-2\\}\\{x_1>3\\}', months, (x) => (x > 3 ? 3 * x - 2 : 50), { m: 3, b: -2 }],
   ['\\{x_1<c:a,mx_1\\}', days, (x) => (x < 77.2 ? 70 : x), { c: 77.5, a: 70, m: 1 }],
 ])('%s finds the curve in its data', ([model, xs, curve, expected]) => {
   const { parameters } = regress(`y_1\\sim ${model}`, xs, disturb(xs, curve));

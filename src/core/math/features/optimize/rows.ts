@@ -5,6 +5,7 @@ import type { ListNode } from '../../parsenode/list';
 import type { GraphingPolicy } from '../../policy';
 import type { SymbolFrame } from '../../symbolframe';
 import { ValueType } from '../../types';
+import { findFixed } from './conditions';
 import { compileRows } from './row-functions';
 import { spreadEvenly } from './starts';
 
@@ -35,7 +36,8 @@ export function findRows(
  * x = 0 where it divides by x. Parameters of all sizes tell which these are: only a fit that has failed
  * should ask.
  */
-export function findDefinedRows(residuals: Expression, keepRows: KeepRows): KeepRows {
+export function findDefinedRows(written: Expression, keepRows: KeepRows): KeepRows {
+  const residuals = written.substitute(findFixed(written));
   const symbols = residuals.getDependencies();
   const residualsAt = compileRows(residuals, symbols, keepRows);
   const isDefined: boolean[] = [];
