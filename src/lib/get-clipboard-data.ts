@@ -11,21 +11,27 @@ import {
 } from '#lib/math-field';
 import { holdsTable, parse } from '#main/data_helpers';
 
-/** The clipboard of the whole page, which only old browsers have. */
-interface PageClipboard {
-  clipboardData?: { getData(format: 'Text'): string };
-}
-
 /** Programs print a long list on several lines. */
 const list = /(?<!\\)\[[^[\]]*(?:\[[^[\]]*\][^[\]]*)*\]/g;
 
 /** The plain text that a paste brings, in ordinary digits, with each list on one line and no marks before lines. */
 export function getClipboardData(event: ClipboardEvent): string | undefined {
-  const { clipboardData } = globalThis as PageClipboard;
-  const given = clipboardData?.getData('Text') ?? pastedText(event);
+  const given = pastedText(event);
   const text = given && withPlainShapes(given);
-  if (!text || holdsTable(text, isFromTable(event))) return text;
+  if (!text) return text;
+  if (holdsTable(text, isFromTable(event))) {
+    return (hasShifted(event, text) && findTable(event, text)) || text;
+  }
   return findTable(event, text) ?? withoutListMarks(text).replace(list, joinLines);
+}
+
+/** The plain text has a merged cell only in its first place, and what follows it in the others too far left. */
+function hasShifted(event: ClipboardEvent, text: string): boolean {
+  const widths = text
+    .trimEnd()
+    .split('\n')
+    .map((row) => row.split('\t').length);
+  return new Set(widths).size > 1 && /<t[dh]\b[^>]*\s(?:row|col)span=/i.test(getHtml(event));
 }
 
 const joinLines = (text: string) => text.replace(/\s*\n\s*/g, ' ');
@@ -49,7 +55,7 @@ function findTable(event: ClipboardEvent, text: string): string | undefined {
   for (const it of page.querySelectorAll(FORMULA)) it.textContent = writeFormula(it);
   for (const it of page.querySelectorAll('sup')) {
     if (isFootnote(it)) it.remove();
-    else if (it.previousSibling?.textContent?.endsWith('10')) {
+    else if (/\d$/.test(it.previousSibling?.textContent ?? '')) {
       it.textContent = it.textContent.replace(/^[-−–]?\d+$/, '^($&)');
     }
   }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { getCells, getExpressions, getNumber, getValue, holdsTable, parse } from './data_helpers';
-import type { Origin } from './pasted-numbers';
+import { type Origin, withoutArithmetic } from './pasted-numbers';
 
 test.for<[what: string, text: string, columns: string[][] | undefined]>([
   [
@@ -105,6 +105,22 @@ test.for<[what: string, text: string, columns: string[][] | undefined]>([
   ['a row of one cell', '1\t2\n3', undefined],
   ['a title over all columns', 'Towns\n1\t2\n3\t4', undefined],
   ['absolute values', '|-7|\n|5|', undefined],
+  [
+    'a measurement with units below its names, and nothing at the end of a line',
+    't;U\ns;V\n0;1,5\n1;\n2;2,5',
+    [
+      ['0', '1', '2'],
+      ['1.5', '', '2.5'],
+    ],
+  ],
+  [
+    'a report with a remark, names and a missing value',
+    '# Run 3\nt U\n0 -3\n1 NaN',
+    [
+      ['0', '1'],
+      ['-3', ''],
+    ],
+  ],
   ['thousands with blanks', '1 050 2 300\n1 060 2 400', undefined],
   [
     'a report with padded numbers of its rows',
@@ -392,6 +408,7 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
   ],
   ['German groups of blanks', '1 234,50\n12,30', german, [['1234.50', '12.30']]],
   ['letters that are not the same', 'Price\n5 kr\n6 zł', {}, [['5 kr', '6 zł']]],
+  ['letters that make a number larger', '9800\n1.2万', {}, [['9800', '1.2万']]],
 ])('%s: %j with %o gives the cells %j', ([, text, origin, cells]) => {
   expect(getCells(text, origin)).toEqual(cells);
 });
@@ -419,6 +436,9 @@ test.for([
   ['–1,5', '-1.5'],
   ['1,602E-3', '0.001602'],
   ['2000-10', undefined],
+  ['12 345 678 901', '12345678901'],
+  ['150 162 171 180', undefined],
+  ['150,162,171,180', undefined],
 ])('a formula that is %j on a German page is the number %j', ([text, number]) => {
   expect(getNumber(text!, german)).toBe(number);
 });
@@ -437,3 +457,18 @@ test.for([
     expect(holdsTable(text, isSpreadsheet)).toBe(isTable);
   },
 );
+
+test.for([
+  ['10-20', '10\u02d720'],
+  ['-10 - -5.5', '-10 \u02d7 -5.5'],
+  ['2019/20', '2019\u221520'],
+  ['12/2020', '12\u22152020'],
+  ['1/2000', '1/2000'],
+  ['6.674 30(15) × 10^-11', '6.674 30 × 10^-11'],
+  ['12(15.3%)', '12'],
+  ['45.2^(2)', '45.2'],
+  ['10^(2)', '10^(2)'],
+  ['5.6 x 10-3', '5.6 x 10^(-3)'],
+])('the cell %j of a column holds the amount %j', ([cell, amount]) => {
+  expect(withoutArithmetic(cell)).toBe(amount);
+});

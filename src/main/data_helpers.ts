@@ -45,8 +45,8 @@ export function getCells(text: string, origin: Origin = {}): string[][] | undefi
   if (rows.length === 0) return undefined;
   const [first] = rows;
   const texts = first.map((_, index) => withoutCurrency(rows.map((row) => row[index] ?? '')));
-  // A spreadsheet may have a title and merged cells above its names.
-  const mostNames = text.includes('\t') ? rows.length : 1;
+  // A spreadsheet may have a title and merged cells above its names, a measuring device has units below them.
+  const mostNames = text.includes('\t') ? rows.length : Math.min(first.length, 2);
   let names = 0;
   while (names < mostNames && isHeader(texts.map((column) => column[names]))) names++;
   if (rows.slice(names).some((row) => row.length > 1 !== first.length > 1)) return undefined;
@@ -78,18 +78,21 @@ function readRows(given: string, origin: Origin): string[][] {
     .filter((line) => !/^[\s|+:=-]{3,}$/.test(line))
     .map((line) => line.replace(/^\s*\|(.*\|.*)\|\s*$/, '$1'));
   // Semicolons and bars leave the comma to the numbers. |-7| is a value.
-  const isBetween = (sign: string) => rows.every((line) => line.trim().slice(1, -1).includes(sign));
-  const sign = [';', '|'].find(isBetween);
-  return splitAtBlanks(rows) ?? splitRows((sign ? rows : filled).join('\n'), sign ?? ',');
+  const hasBar = (line: string) => line.trim().slice(1, -1).includes('|');
+  const sign = rows.every((line) => line.includes(';')) ? ';' : rows.every(hasBar) ? '|' : ',';
+  return splitAtBlanks(rows) ?? splitRows((sign === ',' ? filled : rows).join('\n'), sign);
 }
 
 /** The rows of a report, with blanks between their numbers. */
 function splitAtBlanks(lines: string[]): string[][] | undefined {
   // "1 050 2 300" is no row of four.
   if (lines.some((line) => /(?<![\d.,])[1-9]\d{0,2} 0\d\d(?!\d)/.test(line))) return undefined;
-  const rows = lines.slice(isWord(lines[0] ?? '') ? 1 : 0).map((line) => line.trim().split(/ +/));
+  // Names may have units below them, or a remark of the program above.
+  const start = lines.findIndex((line) => !isWord(line) && !line.startsWith('# '));
+  const rows = lines.slice(start > 2 ? 0 : start).map((line) => line.trim().split(/ +/));
+  const isCell = (cell: string) => isWrittenNumber(cell) || /^n(\/?a|an)$/i.test(cell);
   const isTable = rows.every(
-    (row) => row.length > 1 && row.length === rows[0].length && row.every(isWrittenNumber),
+    (row) => row.length > 1 && row.length === rows[0].length && row.every(isCell),
   );
   return rows.length > 1 && isTable ? rows : undefined;
 }
@@ -110,8 +113,9 @@ export function getValue(text: string, origin: Origin = {}): string | undefined 
   return cells.length === 1 && isValue(cells[0]) ? cells[0] : undefined;
 }
 
-/** An amount, or a number that its decimal comma keeps from being math: 1,6e-19. */
-const loneNumber = /^-?\s*(?:\p{L}{0,3}\p{Sc})?-?[\d.,'’\s]+(?:\p{Sc}|e(?<=,\d+e)[-+]?\d+)?$/iu;
+/** An amount, or a number that its decimal comma keeps from being math: 1,6e-19. "150 162 171 180" are four. */
+const loneNumber =
+  /^(?!\d{3}(?:\s\d{3}){3})-?\s*(?:\p{L}{0,3}\p{Sc})?-?[\d.,'’\s]+(?:\p{Sc}|e(?<=,\d+e)[-+]?\d+)?$/iu;
 
 /** The number that a text is, and not a formula such as 2000-10. */
 export function getNumber(text: string, origin: Origin): string | undefined {

@@ -43,8 +43,8 @@ const withPoint = startingNumber(
 const withComma = startingNumber('[1-9]\\d{0,2}(?:\\.\\d{3})+', ',\\d+');
 
 const currencySign = /^([-+(\s]*)\p{L}{0,3}\p{Sc}|\p{L}{0,3}\p{Sc}(?=[\s)]*$)/gu;
-/** Such as zł, Kč, руб. and 元: with a letter that neither formulas nor units have. */
-const foreign = '[a-zA-Z]*[^\\P{L}\\p{Script=Greek}a-zA-Zµ]\\p{L}*';
+/** Such as zł, Kč, руб. and 元: with a letter that neither formulas nor units have. 1.2万 and 3 млн are larger. */
+const foreign = '(?![千万萬亿億만억]|ты|мл[нp])[a-zA-Z]*[^\\P{L}\\p{Script=Greek}a-zA-Zµ]\\p{L}*';
 const letters = `(?:kr|Rs|Rp|RM|Fr|Ft|TL|lei|[A-Z]{3}|${foreign})\\.?`;
 const currencyLetters = new RegExp(
   `^([-+]?)\\s*(${letters})\\s*(?=[-+]?[\\d.,])|(?<=\\d)\\s*(${letters})$`,
@@ -121,8 +121,9 @@ export function isColumn(
   const every = (pattern: RegExp) => parted.every((line) => pattern.test(line));
   if (every(withUnit) || some(oneNumber)) return true;
   const isAlone = numbers.length === 1;
-  // "25,50,100" looks like Indian groups.
-  const mayBeList = some(/,\d\d,/) && (isAlone || !isSpreadsheet);
+  // "25,50,100" looks like Indian groups, "150,162,171,180" like hundreds of billions.
+  const mayBeList =
+    (some(/,\d\d,/) && (isAlone || !isSpreadsheet)) || (isAlone && some(/^\d{3}(?:,\d{3}){3}/));
   // "1 100" are two numbers unless the language parts thousands with blanks.
   const mayBeReport = signs.group.trim() !== '' && numbers.every((cell) => /\d\s\d/.test(cell));
   if (mayBeList || (mayBeReport && !isSpreadsheet)) return false;
@@ -148,3 +149,16 @@ export function readCell(cell: string, ways: RegExp[]): string | undefined {
     number.replace(/^([-+]?[\d.]+)\s*%$/, '$1e-2').replace(/^(\d+)\)$/, '$1'),
   );
 }
+
+/**
+ * A cell among others holds one amount. A class 10–20 is no difference, and a season 2019/20 or a month 12/2020
+ * no quotient: like dates, they show as errors. What follows the number in 1.234(5), 45 (2019) and 45.2² is a note,
+ * and 5.6×10-3 has lost the shape of its exponent.
+ */
+export const withoutArithmetic = (cell: string) =>
+  cell
+    .replace(/^(-?\d[\d.,]*\s*)-(\s*-?\d[\d.,]*)$/, '$1\u02d7$2')
+    .replace(/^((?:1[89]|20)\d\d\/\d\d|[01]\d\/(?:19|20)\d\d)$/, (it) => it.replace('/', '\u2215'))
+    .replace(/^(-?\d[\d.\s]*)\([-\d.,%\s]+\)/, '$1')
+    .replace(/^(-?(?:\d*\.\d+|\d{3,}))\s*(?:\^\(\d\d?\)|[¹²³⁴-⁹]{1,2})$/, '$1')
+    .replace(/(?<=^-?[\d.]+\s*[x×·⋅*]\s*10)-\d+$/, '^($&)');

@@ -94,6 +94,12 @@ test.for<[what: string, text: string, html: string, items: (string | object)[]]>
     ['1990,1990,2000', '12,14,15;16'],
   ],
   [
+    'merged cells and nothing around it',
+    '1\t5\t7\n6\t8\n2\t9\t3',
+    '<table><tr><td rowspan="2">1<td>5<td>7<tr><td>6<td>8<tr><td>2<td>9<td>3</table>',
+    ['1,1,2', '5,6,9', '7,8,3'],
+  ],
+  [
     'paragraphs in its cells',
     '1\n\n2\n\n3\n\n4',
     '<table><tr><td><p>1</p><td><p>2</p><tr><td><p>3</p><td><p>4</p></table>',
@@ -109,9 +115,11 @@ test.for<[what: string, text: string, html: string, items: (string | object)[]]>
   ],
   [
     'powers and footnotes',
-    'Towns\nText\n1\n103\n2\n51',
-    page('<tr><td>1<td>10<sup>3</sup><tr><td>2<td>5<sup><a href="#1">1</a></sup>'),
-    ['1,2', '10^{3},5'],
+    'Towns\nText\n1\n103\n2\n51\n3\n4.52',
+    page(
+      '<tr><td>1<td>10<sup>3</sup><tr><td>2<td>5<sup><a href="#1">1</a></sup><tr><td>3<td>4.5<sup>2</sup>',
+    ),
+    ['1,2,3', '10^{3},5,4.5'],
   ],
   [
     'arrows beside its numbers',

@@ -13,7 +13,7 @@ import type GraphingController from '#main/controller';
 import { getCells, getExpressions, getNumber, getValue, parse } from '#main/data_helpers';
 import { getSigns } from '#main/decimal-sign';
 import { loadGraphFromLink, type StateFilter } from '#main/load-graph-from-link';
-import type { Origin } from '#main/pasted-numbers';
+import { type Origin, withoutArithmetic } from '#main/pasted-numbers';
 import { site } from '#settings';
 
 const host = escapeForRegex(site.domain);
@@ -120,8 +120,9 @@ function writeList(field: MathField, latex: string) {
 }
 
 /** Behind a number, there may be more math. */
-function readCell(cell: string): string {
-  return isNumber(cell) ? cell : MathFieldInterface.readPasted(cell);
+function readCell(cell: string, _index: number, column: string[]): string {
+  if (isNumber(cell)) return cell;
+  return MathFieldInterface.readPasted(column.length > 1 ? withoutArithmetic(cell) : cell);
 }
 
 function isNewFolder(controller: GraphingController, item: ItemModel): boolean {
