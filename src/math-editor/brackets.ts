@@ -1,8 +1,8 @@
 /** Typing brackets and bars. They stay balanced after every key: a side not yet typed is shown pale. */
 import type { Rules } from './names';
-import { beforeBlanks, endsValue, isLetter, markRunAround, PARTNERS } from './rows';
+import { beforeBlanks, endsValue, isLetter, markRunAround, PARTNERS, symbolNode } from './rows';
 import { nodeAround, placeIn, type Range, replace, rowOf, type State } from './state';
-import { DEEPEST, depthOf, type FenceNode, type MathNode, type Row } from './tree';
+import { DEEPEST, depthOf, type FenceNode, type MathNode, type Row, rowAt } from './tree';
 
 /** Part of a row, to stand on its own: operator names that it cuts through are names no more. */
 export function cut(row: Row, from: number, to: number, rules: Rules): Row {
@@ -92,10 +92,26 @@ export function closeBracket(state: State, close: string, rules: Rules): State {
     const { root } = replace(state, range, [closed, ...rest], rules);
     return { root, head: { path: range.path, at: range.to } };
   }
+  const separated = keepBar(state, close, rules);
+  if (separated) return closeBracket(separated, close, rules);
   const [open] = [...PARTNERS].find(([, partner]) => partner === close)!;
   const body = cut(rowOf(state), 0, at, rules);
   const fence: MathNode = { k: 'fence', open, close, pale: 'open', body };
   return wrap(state, { path, from: 0, to: at }, fence, rules) ?? state;
+}
+
+/** The bar of "(1|2)" opens nothing: it follows a value, and the bracket around both ends first. */
+function keepBar(state: State, close: string, rules: Rules): State | undefined {
+  const around = fenceAround(state);
+  if (around?.fence.open !== '|' || around.fence.pale !== 'close') return undefined;
+  const { fence, range, end } = around;
+  const outer = fenceAround({ root: state.root, head: { path: range.path, at: range.from } });
+  const row = rowAt(state.root, range.path);
+  if (outer?.fence.close !== close || !endsValue(row, beforeBlanks(row, range.from))) {
+    return undefined;
+  }
+  const { root } = replace(state, range, [symbolNode('|'), ...fence.body], rules);
+  return { root, head: { path: range.path, at: range.from + 1 + end } };
 }
 
 /** Who deletes the end of "sin(x)+1" and types it anew behind the 1 has moved it there. */

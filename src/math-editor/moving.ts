@@ -1,7 +1,16 @@
 /** Where the arrow keys, Tab, Home and End lead. */
 import { wordEnd, wordStart } from './rows';
 import { besides, nodeAround, placeIn, rowOf, type State } from './state';
-import { type BlockName, blockOf, blocksOf, type Path, type Place, type Row, rowAt } from './tree';
+import {
+  type BlockName,
+  blockOf,
+  blocksOf,
+  isSamePlace,
+  type Path,
+  type Place,
+  type Row,
+  rowAt,
+} from './tree';
 
 /** Finds the place in a row that is nearest to the cursor on the screen. */
 export type Nearest = (path: Path, row: Row) => number;
@@ -105,14 +114,16 @@ export function placeByKey(state: State, key: string, nearest?: Nearest): Place 
       return placeAfterBlock(root, head.path);
     case 'Shift-Tab':
       return placeBeforeBlock(root, head.path);
+    // Where they have nowhere to go in an exponent or a denominator, they lead out to the formula's ends.
     case 'Home':
-      return { path: head.path, at: 0 };
+      return { path: head.at > 0 ? head.path : [], at: 0 };
     case 'End': {
       // A closing bracket that was deleted ends nothing.
       const around = nodeAround(root, head.path);
       const isOpen = around?.k === 'fence' && around.reopened && around.pale;
       const path = isOpen ? head.path.slice(0, -1) : head.path;
-      return { path, at: rowAt(root, path).length };
+      const end = { path, at: rowAt(root, path).length };
+      return isSamePlace(end, head) ? { path: [], at: root.length } : end;
     }
     case 'Ctrl-Home':
       return { path: [], at: 0 };

@@ -39,6 +39,7 @@ test.for([
   ['', 's q r t', 'square root'],
   ['', 'n t h r o o t', 'root, index'],
   ['', 's u m', 'sum, lower limit, n equals'],
+  ['', 's u m _', ''],
   ['', 'c b r t', 'root with index 3'],
   ['', 'f r a c', 'fraction, numerator'],
   ['', 'p i', 'pi'],
@@ -59,10 +60,17 @@ test.for([
   ['a-', 'Backspace', 'minus'],
   ['x_{12}', 'Backspace', '2'],
   ['x_{1}', 'Backspace', 'sub 1'],
+  ['x_{12}', 'Home Right Del', '1'],
   ['a\\le', 'Backspace', 'equals'],
+  ['\\le a', 'Home Del', 'less than'],
+  ['(x)', 'Backspace', 'close parenthesis'],
+  ['', 'x + 1 ) Backspace', 'close parenthesis'],
+  ['', '\\ a l Backspace', 'l'],
   ['\\sqrt{x}', 'Left Left Backspace', 'square root removed'],
   ['x^2', 'Left Left Backspace', 'superscript removed'],
-  ['', '( x Right', 'out of brackets'],
+  ['', '( x Right', 'out of parentheses'],
+  ['\\left|x\\right|', 'Left', 'absolute value'],
+  ['x_1^2', 'Left', 'sub 1, superscript'],
 ])('in "%s", the last key of "%s" says "%s"', ([latex, keys, words]) => {
   expect(hear(latex, keys)).toBe(words);
 });

@@ -1,10 +1,17 @@
 /** What a screen reader says while the user types, moves and deletes in a field, and on its speech keys. */
 import type { Rules } from './names';
-import { isLetter } from './rows';
+import { isLetter, isSymbol } from './rows';
 import { OPERATOR_WORDS, speak } from './speech';
 import { nodeAround, rowOf, type State, selectionOf } from './state';
 import { symbolOf } from './symbols';
-import { type BlockName, countSharedSteps, type MathNode, type Path, rowAt } from './tree';
+import {
+  type BlockName,
+  countSharedSteps,
+  type MathNode,
+  type Path,
+  type Row,
+  rowAt,
+} from './tree';
 
 const BLOCK_WORDS: Record<BlockName, string> = {
   num: 'numerator',
@@ -17,6 +24,13 @@ const BLOCK_WORDS: Record<BlockName, string> = {
   lower: 'lower limit',
   upper: 'upper limit',
 };
+
+const FENCE_WORDS = new Map([
+  ['(', 'parentheses'],
+  ['{', 'braces'],
+  ['\\{', 'braces'],
+  ['|', 'absolute value'],
+]);
 
 /** The text for a speech key, or `undefined` for any other key. */
 export function answerSpeechKey(key: string, state: State, rules: Rules): string | undefined {
@@ -46,7 +60,10 @@ export function describeKey(before: State, after: State, rules: Rules): string {
   const removed = isEdit && speakSelection(before, rules);
   if (removed) return removed;
   const way = describeWay(before, after);
-  if (way) return describeRemoval(before, after, rules) || way;
+  if (way) {
+    const passed = speakPassedIndex(before, after, rules);
+    return describeRemoval(before, after, rules) || [passed, way].filter(Boolean).join(', ');
+  }
   const [old, now] = [rowOf(before), rowOf(after)];
   const { at } = after.head;
   if (old.length > now.length) return speak(old, rules, at, at + old.length - now.length);
@@ -56,10 +73,9 @@ export function describeKey(before: State, after: State, rules: Rules): string {
 }
 
 /** For a key that leads no further. */
-export function describeEdge(key: string, { head }: State, label: string): string {
+export function describeEdge(key: string, { root, head }: State, label: string): string {
   const side = { Left: 'start', Home: 'start', Right: 'end', End: 'end' }[key];
-  const [, block] = head.path.at(-1) ?? [];
-  return side ? `${side} of ${block ? BLOCK_WORDS[block] : label || 'formula'}` : '';
+  return side ? `${side} of ${nameBlock(root, head.path) || label || 'formula'}` : '';
 }
 
 /**
@@ -82,22 +98,41 @@ export function describeTyping(before: State, after: State, text: string, rules:
 
 /** The blocks left and entered between two places, the innermost first; one kind may go without saying. */
 function describeWay(before: State, after: State, silent?: BlockName): string {
-  const [old, now] = [before.head.path, after.head.path];
-  const shared = countSharedSteps(old, now);
-  const words = (path: Path) =>
-    path.slice(shared).flatMap(([, block]) => (block === silent ? [] : BLOCK_WORDS[block]));
-  const left = words(old).map((word) => `out of ${word}`);
-  return [...left.reverse(), ...words(now)].join(', ');
+  const shared = countSharedSteps(before.head.path, after.head.path);
+  const words = ({ root, head: { path } }: State) =>
+    path.flatMap(([, block], step) =>
+      step < shared || block === silent ? [] : nameBlock(root, path.slice(0, step + 1)),
+    );
+  const left = words(before).map((word) => `out of ${word}`);
+  return [...left.reverse(), ...words(after)].join(', ');
 }
 
-/** The structure that a deletion has taken from around its contents. */
+/** The innermost block of a path; empty for the formula itself. */
+function nameBlock(root: Row, path: Path): string {
+  const node = nodeAround(root, path);
+  const fence = node?.k === 'fence' && FENCE_WORDS.get(node.open);
+  return fence || (node ? BLOCK_WORDS[path[path.length - 1][1]] : '');
+}
+
+/** The index that the cursor jumps over on its way into an exponent. */
+function speakPassedIndex(before: State, { root, head }: State, rules: Rules): string {
+  const node = nodeAround(root, head.path);
+  const isFromBeside = head.path.length > before.head.path.length;
+  if (node?.k !== 'scripts' || !node.sup || !node.sub || !isFromBeside) return '';
+  return speak([{ k: 'scripts', sub: node.sub }], rules);
+}
+
+/** The structure that a deletion has taken from around its contents, or one of its brackets. */
 function describeRemoval(before: State, after: State, rules: Rules): string {
   const { path } = before.head;
+  const fence = after.root !== before.root && nodeAround(after.root, after.head.path);
+  if (fence && fence.k === 'fence' && fence.pale && after.head.path.length > path.length) {
+    return symbolOf(fence[fence.pale]).spoken;
+  }
   const isOut = after.head.path.length < path.length;
   // Leaving brackets changes the formula, too, if one of them was not typed yet.
   if (!isOut || speak(before.root, rules) === speak(after.root, rules)) return '';
-  const [, block] = path[path.length - 1];
-  return `${nameStructure(nodeAround(before.root, path)) || BLOCK_WORDS[block]} removed`;
+  return `${nameStructure(nodeAround(before.root, path)) || nameBlock(before.root, path)} removed`;
 }
 
 /** What a word such as "sqrt" has made around the cursor. */
@@ -117,8 +152,9 @@ function nameStructure(node: MathNode | undefined): string {
 /** The sign or the index that one or more typed characters have become, such as π. */
 function describeConversion(before: State, after: State, text: string, rules: Rules): string {
   const isInBlock = after.head.path.length === before.head.path.length;
-  if (after.root === before.root || !isInBlock || selectionOf(before)) return '';
   const row = rowOf(after);
+  // The "_" before a limit changes nothing in it.
+  if (row === rowOf(before) || !isInBlock || selectionOf(before)) return '';
   const { at } = after.head;
   const made = row[at - 1];
   if (made?.k === 'command') return made.means.every(isLetter) ? '' : speak(made.means, rules);
@@ -127,10 +163,20 @@ function describeConversion(before: State, after: State, text: string, rules: Ru
   return made && (isWord || isJoined) ? speak(row, rules, at - 1, at) : '';
 }
 
-/** What a deletion has taken from a node that stays: the end of an index, or of a sign such as "≤". */
+/**
+ * What a deletion has taken from a node of which something stays: a digit, a letter, a bracket or half
+ * of a sign such as "≤". A word after a backslash that the cursor leaves is read as what it has become.
+ */
 function speakLoss(old: MathNode, now: MathNode, rules: Rules): string {
-  const [index, rest] = [old, now].map((node) => (node.k === 'scripts' && node.sub) || []);
-  return speak(index, rules, rest.length) || symbolOf('=').spoken;
+  if (old.k === 'scripts' && now.k === 'scripts') {
+    const [index, rest] = [old, now].map(({ sub = [] }) => speak(sub, rules));
+    return index.startsWith(rest) ? index.slice(rest.length) : index.slice(0, -rest.length);
+  }
+  if (old.k === 'fence') return symbolOf(old.pale === 'open' ? old.close : old.open).spoken;
+  if (old.k === 'word' || (old.k === 'command' && now.k === 'command')) return old.s.slice(-1);
+  if (old.k === 'command') return speak([old], rules);
+  const half = !isSymbol(now, '=') ? '=' : isSymbol(old, '\\le') ? '<' : '>';
+  return symbolOf(half).spoken;
 }
 
 function speakSelection(state: State, rules: Rules): string {

@@ -15,6 +15,7 @@ test.for([
   ['1/sin(x)^2 + sqrt(x+1)/2', '\\frac{1}{\\sin\\left(x\\right)^{2}}+\\frac{\\sqrt{x+1}}{2}'],
   ['2 1/2\n', '2\\space\\frac{1}{2}'],
   ['x₂ ≤ 3×10⁻³', 'x_{2}\\le3\\times10^{-3}'],
+  ['6.02 x 10^23 + 3x10⁻³', '6.02\\times10^{23}+3\\times10^{-3}'],
   ['x1 − |y| ≤ 2π²', 'x_{1}-\\left|y\\right|\\le2\\pi^{2}'],
   ['|a|/|b| + 2^|x|', '\\frac{\\left|a\\right|}{\\left|b\\right|}+2^{\\left|x\\right|}'],
   ['log_10(100)/2', '\\frac{\\log_{10}\\left(100\\right)}{2}'],
@@ -38,6 +39,8 @@ test.for([
   ['ｙ＝２ｘ＋（1，2）', 'y=2x+\\left(1,2\\right)'],
   ['ln 8/ln 2 - sin π/4', '\\frac{\\ln\\space8}{\\ln2}-\\sin\\space\\frac{\\pi}{4}'],
   ['ln x/x - cos πx/L', '\\frac{\\ln\\space x}{x}-\\cos\\space\\frac{\\pi x}{L}'],
+  ['sin 3x/(3x) + sin 3x/3x', '\\frac{\\sin\\space3x}{3x}+\\frac{\\sin\\space3x}{3x}'],
+  ['2e^-kt + e^2xf(x) - e^xcos(x)', '2e^{-kt}+e^{2x}f\\left(x\\right)-e^{x}\\cos\\left(x\\right)'],
   ['ln N/N_0 - sin θ/θ', '\\ln\\space\\frac{N}{N_{0}}-\\frac{\\sin\\space\\theta}{\\theta}'],
   [
     'a_nb_n + x_maxsin(t) + absin(C)',

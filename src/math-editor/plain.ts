@@ -61,6 +61,8 @@ export function readPasted(pasted: string, rules: Rules): Row {
 function spellOut(text: string): string {
   return (
     writeOutSmall(pastedForm(text), '()', (num, den) => ` ${num}⁄${den}`)
+      // "6.02 x 10^23" is no function of x.
+      .replace(/(?<=\d ?)x(?= ?10\^\(?-?\d)/gi, '×')
       // Exponents that lost their place on the way: "1.60×10-19", and "3e0.5x" under a spreadsheet's chart.
       .replace(/(?<=\b[1-9]\.\d\d+ ?[×·] ?10)-\d\d(?![\w.^(])/g, '^($&)')
       .replace(/(?<=\de)-?\d+\.\d+[tx]?/g, '^($&)')
@@ -144,8 +146,11 @@ class PlainReader {
 
   private _divide(row: MathNode[]): void {
     const isInArgument = this._isInArgument();
+    const isBehindFunction = opensArgument(row, operandStart(row, row.length, false));
     const from = operandStart(row, row.length, !isInArgument);
-    this._pushFraction(row, from, isInArgument && opensArgument(row, from));
+    // "sin 3x/3x" is no third of the sine.
+    const isWhole = isBehindFunction && this._text[this._at - 1] !== ' ';
+    this._pushFraction(row, from, isWhole);
   }
 
   /** The denominator is one factor, and in an argument all that follows without a blank: "sin πx/2L". */
@@ -162,8 +167,9 @@ class PlainReader {
    */
   private _isInArgument(): boolean {
     const argument = this._text.slice(this._text.lastIndexOf(' ', this._at - 1) + 1, this._at);
-    // With its index: "N" is another name than "N_0".
-    const divisor = /^(\p{L}[\p{L}\d_]*)?/u.exec(this._text.slice(this._at + 1))![0];
+    // With its index: "N" is another name than "N_0". It may have a factor, also in brackets: "sin 3x/(3x)".
+    const behind = this._text.slice(this._at + 1);
+    const [, divisor = ''] = /^(?:\((?=[\p{L}\d_ ]+\)))?\d*(\p{L}[\p{L}\d_]*)?/u.exec(behind)!;
     const isByItself = divisor !== '' && argument.includes(divisor);
     return argument !== '' && !isByItself && nameLengthAt(divisor, 0, this._rules) === 0;
   }
@@ -191,7 +197,9 @@ class PlainReader {
     if (!isName) this._readMembers(row);
     for (let sign = this._take(/[\^'!]/); sign; sign = this._take(/[\^'!]/)) {
       if (sign === '^') {
-        attach(row, 'sup', withoutBrackets(this._readOperand(!isName)));
+        const isOfE = first?.k === 'sym' && first.c === 'e';
+        const exponent = isOfE ? this._readExponentOfE() : this._readOperand(!isName);
+        attach(row, 'sup', withoutBrackets(exponent));
         this._readIndex(row);
       } else row.push(symbolNode(sign));
     }
@@ -200,6 +208,17 @@ class PlainReader {
     if (withArgument && rest && this._find(rest)) return [...row, ...this._readFactor(true)];
     const isCall = first?.k === 'sym' && this._isCall(first.c);
     if (withArgument && (isName || isCall)) row.push(...this._readArgument());
+    return row;
+  }
+
+  /** With all variables that follow: "e^-kt" is no multiple of t, but "e^xsin(x)" one of the sine. */
+  private _readExponentOfE(): MathNode[] {
+    const isAlone = this._find(/ ?\(/) !== '';
+    const row = this._readOperand(true);
+    const isFactor = () =>
+      this._find(/(?!d\p{L}|[fg]\()\p{L}/u) &&
+      nameLengthAt(this._find(/[a-zA-Z]*/), 0, this._rules) === 0;
+    while (!isAlone && isFactor()) row.push(...this._readFactor(true));
     return row;
   }
 
@@ -378,7 +397,7 @@ class PlainReader {
     if (sign === '^' || sign === '_') return [];
     if (sign === '*') return [symbolNode(this._rules.asterisk)];
     if (sign === '/') return [symbolNode('\\div')];
-    if (sign === '{' || sign === '}') return [symbolNode(`\\${sign}`)];
+    if (sign === '}') return [symbolNode('\\}')];
     const meaning = meaningOfTyped(sign);
     return meaning[0] === '\\'
       ? [symbolNode(meaning)]

@@ -32,6 +32,7 @@ import {
   separates,
   symbolNode,
   symbolNodes,
+  withoutBrackets,
 } from './rows';
 import {
   besides,
@@ -68,7 +69,8 @@ import { writeLatex } from './write';
  * so does an exponent that is there already: the x² key types "^2".
  */
 export function typeText(state: State, text: string, rules: Rules): State {
-  const typed = typedForm(text);
+  // Where "^" is a dead key, Linux raises the sign typed behind it, which only begins the exponent.
+  const typed = /^[⁺⁻⁽]$/.test(text) ? `^${ordinaryForm(text)}` : typedForm(text);
   const enclosed = encloseInWord(state, typed, rules);
   if (enclosed) return enclosed;
   let now = state;
@@ -167,9 +169,13 @@ function isBehindName(state: State): boolean {
  */
 function typeSmall(state: State, key: '^' | '_', small: string, rules: Rules): State | undefined {
   const plain = ordinaryForm(small);
-  const script = smallNumberBefore(rowOf(state), state.head.at)
+  const { path, at } = state.head;
+  // Behind "⁻" the exponent is still open.
+  const isOpen = path.at(-1)?.[1] === 'sup' && /^[-+]$/.test(writeLatex(rowOf(state).slice(0, at)));
+  const start = isOpen ? { root: state.root, head: besides(path, 1) } : state;
+  const script = smallNumberBefore(rowOf(start), start.head.at)
     ? undefined
-    : insertScript(state, key, [symbolNode(meaningOfTyped(plain))], rules);
+    : insertScript(start, key, [symbolNode(meaningOfTyped(plain))], rules);
   if (script) return script;
   const isIndex = key === '^' && /\w/.test(plain);
   return isIndex ? insertSymbol(removeSelection(state, rules), small, rules) : undefined;
@@ -231,14 +237,14 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
       return openBracket(now, bracketOf(key), rules);
     case ')':
     case ']':
-    case '}':
+    case '}': {
       if (key === ']' && now.head.path[now.head.path.length - 1]?.[1] === 'index') {
         return moveTo(now, placeAfterBlock(now.root, now.head.path)!);
       }
-      return {
-        ...withoutGrouping(closeBracket(now, bracketOf(key), rules)),
-        last: 'closed a bracket',
-      };
+      now = withoutGrouping(closeBracket(now, bracketOf(key), rules));
+      const moved = divideFunction(now);
+      return { ...(moved ? { ...moved, before: start } : now), last: 'closed a bracket' };
+    }
     case '|':
       return typeBar(now, rules);
     case ' ':
@@ -381,7 +387,8 @@ function divideFunction(state: State): State | undefined {
   const path = head.path.slice(0, -1);
   const [at, block] = head.path[path.length];
   const row = rowAt(root, path);
-  const { num, den } = fraction;
+  const { num } = fraction;
+  const den = withoutBrackets(fraction.den);
   const isProduct = operandStart(den, den.length, true) === 0;
   if (block !== 'den' || !isProduct || !opensArgument(row, at)) return undefined;
   const isByFunction = den.some((it) => it.k === 'sym' && it.name);
@@ -393,7 +400,7 @@ function divideFunction(state: State): State | undefined {
     root: replaceRow(root, path, [...row.slice(0, from), divided, ...row.slice(at + 1)]),
     head: { path: [...path, [from, block]], at: head.at },
     // "ln N/N_0" and "sin t/tau" go on as something else.
-    ...(!isByFunction && { ifNameGoesOn: state }),
+    ...(!isByFunction && den === fraction.den && { ifNameGoesOn: state }),
   };
 }
 

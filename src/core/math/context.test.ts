@@ -141,6 +141,15 @@ test.for(['y_1=ax_1+b', 'y_1=2x_1', 'y_1=mx+k', 'y_1(x)=ax'])(
   },
 );
 
+test('who types = for ~ learns that the table has the name already', () => {
+  const columns = [column('x', 'x_1', '1', '2'), column('y', 'y_1', '7', '8')];
+  const [, { error }] = evaluate([{ type: 'table', id: '1', columns }, 'y_1=mx_1+b']);
+  expect(error).toMatchObject({
+    key: 'shared-calculator-error-multiply-defined',
+    vars: { dependency: 'y_1' },
+  });
+});
+
 test('a fit is made again for its own data only, and reaches only what uses it', () => {
   const data = [column('x', 'x_1', '1', '2', '3'), column('y', 'y_1', '2', '4', '7')];
   const table = (z: string): Row => ({

@@ -28,7 +28,10 @@ export function listVariablesToDefine(controller: GraphingController, item: Item
 
 function listTakenNames(item: ItemModel): string[] {
   if (item.type !== 'expression') return [];
-  const tree = parse(item.latex);
+  const { latex } = item;
+  let tree = parse(latex);
+  // "f(x)=x^2+" has a mistake, but nobody who goes on with f(2) wants f to be a number.
+  if (tree.isError) tree = parse(latex.replace(/=.*/s, '=0'));
   return [...tree.getExports(), ...tree.getDummyDependencies()];
 }
 

@@ -115,13 +115,13 @@ test('Enter before the engine has read the expression defines what it lacks in t
 const listLatex = ({ controller }: Calculator) =>
   controller.getAllItemModels().map((item) => 'latex' in item && item.latex);
 
-test('Enter defines no parameter, no index and nothing that was defined meanwhile', () => {
-  const texts = ['s\\left(t\\right)=gt^{2}', '\\sum_{n=1}^{5}n', 'm=5', "s'(t)+mn+k"];
+test('Enter defines no parameter, no index and nothing that has a definition, be it with a mistake', () => {
+  const texts = ['s\\left(t\\right)=gt^{2}', '\\sum_{n=1}^{5}n', 'm=5', 'p=0,5', "s'(t)+mn+k+p"];
   const calculator = makeCalculator(texts.map((latex, index) => row(String(index), '', latex)));
-  calculator.answer('3', { variables: ['t', 'm', 'n', 'k'] });
-  calculator.controller.dispatch({ type: 'move-focus-to-item', id: '3' });
+  calculator.answer('4', { variables: ['t', 'm', 'n', 'k', 'p'] });
+  calculator.controller.dispatch({ type: 'move-focus-to-item', id: '4' });
   calculator.controller.dispatch({ type: 'on-special-key-pressed', key: 'Enter' });
-  expect(listLatex(calculator).slice(4)).toEqual(['k=1', '']);
+  expect(listLatex(calculator).slice(5)).toEqual(['k=1', '']);
 });
 
 test('a typed definition takes the place of a slider that was never used', () => {

@@ -4,11 +4,15 @@
  */
 import { Regression, Slider, Table } from '#parsenodes';
 import type { Context } from '../context';
+import { cycle, multiplyDefined } from '../errormsg';
+import { messageOf } from '../evaluationstate';
 import { conflictingDefinition } from '../features/analyze/definitions';
 import { ErrorNode } from '../parsenode/base';
 import { attempt } from './attempt';
 import { modes } from './modes';
 import { resolveDefinitions } from './resolve-definitions';
+
+const cycleKey = messageOf(cycle(['', ''])).key;
 
 /** Judges the rows among these. What regressions find makes no definition right, since they use it themselves. */
 export function judgeHeadings(context: Context, ids: ReadonlySet<string>): void {
@@ -26,7 +30,11 @@ export function judgeHeadings(context: Context, ids: ReadonlySet<string>): void 
     for (const symbol of isBound) frame.delete(symbol);
     const judge = () => modes[evaluationMode].analyze(statement, frame, analysis).concreteTree;
     const tree = attempt(id, judge, () => statement);
-    if (tree instanceof ErrorNode) overruled.set(id, tree);
+    if (tree instanceof ErrorNode) {
+      // y_1=2x_1 is in a cycle only because one table has both. What is wrong is that y_1 has its data.
+      const isCycle = messageOf(tree).key === cycleKey;
+      overruled.set(id, isCycle ? multiplyDefined(own[0]) : tree);
+    }
     for (const symbol of isBound) frame.set(symbol, statement);
   }
 }

@@ -217,7 +217,7 @@ function readDot(atoms: Atom[], index: number): Reading {
 
 /**
  * Digits with at most one point, or digits directly before a fraction of digits. Blanks between digits
- * only part groups of three: 7 1 are two numbers.
+ * only part groups of three: 7 1 are two numbers, and so are those of "1. 2+3", an exercise with its number.
  */
 function readNumber(atoms: Atom[], index: number): Reading {
   let val = '';
@@ -233,7 +233,7 @@ function readNumber(atoms: Atom[], index: number): Reading {
       digits = 0;
       val += '.';
     } else if (atom?.type === 'Digit') {
-      if (digits > 0 && next > endIndex + 1) {
+      if (val !== '.' && next > endIndex + 1) {
         const more = countDigits(atoms, next);
         const isGroup = hasDot ? digits === 3 && more <= 3 : digits <= 3 && more === 3;
         if (!isGroup) break;

@@ -85,6 +85,7 @@ test.for([
   ['1\\,000.5', '1000.5'],
   ['12\\ 345.678\\ 9', '12345.6789'],
   ['7\\ 1\\div2', 'AdjacentNumbers 7 1 at "7\\ 1"'],
+  ['1.\\ 2+3', 'AdjacentNumbers 1. 2 at "1.\\ 2"'],
   // Plain bars, and other spellings
   ['2|x|+|y|', 'Add(Juxt(2,Pipes(x)),Pipes(y))'],
   ['||x|-\\lvert f(|y|)\\rvert|', 'Pipes(Sub(Pipes(x),Pipes(Call(f,Pipes(y)))))'],
