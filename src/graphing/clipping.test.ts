@@ -57,6 +57,8 @@ describe('cutting', () => {
     expect(area(clipAllFillEdges([-5, -5, 15, -5, 15, 5, -5, 5], rectangle))).toBe(20);
     expect(area(clipAllFillEdges([5, 0, 15, -10, 15, 10], rectangle))).toBeCloseTo(9);
     expect(clipAllFillEdges([20, 0, 30, 0, 30, 1], rectangle)).toEqual([]);
+    const endless = [4, -Infinity, 6, -Infinity, 6, Infinity, 4, Infinity];
+    expect(area(clipAllFillEdges(endless, rectangle))).toBeCloseTo(4);
   });
 });
 

@@ -5,8 +5,12 @@
  * Points travel as flat lists: x0, y0, x1, y1 …
  */
 import type { ViewportState } from '#core/graphing-calc/json/state';
+import { clamp } from '#core/lib/clamp';
 import { GraphMode } from '#core/types/graphmode';
 import type { Screen } from './screen';
+
+/** In pixels: beyond any paper, while differences and products still are numbers. */
+const FAR = 1e100;
 
 /** Borders to cut at, named after the fields of the rectangle. They can be combined. */
 export const Edge = {
@@ -154,7 +158,7 @@ export function clipFillEdges(
 ): number[] {
   // Most curves cross few edges or none, and one look at the points tells which.
   let crossed = 0;
-  let hasGaps = false;
+  let isTame = true;
   for (let i = 0; i < points.length; i += 2) {
     const x = points[i];
     const y = points[i + 1];
@@ -162,10 +166,10 @@ export function clipFillEdges(
     else if (x > xmax) crossed |= Edge.RIGHT;
     if (y < ymin) crossed |= Edge.BOTTOM;
     else if (y > ymax) crossed |= Edge.TOP;
-    if (Number.isNaN(x + y)) hasGaps = true;
+    if (!(Math.abs(x) <= FAR && Math.abs(y) <= FAR)) isTame = false;
   }
   const toCut = edges & crossed;
-  let clipped = hasGaps ? joinGaps(points) : points.slice();
+  let clipped = isTame ? points.slice() : tame(points);
   if (toCut & Edge.LEFT) clipped = clipFillEdge(clipped, 0, xmin, 'above', isOpen);
   if (toCut & Edge.BOTTOM) clipped = clipFillEdge(clipped, 1, ymin, 'above', isOpen);
   if (toCut & Edge.RIGHT) clipped = clipFillEdge(clipped, 0, xmax, 'below', isOpen);
@@ -188,15 +192,15 @@ export function clipAllFillEdges(points: readonly number[], rectangle: ViewportS
   return clipFillEdges(points, rectangle, Edge.ALL, false);
 }
 
-/** Points without a place are left out, and their neighbours joined. */
-function joinGaps(points: readonly number[]): number[] {
-  const joined: number[] = [];
+/** Points without a place are left out, and their neighbours joined. Endless borders end far away. */
+function tame(points: readonly number[]): number[] {
+  const tamed: number[] = [];
   for (let i = 0; i < points.length; i += 2) {
     const x = points[i];
     const y = points[i + 1];
-    if (!Number.isNaN(x) && !Number.isNaN(y)) joined.push(x, y);
+    if (!Number.isNaN(x) && !Number.isNaN(y)) tamed.push(clamp(x, -FAR, FAR), clamp(y, -FAR, FAR));
   }
-  return joined;
+  return tamed;
 }
 
 /** The region between a curve and a straight bound of its dependent coordinate. */

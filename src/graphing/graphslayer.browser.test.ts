@@ -70,6 +70,21 @@ describe('regions', () => {
     expect(new Set(data.filter((_, index) => index % 4 === 3)).size).toBe(1);
   });
 
+  test('of several branches show no line where they meet', () => {
+    const x = 1.02;
+    const side = polygon([-20, -20, x, -20, x, 20, -20, 20], { fillOpacity: 1 });
+    const under = {
+      ...line(5),
+      segments: [[x, 5, 20, 5]],
+      operator: '<',
+      fillOpacity: 1,
+      lineWidth: 0,
+    };
+    draw({ ...under, color: side.color }, side);
+    const { data } = paper.grapher.getImageData(0, 148, 400, 1);
+    expect(Math.min(...data.filter((_, index) => index % 4 === 3))).toBe(255);
+  });
+
   test('keep their borders where these leave the paper', () => {
     const segments = [[-10, -1000, 10, 1000]];
     const look = { lineWidth: 0, fillOpacity: 1, color: '#000000' };
@@ -140,6 +155,19 @@ describe('lines', () => {
     const { data } = paper.grapher.getImageData(0, 0, 400, 300);
     const opacities = data.filter((_, index) => index % 4 === 3);
     expect(Math.max(...opacities)).toBe(128);
+  });
+
+  test('that form a circle are nowhere darker than others', () => {
+    const half = (sign: number): SketchBranch => {
+      const angles = Array.from({ length: 101 }, (_, i) => (Math.PI * i) / 100);
+      const segments = [
+        angles.flatMap((angle) => [-5 * Math.cos(angle), sign * 5 * Math.sin(angle)]),
+      ];
+      return line(0, { segments, lineWidth: 10, lineOpacity: 0.5 });
+    };
+    draw(half(1), half(-1));
+    expect(paper.getColorAt(5, 0)).toEqual(paper.getColorAt(0, 5));
+    expect(paper.getColorAt(-5, 0)).toEqual(paper.getColorAt(0, 5));
   });
 
   test('of one pixel along an axis are sharp wherever they lie', () => {

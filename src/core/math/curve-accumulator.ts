@@ -39,7 +39,7 @@ export class Accumulator {
   protected zs = new Float64Array(0);
   protected count = 0;
   /** Without one, a slow function or one that is nothing but noise would keep samplers busy for minutes. */
-  readonly deadline: Deadline;
+  deadline: Deadline;
 
   constructor(options: AccumulatorOptions = {}) {
     const {

@@ -89,6 +89,13 @@ test.for<[name: string, fn: (x: number, y: number) => number, octants: number]>(
   expect(found.size).toBe(octants);
 });
 
+test('a region reaches into the narrow corner between two conditions', () => {
+  const fn = (x: number, y: number) => (x > 0 && y > 2 * x ? 5 - y : Number.NaN);
+  const { fillSegments } = sampleImplicit(fn, view);
+  const nearest = Math.min(...fillSegments.flatMap(pairsOf).map(([x, y]) => Math.hypot(x, y)));
+  expect(nearest).toBeLessThan(0.2);
+});
+
 test('a view hardly wider than the digits of its numbers comes to an end', () => {
   const width = 1e-12;
   const tolerances = { xtolerance: width / 4000, ytolerance: width / 4000 };

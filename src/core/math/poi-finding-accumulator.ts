@@ -179,7 +179,6 @@ export default class POIFindingAccumulator extends Accumulator {
     while (index < end && ys[index] === 0) index++;
     let isPositive = ys[index] > 0;
     for (index++; index < end; index++) {
-      if (ys[index] !== 0 && ys[index] > 0 === isPositive) continue;
       const before = index - 1;
       while (index < end && ys[index] === 0) index++;
       if (index === end || ys[index] > 0 === isPositive) continue;
@@ -197,8 +196,10 @@ export default class POIFindingAccumulator extends Accumulator {
 
   /** Answers with how far the curve goes at each turn of the samples. */
   private _findExtrema(fn: Callable): [turn: number, farthest: Sample][] {
-    const { ys, count, ytolerance } = this;
+    const { xs, ys, count, ytolerance } = this;
     const farthestOfTurns: [turn: number, farthest: Sample][] = [];
+    // A negative base has single powers, each with two neighbours that only rounding made.
+    if (xs[count - 1] - xs[0] <= this._findReach(xs[0])) return farthestOfTurns;
     /** 1 where the curve rises and -1 where it falls. A level start has no direction yet. */
     let direction = 0;
     for (let index = 1; index < count; index++) {
@@ -302,9 +303,14 @@ export default class POIFindingAccumulator extends Accumulator {
     after: Sample,
     fn: Callable,
   ): Sample | undefined {
+    // At a pole the derivative changes its sign, too, and rounding can put values on the other side of 0.
+    const direction = Math.sign(turn[1] - before[1]);
+    const isReached = ([, height]: Sample) => direction * (turn[1] - height) <= this.ytolerance;
     const level = this._findLevelPlace(before, after, fn);
-    if (level || this._hasTooMany()) return level;
-    return bisectExtremum(...before, ...turn, ...after, fn);
+    if (level && isReached(level)) return level;
+    if (this._hasTooMany()) return undefined;
+    const farthest = bisectExtremum(...before, ...turn, ...after, fn);
+    return farthest && isReached(farthest) ? farthest : undefined;
   }
 
   /** Where the derivative changes its sign. */

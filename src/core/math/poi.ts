@@ -291,6 +291,9 @@ export function followPole(before: Sample, near: Sample, after: Sample, f: Calla
   return farthest;
 }
 
+/** So many times as high as around it a function is only at a pole. */
+const poleRise = 1e6;
+
 /**
  * The samples on either side of a jump. Of the two halves the search follows the one that strays
  * further from a straight line; with no stray above the tolerance, the function is continuous.
@@ -311,13 +314,22 @@ export function bisectJump(
   if (!Number.isFinite(y1)) return findGap([x0, y0], [x1, y1], [x2, y2], f);
   const chord = ((x2 - x1) * y0 + (x1 - x0) * y2) / (x2 - x0);
   if (Math.abs(y1 - chord) < tolerance) return undefined;
+  const poleHeight = poleRise * Math.max(Math.abs(y0), Math.abs(y2), tolerance);
   const bracket = new Bracket(f, x0, y0, x1, y1, x2, y2);
   for (;;) {
     const { x0, y0, a, ya, x1, y1, b, yb, x2, y2 } = bracket.halve();
     const strayA = Math.abs(ya - mean(y0, y1));
     const strayMiddle = Math.abs(y1 - mean(ya, yb));
     const strayB = Math.abs(yb - mean(y1, y2));
-    if (strayA <= tolerance && strayMiddle <= tolerance && strayB <= tolerance) return undefined;
+    if (strayA <= tolerance && strayMiddle <= tolerance && strayB <= tolerance) {
+      if (Math.abs(y1) <= poleHeight) return undefined;
+      // Right beside a pole rounding can make a level of the values.
+      return widestStep([
+        [x0, y0],
+        [x1, y1],
+        [x2, y2],
+      ]);
+    }
     if (!Number.isFinite(ya)) return findGap([x0, y0], [a, ya], [x2, y2], f);
     if (!Number.isFinite(yb)) return findGap([x0, y0], [b, yb], [x2, y2], f);
     const { isLeftDone, isRightDone } = bracket;

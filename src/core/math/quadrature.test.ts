@@ -28,6 +28,20 @@ test.for<[string, Integrand, number, number, number]>([
   expect(quadOnce(f, a, b)).toBeCloseTo(expected, 12);
 });
 
+test.for<[string, Integrand, number, number, number[], number]>([
+  ['waves that are 0 amid all pieces', (x) => Math.sin(32 * x) ** 2, 0, 2 * Math.PI, [], Math.PI],
+  [
+    'a half circle whose edge is rounded to beside the end',
+    (x) => Math.sqrt(13.69 - x * x),
+    0,
+    3.7,
+    [Math.sqrt(13.69)],
+    (13.69 * Math.PI) / 4,
+  ],
+])('the integral of %s, computed once', ([, f, a, b, marks, expected]) => {
+  expect(quadOnce(f, a, b, marks)).toBeCloseTo(expected, 12);
+});
+
 test('an odd function cancels to exactly 0, whichever way round', () => {
   for (const integral of [quad, quadOnce]) {
     expect(integral(Math.sign, -1, 1)).toBe(0);

@@ -90,7 +90,9 @@ export function quadOnce(f: Callable, a: number, b: number, marks: readonly numb
   if (b < a) return 0 - quadOnce(f, b, a, marks);
   if (a === b) return Number.isFinite(a) ? 0 : Number.NaN;
   return withCare(() => {
-    const inside = marks.filter((mark) => mark > a && mark < b).sort((x, y) => x - y);
+    const inside = marks
+      .filter((mark) => isBefore(a, mark) && isBefore(mark, b))
+      .sort((x, y) => x - y);
     if (inside.length === 0 && !Number.isFinite(b - a)) inside.push(pointBetween(a, b));
     const before = care.calls;
     const middleValue = f(pointBetween(a, b));

@@ -72,7 +72,6 @@ export function silenceNoise(
 ): Callable {
   let noise = 0;
   for (let start = 0; start < count; start++) {
-    if (Math.abs(ys[start]) >= faint) continue;
     let end = start;
     while (end < count && Math.abs(ys[end]) < faint) end++;
     for (let part = 0; part <= parts && end - start > 2; part++) {

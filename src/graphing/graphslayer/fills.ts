@@ -23,18 +23,35 @@ const towardsMinimum = new Set(['<', '<=', '\\le', '\\leq']);
 const towardsMaximum = new Set(['>', '>=', '\\ge', '\\geq']);
 
 /**
- * Fills the regions of a branch in the colour of the context. They form one path, so that places
+ * The branches that are filled together. What lies around a circle is one region in several
+ * branches: filled one by one, they would show light lines where they meet.
+ */
+export function groupFills(branches: SketchBranch[]): SketchBranch[][] {
+  const isOneRegion =
+    branches.at(-1)?.graphMode === GraphMode.POLYGONFILL &&
+    branches.slice(0, -1).every(({ graphMode }) => isSided(graphMode));
+  return isOneRegion ? [branches] : branches.map((branch) => [branch]);
+}
+
+const isSided = (mode: GraphMode) => mode === GraphMode.Y || mode === GraphMode.X;
+
+/**
+ * Fills the regions of branches in the colour of the context. They form one path, so that places
  * where they overlap are no darker. Only the turns of a polar curve are filled one by one.
  */
-export function fillBranch(
+export function fillBranches(
   ctx: DrawingContext,
   projection: Projection,
-  branch: SketchBranch,
+  branches: readonly SketchBranch[],
   emphasis: number,
 ) {
-  const segments = (branch.segments ?? []) as Polyline[];
-  const outlines = segments
-    .flatMap((segment) => getOutlines(projection, branch, segment))
+  const branch = branches.at(-1)!;
+  const outlines = branches
+    .flatMap((it) =>
+      ((it.segments ?? []) as Polyline[]).flatMap((segment) =>
+        getOutlines(projection, it, segment),
+      ),
+    )
     .filter((outline) => outline.length >= 6);
   if (outlines.length === 0) return;
   SvgClasses.save(ctx, 'lmr-svg-region');

@@ -5,7 +5,8 @@ import { HIGHLIGHTED_POINT_ALPHA, POINT_ALPHA } from '../constants';
 import type { Frame } from '../frame';
 import { type GraphSketch, isPointGraph } from '../graphsketch';
 import type { POI } from '../poi';
-import { fillBranch } from './fills';
+import { fillBranches, groupFills } from './fills';
+import { joinHalves } from './joined-lines';
 import { _clampedOpacity } from './opacity';
 import { getPlaid } from './plaid';
 import { drawPointToCtx, getSizeFactor, pickOwn } from './points';
@@ -35,13 +36,13 @@ export function drawSketchToCtx(sketch: GraphSketch, frame: Frame) {
   if (!disableFill) {
     const plaid = getPlaid(globalCurveColor ?? color);
     const pattern = plaid && ctx.createPattern(plaid, 'repeat');
-    for (const branch of curves) {
-      ctx.fillStyle = pattern ?? getColor(branch);
-      fillBranch(ctx, projection, branch, emphasis.fill);
+    for (const group of groupFills(curves)) {
+      ctx.fillStyle = pattern ?? getColor(group[0]);
+      fillBranches(ctx, projection, group, emphasis.fill);
     }
   }
 
-  for (const branch of curves) {
+  for (const branch of joinHalves(curves, projection.viewport)) {
     ctx.strokeStyle = getColor(branch);
     strokeBranch(ctx, projection, branch, sketch.style, emphasis.glow);
   }

@@ -61,6 +61,8 @@ test.for([
   ['\\sin\\left(x\\right)=\\cos\\left(y\\right)', Math.sin(2) - Math.cos(1)],
   // Of what always holds no rounding remains.
   ['\\cos(x+\\pi)=-\\cos(x)', 0],
+  ['\\tan(x+\\pi)=\\tan(x)', 0],
+  ['\\sqrt[3]{(x+3y)^3}=x+3y', 0],
   ['e^{0.1x+0.7y}\\ge e^{0.1x}e^{0.7y}', 0],
   ['y=\\left[1,2,3\\right]', [0, -1, -2]],
 ] as const)('the difference of %s remains for an implicit plot', ([latex, expected]) => {

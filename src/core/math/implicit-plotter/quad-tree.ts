@@ -24,6 +24,8 @@ const batchSize = 256;
 const smallestSplit = 2.5;
 /** Of an edge. */
 const tinyStep = 1e-4;
+/** Into which a side is divided to find a tip of the domain. */
+const partsOfSide = 8;
 /** How far the two slopes of an edge may differ, as a share of the values. */
 const bend = 0.125;
 
@@ -98,20 +100,28 @@ function split(divided: readonly Cell[], cells: Cells, samples: Samples): void {
 function findCoarse(batch: readonly Cell[], cells: Cells, samples: Samples): Cell[] {
   const fine: Cell[] = [];
   const doubtful: Cell[] = [];
+  const empty: Cell[] = [];
   for (const cell of batch) {
-    const isCoarse = judgeByCorners(cell, cells, samples);
-    if (isCoarse) cells.areCoarse[cell] = 1;
+    const verdict = judgeByCorners(cell, cells, samples);
+    if (verdict === 'coarse') cells.areCoarse[cell] = 1;
+    else if (verdict === 'empty') empty.push(cell);
     else fine.push(cell);
-    if (isCoarse === undefined) doubtful.push(cell);
+    if (verdict === 'doubtful') doubtful.push(cell);
   }
+  markEntered(empty, cells, samples);
+  fine.push(...empty.filter((cell) => !cells.areCoarse[cell]));
   findCenters(fine, cells, samples);
   markBent(doubtful, cells, samples);
   return batch.filter((cell) => cells.areCoarse[cell] === 1);
 }
 
-/** Whether a cell has to be split; undefined where its corners do not tell. */
-function judgeByCorners(cell: Cell, cells: Cells, samples: Samples): boolean | undefined {
-  if (cells.depths[cell] < leastDepth) return true;
+/** Whether a cell has to be split, as far as its corners tell. */
+function judgeByCorners(
+  cell: Cell,
+  cells: Cells,
+  samples: Samples,
+): 'coarse' | 'fine' | 'doubtful' | 'empty' {
+  if (cells.depths[cell] < leastDepth) return 'coarse';
   const { domain, xs, ys, values } = samples;
   const first = 4 * cell;
   const topLeft = cells.corners[first];
@@ -120,12 +130,39 @@ function judgeByCorners(cell: Cell, cells: Cells, samples: Samples): boolean | u
   const isSmall =
     xs[bottomRight] - xs[topLeft] < smallest * domain.xtolerance ||
     ys[topLeft] - ys[bottomRight] < smallest * domain.ytolerance;
-  if (isSmall || samples.isOutside(topLeft) || samples.isOutside(bottomRight)) return false;
+  if (isSmall || samples.isOutside(topLeft) || samples.isOutside(bottomRight)) return 'fine';
   let holes = 0;
   for (let at = first; at < first + 4; at++) {
     if (Number.isNaN(values[cells.corners[at]])) holes++;
   }
-  return holes === 0 ? undefined : holes < 4;
+  if (holes === 4) return 'empty';
+  return holes === 0 ? 'doubtful' : 'coarse';
+}
+
+/** Marks the cells without a value at any corner that have one on a side: a tip of the domain reaches into them. */
+function markEntered(
+  batch: readonly Cell[],
+  { corners, areCoarse }: Cells,
+  { probes, xs, ys }: Samples,
+): void {
+  const perCell = 4 * (partsOfSide - 1);
+  probes.replace(perCell * batch.length);
+  let probe = 0;
+  for (const cell of batch) {
+    for (let corner = 0; corner < 4; corner++) {
+      const from = corners[4 * cell + corner];
+      const to = corners[4 * cell + ((corner + 1) & 3)];
+      for (let part = 1; part < partsOfSide; part++) {
+        const share = part / partsOfSide;
+        probes.xs[probe] = xs[from] + share * (xs[to] - xs[from]);
+        probes.ys[probe++] = ys[from] + share * (ys[to] - ys[from]);
+      }
+    }
+  }
+  probes.evaluate();
+  for (let index = 0; index < probe; index++) {
+    if (!Number.isNaN(probes.values[index])) areCoarse[batch[Math.floor(index / perCell)]] = 1;
+  }
 }
 
 /**

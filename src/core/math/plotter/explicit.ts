@@ -21,8 +21,14 @@ const narrowShare = 1e-5;
 /** Of how far a curve strays from a straight line: where its bends foretell all but that, it does not jump. */
 const smoothShare = 1e-2;
 
+/** Of what can be seen: a curve is that high beside its poles, where rounding can make any value. */
+const poleHeight = 1e6;
+
 /** Of the way between two samples: so fine waves fill the paper. */
 const mostHalvings = 2;
+
+/** Of the time for a slow curve: the rest is for its zeros, extrema and intercept. */
+const shareOfSamples = 2 / 3;
 
 export interface SampledCurve {
   segments: Polyline[];
@@ -37,10 +43,13 @@ export function sampleXY(
 ): SampledCurve {
   const accumulator = new POIFindingAccumulator(domain, fn, derivative);
   const count = Math.ceil((domain.max - domain.min) / domain.step);
-  if (drawIfSlow((t) => [t, fn(t)], domain, 2 * count, accumulator)) {
+  const deadline = accumulator.deadline.divide(shareOfSamples);
+  if (drawIfSlow((t) => [t, fn(t)], domain, 2 * count, accumulator, deadline)) {
     return { ...accumulator.finish(), resolved: false };
   }
   const { places, values, checks, checkValues } = evaluateRegularly(fn, domain, count);
+  // They may have taken longer than the first ones foretold.
+  accumulator.deadline = accumulator.deadline.divide(1);
   const tolerance = domain.ytolerance || domain.tolerance || 0;
   const last = places.length - 1;
 
@@ -144,10 +153,13 @@ function leaveSingleEnd(sample: Sample, step: number, fn: Callable, tolerance: n
   return [sample[0], leaveSingleValue(sample, narrowShare * step, fn, tolerance)[1]];
 }
 
-/** The sample, or one beside it where its value is missing alone, or lies alone beside the curve. */
+/** The sample, or one beside it where its value is missing alone, lies alone beside the curve, or at a pole. */
 function leaveSinglePlace(sample: Sample, step: number, fn: Callable, tolerance: number): Sample {
   const [t, value] = sample;
-  if (!Number.isFinite(value)) {
+  const isAtPole =
+    tolerance > 0 &&
+    [value, fn(t + narrowShare * step)].some((it) => Math.abs(it) > poleHeight * tolerance);
+  if (isAtPole || !Number.isFinite(value)) {
     const next = fn(t + step / 10);
     return Number.isFinite(next) ? [t + step / 10, next] : [t - step / 10, fn(t - step / 10)];
   }
@@ -181,8 +193,10 @@ function checkJump(
     return after;
   }
   const step = after[0] - before[0];
-  const left = leaveSingleValue(jump[0], -tinyShare * step, fn, tolerance);
-  const right = leaveSingleValue(jump[1], tinyShare * step, fn, tolerance);
+  const beforeJump = leaveSingleValue(jump[0], -tinyShare * step, fn, tolerance);
+  const afterJump = leaveSingleValue(jump[1], tinyShare * step, fn, tolerance);
+  const left = leavePole(beforeJump, before, fn, tolerance);
+  const right = leavePole(afterJump, after, fn, tolerance);
   // Otherwise only a single value lay beside the curve, or was missing.
   const isWide = right[0] - left[0] > step / 10;
   if (isWide || !(Math.abs(right[1] - left[1]) <= tolerance)) {
@@ -193,6 +207,27 @@ function checkJump(
   if (right[0] >= after[0]) return right;
   accumulator.addPoint(right);
   return after;
+}
+
+/**
+ * Right beside a pole rounding can put a value on the other side of 0: the answer lies where that has ended. A curve
+ * that passes 0 on its way to the pole is not that high there.
+ */
+function leavePole(sample: Sample, [end, height]: Sample, fn: Callable, tolerance: number): Sample {
+  const [t, value] = sample;
+  if (!(value * height < 0)) return sample;
+  const isAtPole = Math.abs(value) > poleHeight * tolerance;
+  const least = Math.min(
+    Math.abs(height),
+    isAtPole ? Math.abs(value) / 8 : Number.POSITIVE_INFINITY,
+  );
+  for (let share = Number.EPSILON; share < 1; share *= 2) {
+    const beside = t + share * (end - t);
+    const next = fn(beside);
+    const isBack = next * height > 0 && Math.abs(next) > least;
+    if (isBack && Number.isFinite(next)) return [beside, next];
+  }
+  return sample;
 }
 
 function sampleBetween([a]: Sample, [b]: Sample, fn: Callable): Sample {

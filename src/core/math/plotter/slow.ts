@@ -20,21 +20,21 @@ export function drawIfSlow(
   { min, max }: { min: number; max: number },
   calls: number,
   accumulator: Accumulator,
+  deadline = accumulator.deadline,
 ): boolean {
   const placeAt = (t: number): Place => ({ t, point: curve(t) });
   let places = [placeAt(min)];
-  if (accumulator.deadline.hasTime()) places.push(placeAt(max));
-  while (accumulator.deadline.hasTime()) {
+  if (deadline.hasTime()) places.push(placeAt(max));
+  while (deadline.hasTime()) {
     const start = performance.now();
     const finer = places.slice(0, 1);
     for (let index = 1; index < places.length; index++) {
-      if (accumulator.deadline.hasTime())
-        finer.push(placeAt(mean(places[index - 1].t, places[index].t)));
+      if (deadline.hasTime()) finer.push(placeAt(mean(places[index - 1].t, places[index].t)));
       finer.push(places[index]);
     }
     const newCalls = finer.length - places.length;
     const duration = (performance.now() - start) / newCalls;
-    if (newCalls >= fewCalls && accumulator.deadline.hasTime(calls * duration)) return false;
+    if (newCalls >= fewCalls && deadline.hasTime(calls * duration)) return false;
     places = finer;
   }
   for (const { point } of places) {

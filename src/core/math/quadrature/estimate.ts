@@ -70,7 +70,8 @@ export function estimate(stretch: Stretch): Piece {
       middleValue = mean(left[1], right[1]);
     }
   }
-  const size = Math.abs(middleValue);
+  // A wave can be 0 in the very middle.
+  const size = Math.max(Math.abs(middleValue), Math.abs(f(inward(from, to, distances[26]))));
   if (isSingular(f, from, to, size) || isSingular(f, to, from, size)) return withoutValue(stretch);
   return sumNodes({ f, from, to }, middleValue, hasGap, narrow);
 }

@@ -11,8 +11,7 @@ import {
 import { table } from '../comparators';
 import { withSimpleZeros } from './simple-zeros';
 
-const one = new Constant(1);
-const { ln, log, logbase, tan, sec, cot, csc } = BuiltInFunction;
+const { ln, log, logbase, sin, cos, tan, sec, cot, csc } = BuiltInFunction;
 
 /**
  * Expressions that stop being positive where a resolved tree, as a function of its only symbol, may have a gap,
@@ -46,7 +45,7 @@ function bordersOf(node: Expression): readonly Expression[] {
   }
   if ([ln, log, logbase].some((type) => node instanceof type))
     return node.args.map(withSimpleZeros);
-  // Their poles become zeros.
-  if ([tan, sec, cot, csc].some((type) => node instanceof type)) return [new Divide([one, node])];
+  if (node instanceof tan || node instanceof sec) return [new cos([first])];
+  if (node instanceof cot || node instanceof csc) return [new sin([first])];
   return [];
 }

@@ -12,6 +12,8 @@ import { faintShare, isNoise } from '../rounding-noise';
 
 /** From here to the largest place in steps of this factor. */
 const [smallest, largest, factor] = [0.1, 1e6, 1.3];
+/** So much of its terms can remain of nothing, also near the poles of tangents. */
+const mostRounding = 1e-13;
 
 /**
  * Where two symbols are looked at: in all octants, as |x| + |y| = |x + y| and |x + y| + |x - y| = 2|x| hold in half of
@@ -46,7 +48,7 @@ export function vanishes(tree: Expression): boolean {
       size = Math.max(size, ...termsAt(x, y).map(Math.abs));
       if (isNoise(fn, value, [x, y], faintShare * place, Number.POSITIVE_INFINITY)) isFound = true;
       // The rounding of π in sin(x + π) + sin x is the same for neighbors.
-      else if (Math.abs(value) > 2 * Number.EPSILON * place * size) return false;
+      else if (Math.abs(value) > mostRounding * Math.max(1, place) * size) return false;
     }
   }
   return isFound;
