@@ -7,6 +7,7 @@ import { Hono } from 'hono';
 import { html } from 'hono/html';
 import type { AccountMails } from './account-mails';
 import { MIN_PASSWORD_LENGTH, readEmail } from './accounts';
+import { isHash } from './graph-files';
 import { type Speaker, speak } from './messages';
 import { Refusal } from './refusal';
 import { type Context, type Env, getPath, readFields, wantsPage } from './requests';
@@ -79,8 +80,8 @@ ${other && html`<p><label><input type="checkbox" required> ${say('account-shell-
   });
 
   // Who takes over an account that was never confirmed has perhaps made it, perhaps not. The calculator
-  // leads here until that is answered.
-  app.get('/earlier-graphs', (context) => {
+  // leads here until that is answered, and then to the graph that was asked for.
+  app.get('/earlier-graphs/:hash?', (context) => {
     const userId = sessions.requireUserId(context);
     const speaker = speak(context.get('lang'));
     const { say } = speaker;
@@ -99,11 +100,15 @@ ${rest > 0 && html`<p>${say('account-shell-text-mygraphs-count-more', { count: r
     return smallPage(context, speaker, say('earlier-graphs-title'), form);
   });
 
-  app.post('/earlier-graphs', async (context) => {
+  app.post('/earlier-graphs/:hash?', async (context) => {
     const field = await readFields(context);
     graphs.settleAside(sessions.requireUserId(context), field('areMine') === 'true');
     if (context.req.query('popup') === undefined) {
-      return context.redirect(getPath(context), 303);
+      const hash = context.req.param('hash') ?? '';
+      return context.redirect(
+        getPath(context, isHash(hash) ? `/calculator/${hash}` : undefined),
+        303,
+      );
     }
     const speaker = speak(context.get('lang'));
     return closingPage(context, speaker, speaker.say('sign-in-done'));

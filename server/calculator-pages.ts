@@ -39,16 +39,20 @@ export function calculatorPages(site: Site): Hono<Env> {
     return sendPage(context, calculatorPage(getCommit(), loadData, graph));
   }
 
+  /** Until the user has told whose the earlier graphs of the account are, they are in no list. */
+  function hasQuestion(context: Context): boolean {
+    const userId = sessions.findUserId(context);
+    return userId !== undefined && graphs.list(userId, 'aside').length > 0;
+  }
+
   const app = new Hono<Env>();
   app.use(keepOutOfCaches);
 
-  app.get('/', (context) => {
-    const userId = sessions.findUserId(context);
-    const hasQuestion = userId && graphs.list(userId, 'aside').length > 0;
-    return hasQuestion
+  app.get('/', (context) =>
+    hasQuestion(context)
       ? context.redirect(getPath(context, '/account/earlier-graphs'))
-      : sendCalculator(context);
-  });
+      : sendCalculator(context),
+  );
 
   app.get('/:hash', async (context) => {
     const graph = await graphs.open(context.req.param('hash'), sessions.findUserId(context));
@@ -61,9 +65,11 @@ export function calculatorPages(site: Site): Hono<Env> {
       const start = `${JSON.stringify(record).slice(0, -1)},"state":`;
       return context.body(inPieces(start, readFile(state.path), '}'));
     }
-    const isEmbedded = context.req.query('embed') !== undefined;
-    return isEmbedded
-      ? sendPage(context, embeddedPage(getCommit(), graph))
+    if (context.req.query('embed') !== undefined) {
+      return sendPage(context, embeddedPage(getCommit(), graph));
+    }
+    return hasQuestion(context)
+      ? context.redirect(getPath(context, `/account/earlier-graphs/${record.hash}`))
       : sendCalculator(context, graph);
   });
   return app;

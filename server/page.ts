@@ -63,7 +63,11 @@ window.Lumaro = window.Lumaro || {}; Lumaro.config = {}; Lumaro.commit = '${comm
 ${inline('window.console = window.console || {}; console.log = console.log || function () {};')}
 ${inline(`if (location.protocol === 'file:') history.pushState = history.replaceState = function () {};`)}
 <script src="/assets/calculator_desktop.js?${commit}"></script>
-${inline(`document.querySelectorAll('.lmr-loading-div-container').forEach(function (notice) { notice.hidden = true; });
+${inline(`document.querySelectorAll('.lmr-loading-div-container').forEach(function (notice) {
+  if (window.desktopPage) return void (notice.hidden = true);
+  notice.textContent = 'The calculator could not be loaded. Check your internet connection and reload the page.';
+  notice.style.fontSize = '16px';
+});
 desktopPage.startUp.then(function (calculator) { window.Calc = calculator; desktopPage.TestBridge.ready(); });`)}
 </body>
 </html>

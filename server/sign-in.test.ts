@@ -159,10 +159,13 @@ test('who registered a foreign address loses the account, and its owner is asked
   expect(await answer.json()).toEqual({ success: true });
   expect(await countGraphs()).toEqual([0, 0]);
   // Who closes the question comes to it again.
-  const visit = async () => (await owner.request('/calculator')).headers.get('location');
-  expect(await visit()).toBe('/account/earlier-graphs');
-  await owner.post(page, { areMine: 'true' });
-  expect([await countGraphs(), await visit()]).toEqual([[1, 1], null]);
+  const visit = async (path: string) =>
+    (await owner.request(path, { headers: { accept: 'text/html' } })).headers.get('location');
+  expect(await visit('/calculator')).toBe('/account/earlier-graphs');
+  const link = `/calculator/${graph.graph_hash}`;
+  const answered = await owner.post((await visit(link))!, { areMine: 'true' });
+  expect(answered.headers.get('location')).toBe(link);
+  expect([await countGraphs(), await visit(link)]).toEqual([[1, 1], null]);
 });
 
 test('a new password ends the ways in through other sites, but for who has the address', async () => {

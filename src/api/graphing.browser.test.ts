@@ -93,6 +93,21 @@ test('what is no record at all is refused without an exception', () => {
   expect(calculator.getExpressions()).toMatchObject([{ id: 'line', latex: 'y=x' }]);
 });
 
+/** Some frameworks put a proxy around each record that is read from what they keep for a page. */
+function behindProxies<Value>(value: Value): Value {
+  if (Object.prototype.toString.call(value) !== '[object Object]') return value;
+  return new Proxy(value as object, {
+    get: (target, name, self) => behindProxies(Reflect.get(target, name, self)),
+  }) as Value;
+}
+
+test('a framework that keeps the calculator still gets answers after a zoom', async () => {
+  const calculator = behindProxies(make());
+  calculator.setMathBounds({ left: 0, right: 8, bottom: 0, top: 4 });
+  const sum = calculator.HelperExpression({ latex: '1+1' });
+  await expect.poll(() => sum.numericValue).toBe(2);
+});
+
 test('undo keeps the part of the plane that the host chose', () => {
   const calculator = make();
   calculator.setMathBounds({ left: 0, right: 100, bottom: 0, top: 10 });
@@ -265,6 +280,20 @@ test('the buttons over the graph paper follow the options and zoom', async () =>
   });
   expect(find('.lmr-pillbox-container')).toBeNull();
   expect(find('.lmr-graphpaper-branding')).not.toBeNull();
+});
+
+test('a graph paper that the host takes away no longer takes the focus', async () => {
+  const calculator = make();
+  const countStops = () =>
+    [...host.querySelectorAll('.lmr-grapher [tabindex="0"]')].filter((stop) =>
+      stop.checkVisibility({ visibilityProperty: true }),
+    ).length;
+  calculator.setExpressions([{ latex: 'y=x' }, { latex: '(1,2)', showLabel: true }]);
+  await expect.poll(countStops).toBe(2);
+  calculator.updateSettings({ graphpaper: false });
+  expect(countStops()).toBe(0);
+  calculator.updateSettings({ graphpaper: true });
+  await expect.poll(countStops).toBe(2);
 });
 
 test('a hidden list comes back by its button, which keeps the keyboard focus only for keys', () => {

@@ -27,6 +27,16 @@ test('expressions evaluate and tell their observers', async () => {
   calculator.destroy();
 });
 
+test('a graph in degrees is computed in degrees, and keeps its settings', async () => {
+  const calculator = HeadlessGraphingCalculator();
+  const graph = { viewport: { xmin: 0, ymin: 0, xmax: 360, ymax: 2 }, degreeMode: true };
+  calculator.setState({ version: 9, randomSeed: '', graph, expressions: { list: [] } });
+  const sine = calculator.HelperExpression({ latex: '\\sin30' });
+  await vi.waitFor(() => expect(sine.numericValue).toBe(0.5), 10_000);
+  expect(calculator.getState().graph).toEqual(graph);
+  calculator.destroy();
+});
+
 const [x, y, z] = ['x', 'y', 'z'].map((id, index) => ({
   id,
   latex: `${id}_1`,

@@ -52,7 +52,7 @@ export default class DomainView extends ItemPartView<Expression.ExpressionModel>
         latex={() => this._getLatex(end)}
         onLatexChanged={(latex) => this._setLatex(end, latex)}
         // An empty field stands for the end that the engine chose.
-        placeholder={() => formatLabel(getNumber(model)).string}
+        placeholder={() => formatLabel(getNumber(model)).string.replace('π', '\\pi')}
         label={this.say(message)}
         brailleLabel={() => controller.raw(braille)}
         hasError={() => !isValid(model)}

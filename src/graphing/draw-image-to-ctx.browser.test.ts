@@ -109,3 +109,11 @@ test('the outline of a selected image turns with it but keeps its width and stre
   projection.settings.takingScreenshot = false;
   expect(countOutline(200, 140, 1, 40)).toBe(0);
 });
+
+test('an image is drawn as a negative where the page inverts the paper', () => {
+  const { config } = projection.settings;
+  config.setProperty('invertedColors', true);
+  draw({});
+  config.setProperty('invertedColors', false);
+  expect([...ctx.getImageData(180, 180, 1, 1).data]).toEqual([0, 255, 255, 255]);
+});

@@ -75,7 +75,7 @@ function drawCopy(
 /** With the look of a clickable image under the pointer. */
 function drawPicture(
   image: ImageModel,
-  { ctx, clickables }: ImageFrame,
+  { ctx, projection, clickables }: ImageFrame,
   [left, top, width, height]: readonly [number, number, number, number],
 ) {
   const { id, imageObj, hoveredImageObj, depressedImageObj } = image;
@@ -88,5 +88,7 @@ function drawPicture(
     picture = hoveredImageObj ?? imageObj;
     if (!hoveredImageObj) ctx.globalAlpha *= 0.8;
   }
+  // The page inverts the whole paper, and so the picture back.
+  if (projection.settings.config.getProperty('invertedColors')) ctx.filter = 'invert(1)';
   if (picture) ctx.drawImage(picture, left, top + shift, width, height);
 }

@@ -36,7 +36,8 @@ export type DrawingContext = Pick<
   | 'font'
   | 'textAlign'
 > &
-  Partial<PictureStructure> & {
+  Partial<PictureStructure> &
+  Partial<Pick<CanvasRenderingContext2D, 'filter'>> & {
     /** Only how many dots of the surface a pixel has is asked for. */
     getTransform(): { a: number };
     drawImage(picture: HTMLImageElement, x: number, y: number, width: number, height: number): void;

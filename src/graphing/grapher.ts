@@ -328,6 +328,8 @@ export class Grapher {
     if (width <= 0 || height <= 0) {
       if (this.isVisible) this.canvasLayer.resize(0, 0);
       this.isVisible = false;
+      // Its points and curves would still take the focus.
+      this.$.css('visibility', 'hidden');
       return;
     }
     if (!this.isVisible) {
@@ -338,7 +340,7 @@ export class Grapher {
     if (screen.width !== width || screen.height !== height) {
       this.viewportController.setScreen(new Screen(width, height));
     }
-    this.$.css({ position: 'absolute', left, top, width, height });
+    this.$.css({ visibility: '', position: 'absolute', left, top, width, height });
   }
 
   /** The part of the saved state that the paper holds. */

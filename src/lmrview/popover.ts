@@ -194,5 +194,6 @@ function showFocusedField(root: HTMLElement): void {
   const focused = document.activeElement;
   if (!focused || !root.contains(focused)) return;
   const box = focused.closest('.lmr-popover-interior, .lmr-options-menu')!;
-  scrollVisible(focused, box, MARGIN_OF_FIELD);
+  // What has the focus in a math field is a dot at its upper edge.
+  scrollVisible(focused.closest('.lmr-math-field') ?? focused, box, MARGIN_OF_FIELD);
 }

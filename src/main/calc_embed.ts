@@ -381,6 +381,8 @@ export default class CalcEmbed {
       window.addEventListener(type, (event) => void events.push(event), options);
     }
     for (const type of ['mouseup', 'pointerdown']) window.addEventListener(type, finish, options);
+    // The finger scrolls the host's page, perhaps to our keypad.
+    window.addEventListener('pointercancel', () => watch.abort(), options);
     runAfterPress(() => setTimeout(finish, MOUSE_DELAY));
   }
 

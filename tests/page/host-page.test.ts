@@ -427,3 +427,17 @@ test.for([
   await swipe(page, [100, 500], [100, 300]);
   expect(await page.evaluate(() => window.scrollY)).toBeGreaterThan(100);
 });
+
+test('a swipe that scrolls the page, perhaps to the keypad, leaves the focus in the field', async () => {
+  const page = await openPage('/phone', {
+    host: `<p style="height: 300px">text</p><div id="element" style="height: 600px"></div>
+      <script src="${site}/api/calculator.js"></script><script>Lumaro.GraphingCalculator(element)</script>`,
+    viewport: { width: 740, height: 500 },
+    hasTouch: true,
+  });
+  await page.tap('.lmr-expression-math-field');
+  await swipe(page, [100, 250], [100, 50]);
+  expect(await page.evaluate(() => window.scrollY)).toBeGreaterThan(100);
+  await page.waitForTimeout(500);
+  expect(await page.locator('.lmr-expression-math-field :focus').count()).toBe(1);
+});

@@ -235,3 +235,16 @@ test('arrows stay in the open menu of a column, and Escape closes it', async () 
   await expect.poll(() => page.locator('.lmr-options-menu').count()).toBe(0);
   expect(await icon.evaluate((it) => it === document.activeElement)).toBe(true);
 });
+
+test('on a phone, the keypad leaves the limit that is typed in view', async () => {
+  const page = await open([{ latex: 'y=x' }], onPhone(360, 740));
+  await page.tap('.lmr-action-settings');
+  await page.tap('[data-lmr-limit="ymax"]');
+  const findEdge = async (selector: string, edge: 'top' | 'bottom') =>
+    page.locator(selector).evaluate((it, name) => it.getBoundingClientRect()[name], edge);
+  const keypad = () => findEdge('.lmr-keys', 'top');
+  await expect.poll(keypad).toBeLessThan(600);
+  await expect
+    .poll(() => findEdge('[data-lmr-limit="ymax"]', 'bottom'))
+    .toBeLessThan(await keypad());
+});

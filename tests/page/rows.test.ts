@@ -297,6 +297,17 @@ test('a finger reaches a row of which only the top shows above the edge of the w
   expect(await readItems(page)).toMatchObject([{ latex: 'x' }, { latex: 'a=12' }]);
 });
 
+test('a result shows to its end beside a name that is too long for the row', async () => {
+  const page = await openPage();
+  const latex = 'v_{Anfangsgeschwindigkeit}=\\frac{10^{11}}{7}';
+  await setItems(page, [{ id: 'v', latex }]);
+  const rightOf = async (part: string) => {
+    const box = await page.locator(part).boundingBox();
+    return box!.x + box!.width;
+  };
+  expect(await rightOf('.lmr-evaluation-html')).toBeLessThan(await rightOf('.lmr-evaluation'));
+});
+
 test('a tap at the blank end of a row puts the cursor there', async () => {
   const { page } = await open(pointers[1][1], [{ latex: 'x' }, { latex: 'x' }]);
   const { x, y, width } = (await page.locator('[expr-id="2"]').boundingBox())!;
@@ -457,4 +468,17 @@ test('a row stays with the finger that drags it while another one taps elsewhere
   for (const dy of [60, 110, 160]) await touch('touchMove', one(dy));
   await touch('touchEnd');
   expect((await readItems(page)).map(({ id }) => id)).toEqual(['2', '3', '1']);
+});
+
+test('a label keeps what is typed when the keyboard of a phone comes, far from the selected row', async () => {
+  const phone = { ...pointers[1][1], viewport: { width: 360, height: 740 } };
+  const lines = Array.from({ length: 8 }, () => ({ latex: 'y=x' }));
+  const { page, press } = await open(phone, [...lines, { latex: '(3,4)' }]);
+  await press('[expr-id="1"] .lmr-expression-math-field');
+  await page.locator('[expr-id="9"]').scrollIntoViewIfNeeded();
+  await press('[expr-id="9"] [role="checkbox"]');
+  await page.setViewportSize({ width: 360, height: 400 });
+  await page.waitForTimeout(300);
+  await page.keyboard.type('P');
+  expect((await readItems(page)).at(-1)).toMatchObject({ label: 'P' });
 });

@@ -2,6 +2,7 @@
 import { IS_APPLE } from '#browser';
 import { truncatedAriaLabel } from '#core/lib/label';
 import * as Expression from '#graphing-calc/models/expression';
+import { getMathspeakFromText } from '#lib/mathspeak';
 import type GraphingController from '#main/controller';
 
 /** The name of the row: the label of a point, else its number. */
@@ -17,7 +18,7 @@ export function getLabel(
     return isSpoken ? s('shared-calculator-narration-expression-index', { index }) : `eq${index}`;
   }
   const unnamed = isSpoken ? s('graphing-calculator-narration-expression-label') : 'lbl';
-  const label = model.label || unnamed;
+  const label = getMathspeakFromText(model.label) || unnamed;
   if (model.showLabel) return label;
   return isSpoken
     ? s('graphing-calculator-narration-expression-hidden-label', { label })

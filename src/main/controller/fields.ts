@@ -1,5 +1,5 @@
 /** What the controller of one graphing calculator holds, and the links to its other parts. */
-import type { ParsableState } from '#core/graphing-calc/json/state';
+import type { GrapherState, ParsableState } from '#core/graphing-calc/json/state';
 import type { PackedMessage } from '#core/lib/worker-i18n';
 import type { DragDropExpressions } from '#expressions/dragdrop_expressions';
 import type { Grapher } from '#graphing/grapher';
@@ -11,6 +11,7 @@ import type { ListModel } from '#graphing-calc/models/list';
 import type { MessageVars } from '#lib/fluent-bundle-sequence';
 import * as i18n from '#lib/i18n';
 import StateStack from '#lib/state-stack';
+import { BLANK_STATE } from '#main/blank_state';
 import type { Evaluator } from '#main/evaluator';
 import type { GraphSettings } from '#main/graph_settings';
 import { defaultLayoutModel } from '#main/layout-model';
@@ -54,6 +55,8 @@ export abstract class ControllerFields {
   /** Goes into the name of every breadcrumb. */
   crashReportContext = '';
 
+  /** Kept for `getState` where no graph paper has it. */
+  unseenGraph: GrapherState = BLANK_STATE.graph;
   stateStack = new StateStack<UndoEntry>();
   /** What the host changed after everybody else, when last, and whether it does so again and again. */
   changedByHost = new Map<string | symbol, ChangeOfHost>();

@@ -24,13 +24,13 @@ export interface GetStateOptions {
 }
 
 export function getState(
-  { graphSettings, grapher, listModel }: GraphingController,
+  { graphSettings, grapher, listModel, unseenGraph }: GraphingController,
   { stripDefaults = true, avoidBackMigration = false }: GetStateOptions = {},
 ): GraphState {
   const state = deepCopy({
     version: currentVersion,
     randomSeed: graphSettings.randomSeed,
-    graph: grapher?.getState({ stripDefaults }) ?? BLANK_STATE.graph,
+    graph: grapher?.getState({ stripDefaults }) ?? unseenGraph,
     expressions: List.getState(listModel, { stripDefaults }),
   });
   return avoidBackMigration ? state : migrateToPersisted(state);
@@ -113,7 +113,11 @@ export function setState(
   controller.isCurrentlyDoingSetState = true;
   controller.madeSliders.clear();
   controller.invalidatePlayingSimulationCache();
-  if (state.graph) grapher?.setGrapherState(state.graph);
+  if (state.graph && grapher) grapher.setGrapherState(state.graph);
+  else if (state.graph) {
+    controller.unseenGraph = state.graph;
+    controller.graphSettings.setProperty('degreeMode', Boolean(state.graph.degreeMode));
+  }
   if (state.expressions) {
     List.setSelected(listModel, undefined);
     List.setDragState(listModel, undefined);

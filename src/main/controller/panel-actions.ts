@@ -16,6 +16,15 @@ function focusOrBlur(controller: GraphingController, location: FocusLocation, is
   else if (controller.rootElt?.contains(document.activeElement)) conditionalBlur();
 }
 
+/** A phone's keyboard takes room from the label that is typed, whose row need not be the selected one. */
+function findItemInUse(controller: GraphingController) {
+  const { rootElt } = controller;
+  const row = rootElt?.ownerDocument?.activeElement?.closest('[expr-id]');
+  return row && rootElt?.contains(row)
+    ? controller.getItemModel(row.getAttribute('expr-id')!)
+    : undefined;
+}
+
 /** Closes the notice. What it then calls may dispatch, so it waits for the end of this action. */
 const closeToast =
   (callback: 'onHide' | 'undoCallback' | 'learnMoreCallback') =>
@@ -70,7 +79,7 @@ export const panelActions = {
     // On paper the container is as high as the graph in it.
     if (controller.inPrintMode) return;
     controller.layoutMeasurements = { width, height };
-    showItem(controller);
+    showItem(controller, findItemInUse(controller));
   },
   'enter-printmode'(controller) {
     controller.inPrintMode = true;
