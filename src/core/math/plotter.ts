@@ -109,7 +109,8 @@ function sample(request: GraphRequest): Samples {
   switch (graphInfo.graphMode) {
     case GraphMode.POLAR: {
       const { min, max, step } = domain;
-      const curve = samplePolar(fn, { ...domain, mostPOI }, viewState.trigAngleMultiplier);
+      const region = computeRegion(viewState, graphInfo);
+      const curve = samplePolar(fn, { ...domain, mostPOI }, viewState.trigAngleMultiplier, region);
       return { ...curve, sampledDomain: { min, max, step } };
     }
     case GraphMode.PARAMETRIC:

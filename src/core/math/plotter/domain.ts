@@ -94,11 +94,8 @@ export function computeDomain(
       const tolerances = { xtolerance: ytolerance, ytolerance: xtolerance, deadline };
       return restrict({ min: ymin, max: ymax, step: fineness * ytolerance, ...tolerances }, info);
     }
-    case GraphMode.POLAR: {
-      const farthest = Math.hypot(Math.max(-xmin, xmax), Math.max(-ymin, ymax));
-      const unit = view.trigAngleMultiplier || 1;
-      return polarDomain(info, { tolerance, deadline }, unit, fn, farthest);
-    }
+    case GraphMode.POLAR:
+      return polarDomain(info, { tolerance, deadline }, view.trigAngleMultiplier || 1, fn);
     case GraphMode.PARAMETRIC:
     case GraphMode.PARAMETRIC_CURVE_3D: {
       const { min, max, step = 0 } = info.domain ?? { min: 0, max: 1, step: 0.01 };
@@ -127,7 +124,6 @@ function polarDomain(
   { tolerance, deadline }: AccumulatorOptions & { tolerance: number },
   unit: number,
   fn: Callable,
-  farthest: number,
 ): SamplingDomain | false {
   if (!domain) throw new Error('Expected polar graph to have domain');
   const { min, isExplicit } = domain;
@@ -137,9 +133,6 @@ function polarDomain(
     const period = findPiPeriod(fn, { min, max, tolerance, deadline }, unit, operator === '=');
     if (period !== null) max = min + period;
   }
-  // Seen from near, a circle bends between two angles.
-  const straight = Math.sqrt((8 * tolerance) / farthest);
-  const radians = Math.min((2 * Math.PI) / stepsPerTurn, straight);
-  const step = Math.max(radians / unit, (max - min) / mostPolarSteps);
+  const step = Math.max((2 * Math.PI) / unit / stepsPerTurn, (max - min) / mostPolarSteps);
   return { min, max, step, tolerance, deadline };
 }

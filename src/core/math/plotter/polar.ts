@@ -1,9 +1,14 @@
 /** Polar curves: a function of the angle whose samples are (angle, radius) pairs. */
 import type { AccumulatorOptions } from '../curve-accumulator';
 import { Deadline } from '../deadline';
+import { hypot, mean, pointToSegment } from '../distance';
 import type { Callable } from '../poi';
-import type { SamplingDomain } from './domain';
+import type { Polyline } from '../sketch-branch';
+import type { SamplingDomain, SamplingRegion } from './domain';
 import { type SampledCurve, sampleXY } from './explicit';
+
+/** So often a way between two samples is halved: a view can be a millionth of the curve. */
+const mostHalvings = 20;
 
 /** The place of an (angle, radius) pair in the plane; `unit` turns the angle into radians. */
 export function polarToPlane([angle, radius]: readonly number[], unit = 1): [x: number, y: number] {
@@ -11,9 +16,47 @@ export function polarToPlane([angle, radius]: readonly number[], unit = 1): [x: 
 }
 
 /** Lines have to be straight in the plane, not in terms of angle and radius. */
-export function samplePolar(fn: Callable, domain: SamplingDomain, unit = 1): SampledCurve {
+export function samplePolar(
+  fn: Callable,
+  domain: SamplingDomain,
+  unit = 1,
+  region?: SamplingRegion,
+): SampledCurve {
   domain.map = (sample) => polarToPlane(sample, unit);
-  return sampleXY(fn, domain);
+  const curve = sampleXY(fn, domain);
+  if (!region || !curve.resolved) return curve;
+  return { ...curve, segments: curve.segments.map((line) => bend(line, fn, unit, region)) };
+}
+
+/** Seen from near, a curve bends between two samples: there it gets more of them, but only in the view. */
+function bend(line: Polyline, fn: Callable, unit: number, region: SamplingRegion): Polyline {
+  const { xmin, xmax, ymin, ymax, xtolerance, ytolerance } = region;
+  const tolerance = Math.min(xtolerance, ytolerance);
+  const bent = line.slice(0, 2);
+  const goOnTo = (angle: number, radius: number, halvings: number) => {
+    const [before, beforeRadius] = bent.slice(-2);
+    const [x0, y0] = polarToPlane([before, beforeRadius], unit);
+    const [x1, y1] = polarToPlane([angle, radius], unit);
+    const reach = hypot(x1 - x0, y1 - y0);
+    const isSeen =
+      Math.min(x0, x1) - reach < xmax &&
+      Math.max(x0, x1) + reach > xmin &&
+      Math.min(y0, y1) - reach < ymax &&
+      Math.max(y0, y1) + reach > ymin;
+    if (isSeen && reach > tolerance && halvings > 0) {
+      const middle = mean(before, angle);
+      const between = fn(middle);
+      const [x, y] = polarToPlane([middle, between], unit);
+      if (pointToSegment(x, y, x0, y0, x1, y1) > tolerance) {
+        goOnTo(middle, between, halvings - 1);
+        goOnTo(angle, radius, halvings - 1);
+        return;
+      }
+    }
+    bent.push(angle, radius);
+  };
+  for (let at = 2; at < line.length; at += 2) goOnTo(line[at], line[at + 1], mostHalvings);
+  return bent;
 }
 
 /**
