@@ -91,6 +91,7 @@ test.for<Case>([
   ['invBinom', [0.5, 2000, 0.5], 1000],
   ['invBinom', [1, 10, 0.3], 10],
   ['invPoisson', [0.5, 1000], 1000],
+  ['poissonpdf', [infinity, 3], 0],
   ['uniformcdf', [-infinity, 0.25, 0, 1], 0.25],
   ['uniformpdf', [0.5, 1, 0], none],
   ['invUniform', [0.25, 2, 6], 3],

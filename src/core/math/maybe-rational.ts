@@ -5,7 +5,7 @@
  * soon as a double takes part or a number grows too large, the result is a double.
  */
 
-import { add as addFloats, gcd, pow as realPow } from './builtin/elementary';
+import { gcd, pow as realPow } from './builtin/elementary';
 
 export interface Rational {
   /** Numerator; carries the sign. */
@@ -62,7 +62,7 @@ export function reciprocal(x: MaybeRational): MaybeRational {
 }
 
 export function add(a: MaybeRational, b: MaybeRational): MaybeRational {
-  if (typeof a === 'number' || typeof b === 'number') return addFloats(asFloat(a), asFloat(b));
+  if (typeof a === 'number' || typeof b === 'number') return asFloat(a) + asFloat(b);
   const divisor = gcd(a.d, b.d);
   return maybeRational(a.n * (b.d / divisor) + b.n * (a.d / divisor), (a.d / divisor) * b.d);
 }

@@ -3,13 +3,6 @@
 import { approx } from '../distance';
 import { toFraction } from '../tofraction';
 
-/** The sum, which is 0 where only rounding keeps the terms from cancelling out, as in √2² - 2. */
-export function add(a: number, b: number): number {
-  const sum = a + b;
-  const size = Math.abs(sum);
-  return size < 1e-9 && size <= 16 * Number.EPSILON * Math.abs(a) ? 0 : sum;
-}
-
 /** The remainder with the sign of the divisor. */
 export function mod(a: number, b: number): number {
   return a - b * Math.floor(a / b);

@@ -19,7 +19,7 @@ const expansion = [
 export function poissonpdf(k: number, rate: number): number {
   if (rate < 0) return Number.NaN;
   const count = Math.round(k);
-  if (count < 0) return 0;
+  if (count < 0 || count === Number.POSITIVE_INFINITY) return 0;
   if (rate === 0) return count === 0 ? 1 : 0;
   if (count === 0) return Math.exp(-rate);
   return Math.exp(-stirlingError(count) - deviance(count, rate)) / Math.sqrt(2 * Math.PI * count);

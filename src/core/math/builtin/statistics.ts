@@ -1,7 +1,6 @@
 /** Sums, means, spreads and t tests of lists. */
 
 import { clamp } from '#core/lib/clamp';
-import { add } from './elementary';
 import { tcdf } from './student-t';
 
 type List = readonly number[];
@@ -19,7 +18,7 @@ export function length(list: List): number {
 
 export function total(list: List): number {
   let sum = 0;
-  for (const x of list) sum = add(sum, x);
+  for (const x of list) sum += x;
   return sum;
 }
 
@@ -44,8 +43,19 @@ function centeredProducts(a: List, b: List): number {
   const meanA = mean(a);
   const meanB = mean(b);
   let sum = 0;
-  for (let i = 0; i < a.length; i++) sum = add(sum, (a[i] - meanA) * (b[i] - meanB));
-  return sum;
+  let size = 0;
+  for (let i = 0; i < a.length; i++) {
+    const awayA = a[i] - meanA;
+    const awayB = b[i] - meanB;
+    sum += awayA * awayB;
+    size += Math.abs(a[i] * awayB) + Math.abs(b[i] * awayA);
+  }
+  return withoutNoise(sum, size);
+}
+
+/** The sum of terms of this size, which is 0 where only rounding keeps them from cancelling out. */
+function withoutNoise(sum: number, size: number): number {
+  return Math.abs(sum) <= 4 * Number.EPSILON * size ? 0 : sum;
 }
 
 export function variance(list: List): number {
@@ -83,7 +93,8 @@ export function corr(a: List, b: List): number {
 }
 
 export function tscore(list: List, expected: number): number {
-  return (add(mean(list), -expected) * Math.sqrt(list.length)) / stdev(list);
+  const difference = withoutNoise(mean(list) - expected, mean(list.map(Math.abs)));
+  return (difference * Math.sqrt(list.length)) / stdev(list);
 }
 
 /** The t statistic of two independent samples with a common variance. */

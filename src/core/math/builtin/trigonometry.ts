@@ -4,7 +4,6 @@
  */
 
 import { acosh, asinh, atanh, cosh, sinh, tanh } from '../mathshim';
-import { add } from './elementary';
 
 const TWELFTHS_IN_RADIAN = 12 / Math.PI;
 
@@ -76,16 +75,16 @@ export function cot(x: number): number {
 }
 
 export function asin(x: number): number {
-  return Math.asin(snapToOne(x));
+  return Math.asin(withinOne(x));
 }
 
 export function acos(x: number): number {
-  return Math.acos(snapToOne(x));
+  return Math.acos(withinOne(x));
 }
 
 /** Rounding takes the cosine of the angle between parallel vectors past 1, where it belongs to none. */
-function snapToOne(x: number): number {
-  return add(Math.abs(x), -1) === 0 ? Math.sign(x) : x;
+function withinOne(x: number): number {
+  return Math.abs(x) > 1 && Math.abs(x) < 1 + 16 * Number.EPSILON ? Math.sign(x) : x;
 }
 
 /** The inverse cotangent, from 0 to π. */

@@ -85,3 +85,9 @@ test.for([
 ] as const)('%s is refused', ([latex, error]) => {
   expect((resolve(latex) as ErrorNode).getError()).toEqual(error.getError());
 });
+
+test('a curve is computed as written, except where rounding would leave it undefined', () => {
+  const valueAt = (latex: string, x: number) => resolve(latex).getCompiledFunction().fn(x);
+  expect(valueAt('x^2-2', Math.SQRT2)).toBe(Math.SQRT2 ** 2 - 2);
+  expect(valueAt('\\arccos(x)', 1 + Number.EPSILON)).toBe(0);
+});

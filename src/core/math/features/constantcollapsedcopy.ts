@@ -5,6 +5,7 @@
 import {
   Add,
   And,
+  BaseComparator,
   Broadcast,
   BuiltInFunction,
   Constant,
@@ -32,12 +33,22 @@ import {
   Subtract,
   Sum,
 } from '#parsenodes';
+import { hypot } from '../distance';
 import { parseError, productInfiniteBoundError, sumInfiniteBoundError } from '../errormsg';
 import type { Value } from '../functions';
 import * as exact from '../maybe-rational';
 import type { Policy } from '../policy';
 import { withCare } from '../quadrature';
 import reconstituteNode from '../reconstitute-node';
+import { ValueType } from '../types';
+import {
+  areConstant,
+  compute,
+  difference,
+  remainder,
+  rounded,
+  sum,
+} from './constantcollapsedcopy/rounding';
 import type { Evaluable } from './scalarEvalExpression';
 
 declare module '#core/math/parsenode/expression' {
@@ -49,6 +60,9 @@ declare module '#core/math/parsenode/expression' {
 
 type Collapse = Expression['_constantCollapsedCopy'];
 type ExactOperation = (...values: exact.MaybeRational[]) => exact.MaybeRational;
+
+/** Longer loops are compiled, which is much faster but knows nothing of rounding. */
+const mostNodesInTerms = 500;
 
 export function install(): void {
   const copy: Collapse = function (this: Expression, _policy, args) {
@@ -62,10 +76,16 @@ export function install(): void {
   };
   ScalarExpression.prototype._constantCollapsedCopy = evaluateFixed;
 
+  // What only rounding keeps apart is equal, such as √3² / 2 and 1.5.
+  BaseComparator.prototype._constantCollapsedCopy = function (policy, args) {
+    const [, right] = args;
+    const areEqual = areConstant(args) && isValue(difference(args), 0);
+    return evaluateFixed.call(this, policy, areEqual ? [right, right] : args);
+  };
   installOperators();
   installPowers();
-  installRounding();
   installLists();
+  installPoints();
   installLoops();
   ExtendSeed.prototype._constantCollapsedCopy = function (_policy, args) {
     const seed = this.copyWithArgs(args);
@@ -74,25 +94,25 @@ export function install(): void {
 }
 
 function installOperators(): void {
-  // A factor 0 stays: the other one may be undefined somewhere.
-  for (const [{ prototype }, operation, neutral] of [
-    [Add, exact.add, 0],
-    [Multiply, exact.mul, 1],
-  ] as const) {
-    prototype._constantCollapsedCopy = function (_policy, args) {
-      const [a, b] = args;
-      const value = fold(operation, args);
-      if (value) return value;
-      if (isValue(a, neutral)) return b;
-      return isValue(b, neutral) ? a : this.copyWithArgs(args);
-    };
-  }
+  Add.prototype._constantCollapsedCopy = function (_policy, args) {
+    const [a, b] = args;
+    if (areConstant(args)) return sum(args);
+    if (isValue(a, 0)) return b;
+    return isValue(b, 0) ? a : this.copyWithArgs(args);
+  };
   Subtract.prototype._constantCollapsedCopy = function (_policy, args) {
     const [a, b] = args;
-    const difference = fold(exact.sub, args);
-    if (difference) return difference;
+    if (areConstant(args)) return difference(args);
     if (isValue(a, 0)) return new Negative([b]);
     return isValue(b, 0) ? a : this.copyWithArgs(args);
+  };
+  // A factor 0 stays: the other one may be undefined somewhere.
+  Multiply.prototype._constantCollapsedCopy = function (_policy, args) {
+    const [a, b] = args;
+    const product = fold(exact.mul, args);
+    if (product) return product;
+    if (isValue(a, 1)) return b;
+    return isValue(b, 1) ? a : this.copyWithArgs(args);
   };
   Divide.prototype._constantCollapsedCopy = function (_policy, args) {
     const [a, b] = args;
@@ -129,28 +149,21 @@ function installPowers(): void {
       fold(exact.nthroot, args) ?? new Exponent(asPower)._constantCollapsedCopy(policy, asPower)
     );
   };
+  BuiltInFunction.mod.prototype._constantCollapsedCopy = function (_policy, args) {
+    const rest = fold(exact.mod, args);
+    if (!rest || rest.isNaN()) return rest ?? this.copyWithArgs(args);
+    // Where only rounding keeps the quotient from a whole number, nothing remains.
+    const isMultiple = Number.isSafeInteger(fold(exact.div, args)?.asValue());
+    return isMultiple ? new Constant(0) : rest;
+  };
   const exactOnly: [{ prototype: Expression }, ExactOperation][] = [
     [RawExponent, exact.pow],
-    [BuiltInFunction.mod, exact.mod],
     [BuiltInFunction.sqrt, exact.sqrt],
     [BuiltInFunction.abs, exact.abs],
   ];
   for (const [{ prototype }, operation] of exactOnly) {
     prototype._constantCollapsedCopy = function (_policy, args) {
       return fold(operation, args) ?? this.copyWithArgs(args);
-    };
-  }
-}
-
-/** Where only rounding keeps a double from a whole number, that is its floor and its ceiling, too. */
-function installRounding(): void {
-  for (const { prototype } of [BuiltInFunction.floor, BuiltInFunction.ceil]) {
-    prototype._constantCollapsedCopy = function (policy, args) {
-      const [x] = args;
-      if (!(x instanceof Constant)) return this.copyWithArgs(args);
-      const whole = new Constant(exact.maybeRational(Math.round(Number(x.asValue())), 1));
-      const isWhole = isValue(fold(exact.sub, [whole, x])!, 0);
-      return isWhole ? whole : evaluateFixed.call(this, policy, args);
     };
   }
 }
@@ -207,26 +220,47 @@ function installLists(): void {
     if (!args.every(isFixed)) return this.copyWithArgs(args);
     const lists = valuesOf(args) as Value[][];
     const length = Math.min(...lists.map((list) => list.length));
-    const value = this.evaluate(lists.map((list) => list.slice(0, length)));
-    return reconstituteNode(this.valueType, value);
+    return ofMany(this.evaluate(lists.map((list) => list.slice(0, length))));
   };
   BuiltInFunction.total.prototype._constantCollapsedCopy = function (policy, args) {
-    const sum = exactTotal(args[0]);
-    return sum === undefined ? evaluateFixed.call(this, policy, args) : new Constant(sum);
+    return totalOf(args[0]) ?? evaluateFixed.call(this, policy, args);
   };
-  // The deviations from an exact mean add up to 0.
   BuiltInFunction.mean.prototype._constantCollapsedCopy = function (policy, args) {
-    const sum = exactTotal(args[0]);
-    if (!exact.isRational(sum)) return evaluateFixed.call(this, policy, args);
-    const length = exact.maybeRational((args[0] as List).length, 1);
-    return new Constant(exact.div(sum, length));
+    const total = totalOf(args[0]);
+    if (!total) return evaluateFixed.call(this, policy, args);
+    return fold(exact.div, [total, new Constant((args[0] as List).length)])!;
   };
 }
 
+function installPoints(): void {
+  for (const [{ prototype }, combine] of [
+    [BuiltInFunction.addPoints, sum],
+    [BuiltInFunction.subtractPoints, difference],
+  ] as const) {
+    prototype._constantCollapsedCopy = function (policy, points) {
+      const coordinates = byCoordinate(combine, points);
+      return coordinates ? new OrderedPair(coordinates) : evaluateFixed.call(this, policy, points);
+    };
+  }
+  BuiltInFunction.distance.prototype._constantCollapsedCopy = function (policy, points) {
+    const differences = byCoordinate(difference, points);
+    const length = (...[x, y]: exact.MaybeRational[]) => hypot(exact.asFloat(x), exact.asFloat(y));
+    return differences ? compute(length, differences) : evaluateFixed.call(this, policy, points);
+  };
+}
+
+/** Undefined unless all coordinates are known. */
+function byCoordinate(
+  combine: (pair: readonly Constant[]) => Constant,
+  [{ args: a }, { args: b }]: readonly Expression[],
+): Constant[] | undefined {
+  const isKnown = areConstant(a) && areConstant(b);
+  return isKnown ? a.map((coordinate, index) => combine([coordinate, b[index]])) : undefined;
+}
+
 /** Undefined unless all elements are known. */
-function exactTotal(list: Expression): exact.MaybeRational | undefined {
-  const isKnown = list instanceof List && list.args.every((arg) => arg instanceof Constant);
-  return isKnown ? exact.total(list.asMaybeRationalValue()) : undefined;
+function totalOf(list: Expression): Constant | undefined {
+  return list instanceof List && areConstant(list.args) ? sum(list.args) : undefined;
 }
 
 function evaluateFixed(
@@ -236,7 +270,16 @@ function evaluateFixed(
 ): Expression {
   if (!args.every(isFixed)) return this.copyWithArgs(args);
   const node = this as ScalarExpression & Evaluable;
-  return reconstituteNode(node.valueType, node.evaluate(valuesOf(args)));
+  if (node.valueType !== ValueType.Number) {
+    return reconstituteNode(node.valueType, node.evaluate(valuesOf(args)));
+  }
+  if (!areConstant(args)) return ofMany(node.evaluate(valuesOf(args)));
+  return compute((...values) => node.evaluate(values.map(exact.asFloat)) as number, args);
+}
+
+/** What is made of many numbers has gone through many roundings. */
+function ofMany(value: Value): Constant {
+  return rounded(Number(value), 4 * Number.EPSILON * Math.abs(Number(value)));
 }
 
 function installLoops(): void {
@@ -251,9 +294,9 @@ function installLoops(): void {
     if (body instanceof Constant) return new Constant(Number(body.asValue()) * (to - from));
     if (isFree) return new Multiply([body, new Constant(to - from)]);
     const isKnown = body.getDependencies().length === 1;
-    return isKnown ? new Constant(integral.evaluate(from, to, body)) : integral;
+    return isKnown ? ofMany(integral.evaluate(from, to, body)) : integral;
   };
-  RepeatedOperator.prototype._constantCollapsedCopy = function (_policy, args) {
+  RepeatedOperator.prototype._constantCollapsedCopy = function (policy, args) {
     const [, lower, upper, body] = args;
     for (const bound of [lower, upper]) {
       if (bound instanceof Constant && !Number.isFinite(bound.asValue())) {
@@ -268,18 +311,42 @@ function installLoops(): void {
       return new Constant(node.evaluateConstant([first, last, Number(body.asValue())]));
     }
     const isKnown = body.getDependencies().every((symbol) => symbol === node._index._symbol);
-    return isKnown ? new Constant(withCare(() => node.evaluate(first, last, body))) : node;
+    if (!isKnown) return node;
+    const terms = termsOf(node, policy, first, last);
+    if (terms) return this instanceof Sum ? sum(terms) : terms.reduce(multiply, constantOne());
+    const evaluate = (term: Expression) => withCare(() => node.evaluate(first, last, term));
+    const value = evaluate(body);
+    if (!(this instanceof Sum) || Math.abs(value) > 1e-9) return ofMany(value);
+    // Where the terms cancel out, their sizes tell whether anything but noise is left.
+    return remainder(value, evaluate(new BuiltInFunction.abs([body])));
   };
+}
+
+/** The terms of a short loop without others inside, each computed as it would be alone. */
+function termsOf(
+  { args: [, , , body], _index: { _symbol: symbol } }: RepeatedOperator,
+  policy: Policy,
+  first: number,
+  last: number,
+): readonly Constant[] | undefined {
+  const start = Math.round(first);
+  const count = Math.max(0, Math.round(last) - start + 1);
+  const isShort = count * body.treeSize <= mostNodesInTerms;
+  if (!isShort || body.getDummyDependencies().some((other) => other !== symbol)) return undefined;
+  const terms = Array.from({ length: count }, (_, term) => {
+    const place = new Constant(start + term);
+    return body.substitute(new Map([[symbol, place]])).getConcreteTree(policy);
+  });
+  return areConstant(terms) ? terms : undefined;
+}
+
+function multiply(a: Constant, b: Constant): Constant {
+  return compute(exact.mul, [a, b]);
 }
 
 /** The exact result of constant arguments; undefined when one of them is not constant. */
 function fold(operation: ExactOperation, args: readonly Expression[]): Constant | undefined {
-  const values: exact.MaybeRational[] = [];
-  for (const arg of args) {
-    if (!(arg instanceof Constant)) return undefined;
-    values.push(arg.asMaybeRationalValue());
-  }
-  return new Constant(operation(...values));
+  return areConstant(args) ? compute(operation, args) : undefined;
 }
 
 function isValue(node: Expression, value: number | boolean): boolean {

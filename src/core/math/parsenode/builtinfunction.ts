@@ -310,7 +310,7 @@ const unnamed = {
     native(3),
     '0/0',
     '0/0',
-    tex`z_1*(\pdf(\poissondist(z),\ceil(x)-1) - \{y=1/0: 0, \pdf(\poissondist(z),\floor(y))\})`,
+    tex`z_1*(\pdf(\poissondist(z),\ceil(x)-1) - \pdf(\poissondist(z),\floor(y)))`,
   ],
   poissonpdf: [native(2), '0/0', tex`y_1*(\pdf(\poissondist(y),x-1) - \pdf(\poissondist(y),x))`],
   uniformcdf: [

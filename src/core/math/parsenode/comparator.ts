@@ -1,5 +1,4 @@
 /** Comparisons: conditions, inequalities, and equations that are drawn or solved. */
-import { add } from '../builtin/elementary';
 import { type ComparatorOperator, get, table } from '../comparators';
 import { createEvaluateFunction, type Value } from '../functions';
 import { Base } from './base';
@@ -45,10 +44,8 @@ export class BaseComparator extends ScalarExpression {
       override scalarEvalExpression(operands: string[]): string {
         return compare(operands);
       }
-      override evaluate([left, right]: readonly Value[]): boolean {
-        // What only rounding keeps apart is equal, such as √2² and 2.
-        const areEqual = add(Number(left), -Number(right)) === 0;
-        return evaluate([areEqual ? right : left, right]);
+      override evaluate(values: readonly Value[]): boolean {
+        return evaluate(values);
       }
     };
   }

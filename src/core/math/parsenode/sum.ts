@@ -1,4 +1,3 @@
-import { add } from '../builtin/elementary';
 import { countTerms, RepeatedOperator } from './repeatedoperator';
 
 export class Sum extends RepeatedOperator {
@@ -11,7 +10,7 @@ export class Sum extends RepeatedOperator {
   }
 
   override update(accumulator: number, value: number): number {
-    return add(accumulator, value);
+    return accumulator + value;
   }
 
   override evaluateConstant([lower, upper, value]: [number, number, number]): number {
