@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { getCells, getExpressions, getNumber, getValue, holdsTable, parse } from './data_helpers';
-import { type Origin, withoutArithmetic } from './pasted-numbers';
+import { type Origin, readAmount } from './pasted-numbers';
 
 test.for<[what: string, text: string, columns: string[][] | undefined]>([
   [
@@ -102,6 +102,7 @@ test.for<[what: string, text: string, columns: string[][] | undefined]>([
   ],
   ['names and one row of numbers', 'x\ty\n1\t2', undefined],
   ['a word in a row', '1\t2\n3\tfour', undefined],
+  ['a word in the first row', '3\tfour\n1\t2\n3\t4', undefined],
   ['a row of one cell', '1\t2\n3', undefined],
   ['a title over all columns', 'Towns\n1\t2\n3\t4', undefined],
   ['absolute values', '|-7|\n|5|', undefined],
@@ -114,20 +115,47 @@ test.for<[what: string, text: string, columns: string[][] | undefined]>([
     ],
   ],
   [
-    'a report with a remark, names and a missing value',
-    '# Run 3\nt U\n0 -3\n1 NaN',
+    'a report with a remark, names and missing values',
+    '# Run 3\nt U\n0 -3\n1 NaN\n2 N/A',
     [
-      ['0', '1'],
-      ['-3', ''],
+      ['0', '1', '2'],
+      ['-3', '', ''],
+    ],
+  ],
+  [
+    'a remark, a missing value and a comma behind each row',
+    '#Run 3\n#N/A,1,\n2,3,',
+    [
+      ['', '2'],
+      ['1', '3'],
     ],
   ],
   ['thousands with blanks', '1 050 2 300\n1 060 2 400', undefined],
+  ['differences', '3 - 4\n5 - 2', undefined],
   [
-    'a report with padded numbers of its rows',
-    '001 2.5\n002 3.1',
+    'a report with padded numbers',
+    '001 2.5 001\n002 3 0021',
     [
       ['001', '002'],
-      ['2.5', '3.1'],
+      ['2.5', '3'],
+      ['001', '0021'],
+    ],
+  ],
+  [
+    'amounts below or near a number, and a fraction',
+    '½\t<0.1\n≥10\t~3\n2\t5',
+    [
+      ['½', '≥10', '2'],
+      ['<0.1', '~3', '5'],
+    ],
+  ],
+  ['inequalities in two cells each', '2x\t≤ 6\n3x\t≤ 9', undefined],
+  [
+    'names that end like prices',
+    'Größe\tUSD\n1\t2\n3\t4',
+    [
+      ['1', '3'],
+      ['2', '4'],
     ],
   ],
   ['lines of math', 'y=x\ny=x^2', undefined],
@@ -143,7 +171,9 @@ test.for<[text: string, contents: string[] | undefined, isList?: true]>([
   ['x\n2,000\r\n15\n', ['\\left[2000,15\\right]'], true],
   ['1\n\n-2.5\n 3 ', ['\\left[1,-2.5,3\\right]'], true],
   ['7\n8,5\nNA\n1e5', ['\\left[7,8.5,100000\\right]'], true],
+  ['0.5,\n1.5,\n2.5', ['\\left[0.5,1.5,2.5\\right]'], true],
   ['1,5\t2,5\r\n', ['\\left[1.5,2.5\\right]'], true],
+  ['; 7; 8', ['\\left[7,8\\right]'], true],
   ['Height, cm\n150\n160', ['\\left[150,160\\right]'], true],
   ['(1, 2)\n150\n160', ['(1, 2)', '150', '160']],
   ['"Height\n(cm)"\r\n150\r\n160', ['\\left[150,160\\right]'], true],
@@ -151,6 +181,9 @@ test.for<[text: string, contents: string[] | undefined, isList?: true]>([
   ['y=x\n\n  a=1\r\n', ['y=x', '  a=1']],
   ['U\n1,5 V\n\n-2 V\n2,5 V', ['U', '1.5 V', '-2 V', '2.5 V']],
   ['1\n2\nthree', ['1', '2', 'three']],
+  ['25,50,100\n5', ['25,50,100', '5']],
+  ['a\nb\n1\n2', ['a', 'b', '1', '2']],
+  ['|-7|\n|5|', ['|-7|', '|5|']],
   ['3\n,', ['3', ',']],
   // A formula is no name.
   ['y=x\n1\n2', ['y=x', '1', '2']],
@@ -178,7 +211,16 @@ test.for<[text: string, cells: string[][] | undefined]>([
   ['1,5 V\n2,5 V\nNA\n3', [['1.5 V', '2.5 V', '', '3']]],
   ['Weg\n1,234.5 km\n', [['1234.5 km']]],
   ['1,2,3 m', [['1'], ['2'], ['3 m']]],
+  [
+    '3,\n4,5',
+    [
+      ['3', '4'],
+      ['', '5'],
+    ],
+  ],
+  ['12 300\n1 200 300', [['12300', '1200300']]],
   ['1\nx\n', undefined],
+  ['x\ty\n', undefined],
 ])('%j pasted into a table gives the cells %j', ([text, cells]) => {
   expect(getCells(text)).toEqual(cells);
 });
@@ -237,6 +279,8 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
     ],
   ],
   ['German numbers', '1.250\n0,5\n1,250', german, [['1250', '0.5', '1.250']]],
+  ['German thousands', '1.250\n1.500', german, [['1250', '1500']]],
+  ['German thousands below a unit', 'Weg, m\tx\n1.250\t3', german, [['1250'], ['3']]],
   [
     'numbers with a point on a German page',
     '1.250\t3\n0.5\t4',
@@ -248,7 +292,7 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
   ],
   [
     'pairs under names on a German page',
-    'x,y\n1,2\n3,4',
+    'x, y\n1,2\n3,4',
     german,
     [
       ['1', '3'],
@@ -311,7 +355,13 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
     ],
   ],
   ['constants with a comma', '1,6e3\n1,602e3', {}, [['1600', '1602']]],
-  ['exercises with thousands', '1,250 × 10²\n2,400 × 10', {}, [['1250 × 10²', '2400 × 10']]],
+  [
+    'exercises with thousands',
+    '1,250 × 10²\n2,400 × 10\n3,600 × 10^3',
+    {},
+    [['1250 × 10²', '2400 × 10', '3600 × 10^3']],
+  ],
+  ['decimals in groups on a German page', '3.141 592\t1', german, [['3.141 592'], ['1']]],
   [
     'footnotes of a web page',
     'Year\tPeople[1]\n1990[a]\t37,413,000[2][note 3]\n2000\t5',
@@ -346,6 +396,18 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
       ['150', '160'],
       ['200', '210'],
     ],
+  ],
+  [
+    'the same in the cells of a spreadsheet',
+    '1 100\n2 200',
+    { isSpreadsheet: true },
+    [['1100', '2200']],
+  ],
+  [
+    'billions, which alone could be a list',
+    '150,162,171,180\n3,123,456,789',
+    { isSpreadsheet: true },
+    [['150162171180', '3123456789']],
   ],
   ['thousands in French', '1 100\n2 200', french, [['1100', '2200']]],
   [
@@ -407,8 +469,27 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
     ],
   ],
   ['German groups of blanks', '1 234,50\n12,30', german, [['1234.50', '12.30']]],
+  ['two currencies', '$5\n5 kr', {}, [['5', '5 kr']]],
   ['letters that are not the same', 'Price\n5 kr\n6 zł', {}, [['5 kr', '6 zł']]],
-  ['letters that make a number larger', '9800\n1.2万', {}, [['9800', '1.2万']]],
+  [
+    'words that make a number larger',
+    '9800\t5 млн\n1.2万\t3',
+    {},
+    [
+      ['9800', '1.2万'],
+      ['5 млн', '3'],
+    ],
+  ],
+  ['prices with decimal commas', '1,50 €\n12,50 €', {}, [['1.50', '12.50']]],
+  [
+    'names and values with commas in the cells of a web page',
+    'x,y\n1,5\n2,3',
+    { isSpreadsheet: true },
+    [
+      ['1', '2'],
+      ['5', '3'],
+    ],
+  ],
 ])('%s: %j with %o gives the cells %j', ([, text, origin, cells]) => {
   expect(getCells(text, origin)).toEqual(cells);
 });
@@ -424,10 +505,13 @@ test.for<[text: string, value: string | undefined]>([
   ['12.3%', '0.123'],
   ['2024-01-05', '2024\u201101\u201105'],
   ['2024-01', '2024\u201101'],
+  ['1.5.2024 12:30', '1.5.2024 12:30'],
+  ['03/2024', '03\u22152024'],
   ['N/A', ''],
   ['5 kg', undefined],
   ['3/4', undefined],
   ['5\n6', undefined],
+  ['x\n5', undefined],
 ])('the value of %j is %j', ([text, value]) => {
   expect(getValue(text)).toBe(value);
 });
@@ -436,8 +520,11 @@ test.for([
   ['–1,5', '-1.5'],
   ['1,602E-3', '0.001602'],
   ['2000-10', undefined],
+  ['2e5', undefined],
+  ['5,', undefined],
+  ['R$ 1.234,50', '1234.50'],
+  ['5,50 €', '5.50'],
   ['12 345 678 901', '12345678901'],
-  ['150 162 171 180', undefined],
   ['150,162,171,180', undefined],
 ])('a formula that is %j on a German page is the number %j', ([text, number]) => {
   expect(getNumber(text!, german)).toBe(number);
@@ -461,14 +548,22 @@ test.for([
 test.for([
   ['10-20', '10\u02d720'],
   ['-10 - -5.5', '-10 \u02d7 -5.5'],
-  ['2019/20', '2019\u221520'],
+  ['555-12-34', '555\u02d712\u02d734'],
+  ['1999/00', '1999\u221500'],
+  ['2019/2020', '2019\u22152020'],
   ['12/2020', '12\u22152020'],
   ['1/2000', '1/2000'],
   ['6.674 30(15) × 10^-11', '6.674 30 × 10^-11'],
-  ['12(15.3%)', '12'],
+  ['12 (±15.3%)', '12'],
+  ['5.2 ± 0.1', '5.2'],
+  ['5.2 [4.8-5.6]', '5.2'],
   ['45.2^(2)', '45.2'],
+  ['1050²', '1050'],
   ['10^(2)', '10^(2)'],
-  ['5.6 x 10-3', '5.6 x 10^(-3)'],
+  ['5 x 10-3', '5 x 10^(-3)'],
+  ['3.00×108', '3.00×10^(8)'],
+  ['3×105', '3×105'],
+  ['2.5×100', '2.5×100'],
 ])('the cell %j of a column holds the amount %j', ([cell, amount]) => {
-  expect(withoutArithmetic(cell)).toBe(amount);
+  expect(readAmount(cell)).toBe(amount);
 });

@@ -3,6 +3,7 @@ import Papa from 'papaparse';
 import { notify } from '#crash_reporter';
 import {
   beginsWithNumber,
+  endsFormulas,
   isColumn,
   isValue,
   isWord,
@@ -45,8 +46,8 @@ export function getCells(text: string, origin: Origin = {}): string[][] | undefi
   if (rows.length === 0) return undefined;
   const [first] = rows;
   const texts = first.map((_, index) => withoutCurrency(rows.map((row) => row[index] ?? '')));
-  // A spreadsheet may have a title and merged cells above its names, a measuring device has units below them.
-  const mostNames = text.includes('\t') ? rows.length : Math.min(first.length, 2);
+  // A table may have a title and merged cells above its names, and units below them.
+  const mostNames = first.length > 1 ? rows.length : 1;
   let names = 0;
   while (names < mostNames && isHeader(texts.map((column) => column[names]))) names++;
   if (rows.slice(names).some((row) => row.length > 1 !== first.length > 1)) return undefined;
@@ -55,7 +56,10 @@ export function getCells(text: string, origin: Origin = {}): string[][] | undefi
   const isParted = text.includes(',') && !/[\t;]/.test(text) && !data.flat().join('').includes(',');
   const ways = orderWays(data.flat(), isParted ? undefined : origin.signs);
   const columns = data.map((column) => column.map((cell) => readCell(cell, ways)));
-  const isTable = columns[0].length > 0 && !columns.some((column) => column.includes(undefined));
+  const isTable =
+    columns[0].length > 0 &&
+    !columns.some((column) => column.includes(undefined)) &&
+    !data.some(endsFormulas);
   return isTable ? (columns as string[][]) : undefined;
 }
 
@@ -63,33 +67,59 @@ export function getCells(text: string, origin: Origin = {}): string[][] | undefi
 const minus = /[−\u2010-\u2014]/g;
 
 /** The number of a cell and its footnotes, as web pages have them: 37,413,000[1], 12.5[a][note 2]. */
-const withFootnotes = /((?:^|\t)[^\p{L}\t\n[]*\d)(?:\[[\w ]+\])+(?=\s*$|\t)/gmu;
+const withFootnotes = /((?:^|\t)[^\p{L}\t\n[]*\d)(?:\[[\w ]+\])+/gmu;
+
+/** What measuring devices write above their data: "# Run 3", but not "#N/A". */
+const remarks = /^(?:#\w?[ a-z].*\n)+/;
+
+/** Programs may end each line with the sign that parts cells, but for the last one. */
+function withoutEnds(lines: string[]): string[] {
+  const [last, ...others] = lines.filter((line) => !isBlank(line)).reverse();
+  const isEnded = (line: string) => /[,;]\s*$/.test(line);
+  const areEnded = others.length > 0 && others.every(isEnded);
+  return areEnded && (isEnded(last) || !/[,;]/.test(last))
+    ? lines.map((line) => line.replace(/[,;]\s*$/, ''))
+    : lines;
+}
 
 function readRows(given: string, origin: Origin): string[][] {
-  const plain = given.replace(/[\r\n]+$/, '').replace(minus, '-');
+  const plain = given
+    .replace(/[\r\n]+$/, '')
+    .replace(remarks, '')
+    .replace(minus, '-');
   const text = origin.isSpreadsheet ? plain.replace(withFootnotes, '$1') : plain;
   // A lone column has no tabs, but its name may have a line break.
   if (text.includes('\t') || /^"\D[^"\n]*\n[^"]*"\r?\n/.test(text)) return splitRows(text, '\t');
-  const lines = text.split(/\r?\n/);
+  const lines = withoutEnds(text.split(/\r?\n/));
   const filled = lines.filter((line) => !isBlank(line));
   if (isColumn(filled, origin)) return lines.map((line) => [line]);
-  // Markdown and programs draw bars and dashes around a table.
-  const rows = filled
+  const rows = withoutFrame(filled);
+  return splitAtBlanks(rows) ?? splitAtSigns(rows);
+}
+
+/** Bars between cells, but not the value |-7|. */
+const hasBars = (line: string) => line.trim().slice(1, -1).includes('|');
+
+/** Markdown and programs draw bars and dashes around a table. */
+function withoutFrame(lines: string[]): string[] {
+  return lines
     .filter((line) => !/^[\s|+:=-]{3,}$/.test(line))
-    .map((line) => line.replace(/^\s*\|(.*\|.*)\|\s*$/, '$1'));
-  // Semicolons and bars leave the comma to the numbers. |-7| is a value.
-  const hasBar = (line: string) => line.trim().slice(1, -1).includes('|');
-  const sign = rows.every((line) => line.includes(';')) ? ';' : rows.every(hasBar) ? '|' : ',';
-  return splitAtBlanks(rows) ?? splitRows((sign === ',' ? filled : rows).join('\n'), sign);
+    .map((line) => (hasBars(line) ? line.replace(/^\s*\|(.*)\|\s*$/, '$1') : line));
+}
+
+/** Semicolons and bars leave the comma to the numbers. */
+function splitAtSigns(lines: string[]): string[][] {
+  const isParted = (line: string) => line.includes(';');
+  const sign = lines.every(isParted) ? ';' : lines.every(hasBars) ? '|' : ',';
+  return splitRows(lines.join('\n'), sign);
 }
 
 /** The rows of a report, with blanks between their numbers. */
 function splitAtBlanks(lines: string[]): string[][] | undefined {
   // "1 050 2 300" is no row of four.
   if (lines.some((line) => /(?<![\d.,])[1-9]\d{0,2} 0\d\d(?!\d)/.test(line))) return undefined;
-  // Names may have units below them, or a remark of the program above.
-  const start = lines.findIndex((line) => !isWord(line) && !line.startsWith('# '));
-  const rows = lines.slice(start > 2 ? 0 : start).map((line) => line.trim().split(/ +/));
+  const start = lines.findIndex((line) => !isWord(line));
+  const rows = lines.slice(start).map((line) => line.trim().split(/ +/));
   const isCell = (cell: string) => isWrittenNumber(cell) || /^n(\/?a|an)$/i.test(cell);
   const isTable = rows.every(
     (row) => row.length > 1 && row.length === rows[0].length && row.every(isCell),
@@ -113,9 +143,8 @@ export function getValue(text: string, origin: Origin = {}): string | undefined 
   return cells.length === 1 && isValue(cells[0]) ? cells[0] : undefined;
 }
 
-/** An amount, or a number that its decimal comma keeps from being math: 1,6e-19. "150 162 171 180" are four. */
-const loneNumber =
-  /^(?!\d{3}(?:\s\d{3}){3})-?\s*(?:\p{L}{0,3}\p{Sc})?-?[\d.,'’\s]+(?:\p{Sc}|e(?<=,\d+e)[-+]?\d+)?$/iu;
+/** An amount, or a number that its decimal comma keeps from being math: 1,6e-19. */
+const loneNumber = /^-?\s*(?:\p{L}{0,3}\p{Sc})?-?[\d.,'’\s]+(?:\p{Sc}|e(?<=,\d+e)[-+]?\d+)?$/iu;
 
 /** The number that a text is, and not a formula such as 2000-10. */
 export function getNumber(text: string, origin: Origin): string | undefined {

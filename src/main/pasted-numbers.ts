@@ -22,19 +22,17 @@ const missingValue = /^(#\D.*|n[./]?a\.?|nan|null|none|[-–—?:….]{1,3})?$/i
 const date =
   /^(\d{1,4}([-/.\u2011\u2215])\d{1,2}\2\d{1,4}([T ].*)?|\d{4}[-\u2011][01]\d|0\d[/\u2215]\d{4})$/;
 
-/** As constants have them, 10^8 or 10⁻¹⁹, also 10-19, which lost its shape. Exercises have 1,250 × 10². */
-const largePower = /[×·⋅*]\s*10(?:\^\(?-?(?:[4-9]|\d\d)|-\d\d|⁻?(?:[⁴-⁹]|[⁰¹²³⁴-⁹]{2}))/.source;
+/** As constants have them: 10^8, 10⁻¹⁹, and 10-19, which lost its shape. Exercises have 1,250 × 10². */
+const largePower = /[x×·⋅*]\s*10\b(?!(?:\^\(?[23]\)?|[²³])?(?![\d^(⁰¹²³⁴-⁹⁻-]))/.source;
 
 /** A number at the start of a cell. Groups of three digits may also be parted by blanks. */
 const startingNumber = (groups: string, decimals: string) => {
   const blanks = "[1-9]\\d{0,2}(?:[\\s'’]\\d{3})+";
-  const exponent = 'e[-+]?\\d+';
   // Constants have no groups: 1.602e-19 and 6.674 30 × 10^-11.
-  const integer = `(?:${groups}|${blanks})(?!${exponent}|[\\s\\d]*${largePower})|\\d*`;
+  const integer = `(?:${groups}|${blanks})(?!e[-+]?\\d|[\\s\\d]*${largePower})|\\d*`;
   // Before more digits, it is written another way.
   const more = "[.,'’]?\\d|\\s\\d{3}";
-  const number = `(?:${integer})(?:${decimals})?(?:${exponent})?`;
-  return new RegExp(`^[-+]?\\s*(?=[.,]?\\d)${number}(?!${more})`, 'i');
+  return new RegExp(`^[-+]?\\s*(?=[.,]?\\d)(?:${integer})(?:${decimals})?(?!${more})`, 'i');
 };
 const withPoint = startingNumber(
   '[1-9]\\d{0,2}(?:,\\d{3})+|[1-9]\\d?(?:,\\d\\d)+,\\d{3}',
@@ -43,9 +41,12 @@ const withPoint = startingNumber(
 const withComma = startingNumber('[1-9]\\d{0,2}(?:\\.\\d{3})+', ',\\d+');
 
 const currencySign = /^([-+(\s]*)\p{L}{0,3}\p{Sc}|\p{L}{0,3}\p{Sc}(?=[\s)]*$)/gu;
-/** Such as zł, Kč, руб. and 元: with a letter that neither formulas nor units have. 1.2万 and 3 млн are larger. */
-const foreign = '(?![千万萬亿億만억]|ты|мл[нp])[a-zA-Z]*[^\\P{L}\\p{Script=Greek}a-zA-Zµ]\\p{L}*';
-const letters = `(?:kr|Rs|Rp|RM|Fr|Ft|TL|lei|[A-Z]{3}|${foreign})\\.?`;
+/** Such as zł, Kč, руб. and 元: with a letter that neither formulas nor units have. */
+const foreign = '[a-zA-Z]*[^\\P{L}\\p{Script=Greek}a-zA-Zµ]\\p{L}*';
+/** What makes a number larger is no currency: 1.2万, 3 млн, 5 tỷ, 6 MIO. */
+const larger =
+  '[千万萬亿億兆천만억조þ]|მლ|ათ|т[ыи]c|мл[нp]|м[иi]л|тpлн|t[iy]s|[bmt]r?il|nghìn|triệu|tỷ|MIO|MRD|MLN';
+const letters = `(?!${larger})(?:kr|Rs|Rp|RM|Fr|Ft|TL|lei|[A-Z]{3}|${foreign})\\.?`;
 const currencyLetters = new RegExp(
   `^([-+]?)\\s*(${letters})\\s*(?=[-+]?[\\d.,])|(?<=\\d)\\s*(${letters})$`,
   'u',
@@ -65,13 +66,20 @@ export function withoutCurrency(column: string[]): string[] {
     : cells;
 }
 
+/** "<0.1", "~3" and "<LOD" show as errors. */
+const aboutNumber = /^[<>≤≥~∼≈±]/;
+
 /** Units and notes may follow the number. A number in brackets is shown as it stands. */
 export const beginsWithNumber = (cell: string) =>
-  /^(?:[-+]?\s*[.,]?\d|(?:\([\d.]+\)|-?\\frac\{-?[\d.]+\}\{[\d.]+\})$)/.test(cell);
+  /^(?:[-+]?\s*[.,]?[\d¼-¾⅐-⅞]|(?:\([\d.]+\)|-?\\frac\{-?[\d.]+\}\{[\d.]+\})$)/.test(cell) ||
+  aboutNumber.test(cell);
 
 /** Such as the name of a column. */
 export const isWord = (cell: string) =>
   !missingValue.test(cell) && !beginsWithNumber(cell) && !/[=<>≤≥]/.test(cell);
+
+/** Whether all cells of a column go on from those before them, as in "2x ≤ 6". */
+export const endsFormulas = (column: string[]) => column.every((cell) => /^[<>≤≥]/.test(cell));
 
 /** Whether a cell holds no more than a number, or a date in the place of one. */
 export const isValue = (cell: string) =>
@@ -90,8 +98,8 @@ export function orderWays(cells: string[], { decimal }: NumberSigns = ENGLISH_SI
 export const isWrittenNumber = (text: string) =>
   beginsWithNumber(text) && isValue(readCell(text, [withPoint, withComma]) ?? text);
 
-/** "x,y", "(1, 2)" and "max(a, b)" are no name of one column, but "Height, cm" is. */
-const noNameWithComma = /[;|]|,\S|[([{][^([{}\])]*,/;
+/** "x,y", "; 7; 8", "(1, 2)" and "max(a, b)" are no name of one column, but "Height, cm" is. */
+const noColumnName = /[;|]|,\S|[([{][^([{}\])]*,/;
 /** What may stand behind a number: a unit with digits, such as " m/s2", or anything without them. */
 const endOfAmount = /^(\s*[\p{L}°×·][^,;|]*|[^\d,;|]*)$/u;
 /** "1,5 kg" and "1,50 €", but not "1,5e3" or "$5,2019". */
@@ -110,9 +118,10 @@ export function isColumn(
   const cells = withoutCurrency(lines);
   const filled = cells.filter((cell) => !missingValue.test(cell));
   const [name, ...others] = filled;
-  const mayHaveComma = isSpreadsheet || !others.join('').includes(',');
-  const isOneName = !(mayHaveComma ? noNameWithComma : /[,;|]/).test(name);
-  const numbers = isWord(cells[0]) && isOneName ? others : filled;
+  // "x, y" are two names where the values may be pairs.
+  const mayBePairs = !isSpreadsheet && others.join('').includes(',');
+  const isOneName = !(mayBePairs ? /[,;|]/ : noColumnName).test(name);
+  const numbers = isWord(name) && isOneName ? others : filled;
   const [way] = orderWays(numbers, signs);
   if (!numbers.every((cell) => endOfAmount.test(cell.replace(way, '')))) return false;
 
@@ -128,7 +137,7 @@ export function isColumn(
   const mayBeReport = signs.group.trim() !== '' && numbers.every((cell) => /\d\s\d/.test(cell));
   if (mayBeList || (mayBeReport && !isSpreadsheet)) return false;
   // One name stands above one column.
-  const isRagged = new Set(filled.map((cell) => cell.split(/,|\s\d/).length)).size > 1;
+  const isRagged = new Set(filled.map((cell) => cell.split(',').length)).size > 1;
   // "1,234", and "1,250.50" in each line.
   const isWritten = (isAlone && way === withPoint) || every(/,\d{3}\.\d/);
   const isOfLanguage = signs.decimal === ',' && way === withComma;
@@ -150,15 +159,24 @@ export function readCell(cell: string, ways: RegExp[]): string | undefined {
   );
 }
 
-/**
- * A cell among others holds one amount. A class 10–20 is no difference, and a season 2019/20 or a month 12/2020
- * no quotient: like dates, they show as errors. What follows the number in 1.234(5), 45 (2019) and 45.2² is a note,
- * and 5.6×10-3 has lost the shape of its exponent.
- */
-export const withoutArithmetic = (cell: string) =>
-  cell
-    .replace(/^(-?\d[\d.,]*\s*)-(\s*-?\d[\d.,]*)$/, '$1\u02d7$2')
-    .replace(/^((?:1[89]|20)\d\d\/\d\d|[01]\d\/(?:19|20)\d\d)$/, (it) => it.replace('/', '\u2215'))
-    .replace(/^(-?\d[\d.\s]*)\([-\d.,%\s]+\)/, '$1')
-    .replace(/^(-?(?:\d*\.\d+|\d{3,}))\s*(?:\^\(\d\d?\)|[¹²³⁴-⁹]{1,2})$/, '$1')
-    .replace(/(?<=^-?[\d.]+\s*[x×·⋅*]\s*10)-\d+$/, '^($&)');
+const number = '-?\\d[\\d.,\\s]*';
+/** A class 10–20 is no difference. */
+const numbersWithDash = new RegExp(`^${number}(?:-\\s*${number})+$`);
+/** A season 2019/20 and a month 12/2020 are no quotients. */
+const yearWithSlash = /^(?:(?:1[89]|20)\d\d\/(?:\d\d|20\d\d)|[01]\d\/(?:19|20)\d\d)$/;
+/** An uncertainty 1.234(5) or 5.2 ± 0.1, a range 5.2 [4.8–5.6], a year 45 (2019) or a share 45 (12%). */
+const furtherNumbers = /^(-?\d[\d.]*(?:\s\d+)*)\s*(?:[([][-±\d.,%\s]+[)\]]|±[\d.,\s]+)/;
+/** A footnote 45.2² or 1050². Other numbers are powers. */
+const raisedNumber = /^(-?(?:\d*\.\d+|\d{3,}))\s*(?:\^\(\d\d?\)|[¹²³⁴-⁹]{1,2})$/;
+/** An exponent that has lost its shape: 5×10-3, and 3.0×108, but not 3×105 or 2.5×100. */
+const loweredExponent = /^(-?[\d.]+\s*[x×·⋅*]\s*10)(-\d+|(?<=\.\d.*)[1-9]\d?)$/i;
+
+/** The amount that a cell among others holds, without notes. What is no amount shows as an error, like a date. */
+export function readAmount(cell: string): string {
+  if (numbersWithDash.test(cell)) return cell.replace(/(\d\s*)-/g, '$1\u02d7');
+  if (yearWithSlash.test(cell)) return cell.replace('/', '\u2215');
+  return cell
+    .replace(furtherNumbers, '$1')
+    .replace(raisedNumber, '$1')
+    .replace(loweredExponent, '$1^($2)');
+}

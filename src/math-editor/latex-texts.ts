@@ -12,7 +12,7 @@ import { writeLatex } from './write';
 const either = (...patterns: string[]) => new RegExp(patterns.join('|'), 'g');
 
 /** Around an environment, braces say nothing more. */
-const BRACE = /\\left\s*\\\{[\s{]*(?=\\begin)|\\right\s*\./g;
+const BRACE = /\\left\s*\\\{[\s{]*(?=\\begin)/g;
 const RELATION = String.raw`(?:[=<>]|\\(?:[lg]eq?(?:slant)?|approx)(?![a-z]))`;
 /** Marks what stands below each other. */
 const ALIGNED = either(
@@ -80,7 +80,7 @@ function readCases(body: string): string {
         .replace(/\\(?:text|mbox)\w*\s*\{([^{}]*)\}/g, (_, words) =>
           words.replace(/\$|(?<![\\\p{L}])\p{L}{2,}/gu, ''),
         )
-        .replace(/\{\s*\}|\\q?quad|[.,;]\s*$/g, '')
+        .replace(/\{\s*\}|[.,;]\s*$/g, '')
         .trim(),
     );
     return condition ? `${condition}:${value}` : value;
@@ -163,10 +163,9 @@ function replaceSigns(latex: string): string {
 /** "\sqrt(x+1)" means the root of all that the bracket holds, and "x^(2)" has an exponent. */
 function braceArguments(latex: string): string {
   const closing: string[] = [];
-  const bracket = /(\\sqrt(?:\[[^\]]*\])?\s*|[\^_])\(|\\.|[()]/gs;
+  const bracket = /(\\sqrt(?:\[[^\]]*\])?\s*|[\^_])\(|[()]/g;
   const braced = latex.replace(bracket, (found, before) => {
     if (found === ')') return closing.pop() ?? found;
-    if (!before && found !== '(') return found;
     closing.push(before ? '}' : ')');
     return before ? `${before}{` : found;
   });

@@ -228,3 +228,28 @@ test.for<[part: string, latexes: string[]]>([
   const rows = latexes.map((latex) => expect.objectContaining({ latex }));
   await expect.poll(() => readItems(page)).toEqual(rows);
 });
+
+const checked = `<meta charset="utf-8">
+<p>Is y = 2x + 1 right for these values?</p>
+<table>
+  <tr><th rowspan="2">Group<th rowspan="2">Season<th colspan="2">Size
+  <tr><th>cm<th>kg
+  <tr><td rowspan="2">7<td>2019/20<td>45.2<sup>2</sup><td>&lt;0.1
+  <tr><td>2020/21<td>1.234(5)<td>5.6×10−3
+</table>`;
+
+test.for(['table', 'body'])('the table in the %s of a page keeps what people see', async (part) => {
+  const page = await openPage('/exercises', { host: checked, permissions });
+  await page.locator(part).evaluate((it) => getSelection()!.selectAllChildren(it));
+  await page.keyboard.press('Control+c');
+  await page.goto(new URL('/calculator', page.url()).href);
+  await page.click('.lmr-expression-math-field');
+  await page.keyboard.press('Control+v');
+  const columns = [
+    ['7', '7'],
+    ['2019\u221520', '2020\u221521'],
+    ['45.2', '1.234'],
+    ['<0.1', '5.6\\times10^{-3}'],
+  ];
+  await expect.poll(() => readItems(page)).toEqual([table(columns)]);
+});

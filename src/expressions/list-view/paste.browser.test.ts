@@ -130,8 +130,14 @@ test.for<[what: string, text: string, html: string, items: (string | object)[]]>
   [
     'a formula above it, which is wanted, too',
     'y=2x\n1\t2\n3\t4',
-    page('<tr><td>1<td>2<tr><td>3<td>4'),
+    '<p>y=2x</p><table><tr><td>1<td>2<tr><td>3<td>4</table>',
     [{ latex: 'y=2x' }, { latex: '1,2' }, { latex: '3,4' }],
+  ],
+  [
+    'an exercise above it, whose formula is part of a sentence',
+    'Is this y = 2x?\n1\t2\n3\t4',
+    '<p>Is this y = 2x?</p><table><tr><td>1<td>2<tr><td>3<td>4</table>',
+    ['1,3', '2,4'],
   ],
   [
     'exercises below it',

@@ -13,7 +13,7 @@ import type GraphingController from '#main/controller';
 import { getCells, getExpressions, getNumber, getValue, parse } from '#main/data_helpers';
 import { getSigns } from '#main/decimal-sign';
 import { loadGraphFromLink, type StateFilter } from '#main/load-graph-from-link';
-import { type Origin, withoutArithmetic } from '#main/pasted-numbers';
+import { type Origin, readAmount } from '#main/pasted-numbers';
 import { site } from '#settings';
 
 const host = escapeForRegex(site.domain);
@@ -21,30 +21,34 @@ const graphLink = new RegExp(`^\\s*https?://([A-Za-z0-9]*\\.)?${host}(:\\d+)?/ca
 
 const useAsItIs: StateFilter = (state, done) => done(undefined, state);
 
+interface Paste {
+  controller: GraphingController;
+  text: string;
+  origin: Origin;
+  /** The one that has the focus. */
+  field: MathField | undefined;
+  /** What the focus is in: "expression", "table" and others. */
+  place: string | undefined;
+}
+
+/** Does with a paste what its content is good for. */
+type Use = () => void;
+
 /** Comes after the field in which the user pastes, which takes the text unless the event is ended. */
 export function handlePaste(controller: GraphingController, event: ClipboardEvent) {
   const text = getClipboardData(event);
-  const run = text && findUse(controller, text, findOrigin(controller, event));
-  if (!run) return;
+  const use = text && findUse(controller, event, text);
+  if (!use) return;
   event.stopPropagation();
   event.preventDefault();
-  run();
+  use();
 }
 
-/** Text from a formula has a decimal point in any language. */
-function findOrigin(controller: GraphingController, event: ClipboardEvent): Origin {
-  return {
-    isSpreadsheet: isFromTable(event),
-    signs: holdsLatex(event) ? undefined : getSigns(controller),
-  };
-}
-
-/** The first that applies. */
 function findUse(
   controller: GraphingController,
+  event: ClipboardEvent,
   text: string,
-  origin: Origin,
-): (() => void) | undefined {
+): Use | undefined {
   const { config } = controller.getGraphSettings();
   const selected = controller.getSelectedItem();
   const isLink = config.getProperty('pasteGraphLink') && graphLink.test(text);
@@ -56,27 +60,55 @@ function findUse(
     const filter = config.getProperty('pasteGraphLinkCallback') ?? useAsItIs;
     return () => loadGraphFromLink(controller, text, 'set-state', filter);
   }
-  const focus = controller.getFocusLocation();
-  const field = MathFieldView.getFocusedMathField();
-  const value = field && readValue(field, focus?.type === 'expression', text, origin);
-  if (field && value) return () => write(field, value);
-  const isTable = focus?.type === 'table' || config.getProperty('pasteTableData');
-  const data = isTable && (focus?.type === 'table' ? getCells(text, origin) : parse(text, origin));
-  if (data) {
-    const columns = data.map((column) => column.map(readCell));
-    const [cell, ...others] = columns.flat();
-    if (field && others.length === 0) {
-      // A lone dash is no missing value, but the sign that a keyboard lacks.
-      return cell === '' ? undefined : () => write(field, cell);
-    }
-    return () => controller.dispatch({ type: 'paste-table', data: columns });
+  // Text from a formula has a decimal point in any language.
+  const signs = holdsLatex(event) ? undefined : getSigns(controller);
+  const paste = {
+    controller,
+    text,
+    origin: { isSpreadsheet: isFromTable(event), signs },
+    field: MathFieldView.getFocusedMathField(),
+    place: controller.getFocusLocation()?.type,
+  };
+  // Each finds one kind of content, or none.
+  return useNumber(paste) ?? useTable(paste) ?? useLines(paste);
+}
+
+/**
+ * A single number. Amid a formula "1,234" may be two, unless it comes from a cell. A field for one number takes a
+ * decimal comma in any language.
+ */
+function useNumber({ text, origin, field, place }: Paste): Use | undefined {
+  if (!field) return undefined;
+  const isCell = place !== 'expression' || origin.isSpreadsheet;
+  const mayBeNumber = origin.signs && field.latex() === '';
+  const value = isCell
+    ? getValue(text, { ...origin, isSpreadsheet: true })
+    : mayBeNumber && getNumber(text, origin);
+  return value ? () => write(field, value) : undefined;
+}
+
+/** Cells, in a table also a single column or row. */
+function useTable({ controller, text, origin, field, place }: Paste): Use | undefined {
+  const isWanted = controller.getGraphSettings().config.getProperty('pasteTableData');
+  const cells = place === 'table' ? getCells(text, origin) : isWanted && parse(text, origin);
+  if (!cells) return undefined;
+  const [cell, ...others] = cells.flat();
+  if (!field || others.length > 0) {
+    const data = cells.map((column) => column.map((it) => writeCell(readAmount(it))));
+    return () => controller.dispatch({ type: 'paste-table', data });
   }
+  // A lone dash is no missing value, but the sign that a keyboard lacks.
+  return cell === '' ? undefined : () => write(field, writeCell(cell));
+}
+
+/** A list of numbers for the focused row, or several rows. */
+function useLines({ controller, text, origin, field, place }: Paste): Use | undefined {
   const lines = getExpressions(MathFieldInterface.formulaLines(text), origin);
   if (!lines) return undefined;
-  const [first] = lines;
-  if (first.numberList && field) return () => writeList(field, first.content);
-  if (first.numberList && focus?.type === 'expression') {
-    return () => controller.dispatch({ type: 'append-number-list', latex: first.content });
+  const [{ content: latex, numberList }] = lines;
+  if (numberList && field) return () => writeList(field, latex);
+  if (numberList && place === 'expression') {
+    return () => controller.dispatch({ type: 'append-number-list', latex });
   }
   return () => {
     const expressions = lines.map(
@@ -88,22 +120,6 @@ function findUse(
     );
     controller.dispatch({ type: 'insert-several-expressions', expressions });
   };
-}
-
-/**
- * The number that a text is. Amid a formula "1,234" may be two, unless it comes from a cell. A field for one
- * number takes a decimal comma in any language.
- */
-function readValue(
-  field: MathField,
-  isFormula: boolean,
-  text: string,
-  origin: Origin,
-): string | undefined {
-  if (!isFormula || origin.isSpreadsheet) {
-    return getValue(text, { ...origin, isSpreadsheet: true });
-  }
-  return origin.signs && field.latex() === '' ? getNumber(text, origin) : undefined;
 }
 
 /** At the cursor, over what is selected. */
@@ -120,10 +136,7 @@ function writeList(field: MathField, latex: string) {
 }
 
 /** Behind a number, there may be more math. */
-function readCell(cell: string, _index: number, column: string[]): string {
-  if (isNumber(cell)) return cell;
-  return MathFieldInterface.readPasted(column.length > 1 ? withoutArithmetic(cell) : cell);
-}
+const writeCell = (cell: string) => (isNumber(cell) ? cell : MathFieldInterface.readPasted(cell));
 
 function isNewFolder(controller: GraphingController, item: ItemModel): boolean {
   return (
