@@ -9,6 +9,7 @@
 import type { Domain } from './domaintypes';
 import { Descent, type Problem, solveLinear, type VectorFunction } from './least-squares/descent';
 import { dot, subtract, type Vector } from './linear-algebra';
+import { bisectZero } from './poi';
 import { isNumericallyFullRank, qrOfColumns, qrSolve } from './qr';
 
 export type { VectorFunction };
@@ -84,10 +85,36 @@ export function optimizeNonLinear(
   const scaled: Problem = { ...problem, isScaled: true };
   const near = selectBestGuesses(starts, 10, (start) => solveLinear(scaled, start).MSE);
   if (near.length > 0) results.push(race(scaled, near));
-  const found = results.reduce((a, b) => (isAsGood(residuals, a, b) ? a : b));
+  const nearest = results.reduce((a, b) => (isAsGood(residuals, a, b) ? a : b));
+  const found = findCrossing(residuals, [...guesses, ...starts], nearest);
   if (!preferredInitialGuess) return found;
   const preferred = new Descent(problem, preferredInitialGuess).advance(100);
   return isAsGood(residuals, preferred, found) ? preferred : found;
+}
+
+/**
+ * Solves one equation in one parameter between two places of different signs, unless it is solved. That takes no
+ * slopes: a probability can be flat but for a narrow stretch, and numbers of trials only change it in steps.
+ */
+function findCrossing(
+  residuals: VectorFunction,
+  guesses: readonly Vector[],
+  found: LeastSquaresResult,
+): LeastSquaresResult {
+  if (found.solution.length > 1 || residuals(...found.solution).length > 1) return found;
+  if (isAsGood(residuals, found, { ...found, MSE: 0 })) return found;
+  const valueAt = (x: number) => residuals(x)[0];
+  const places = guesses.map(([x]) => x).sort((a, b) => a - b);
+  const values = places.map(valueAt);
+  let best = found;
+  for (let i = 1; i < places.length; i++) {
+    const zero = bisectZero(places[i - 1], values[i - 1], places[i], values[i], valueAt);
+    if (!zero || zero[1] ** 2 >= best.MSE) continue;
+    const [x, value] = zero;
+    const whole = [Math.floor(x), Math.ceil(x)].find((count) => valueAt(count) === value);
+    best = { solution: [whole ?? x], MSE: value ** 2 };
+  }
+  return best;
 }
 
 /** Where the best of the starts leads. Few steps tell which of them deserve more. */

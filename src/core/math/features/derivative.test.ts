@@ -10,8 +10,8 @@ function resolve(latex: string): Expression {
   return parse(latex).getConcreteTree(defaultPolicy, builtinframe) as Expression;
 }
 
-function derivativeOf(latex: string): Expression {
-  const derivative = resolve(latex).takeDerivative('x');
+function derivativeOf(latex: string, symbol = 'x'): Expression {
+  const derivative = resolve(latex).takeDerivative(symbol);
   return derivative.getConcreteTree(defaultPolicy, builtinframe);
 }
 
@@ -116,6 +116,11 @@ test.for([
   ['\\int_{0}^{1}\\{t<x:1,0\\}dt', 1, Number.NaN],
 ] as const)('the derivative of %s at %d is %d', ([latex, x, expected]) => {
   expect(valueAt(derivativeOf(latex), x)).toBe(expected);
+});
+
+test('the letters of a formula do not catch a variable of the same name', () => {
+  const derivative = derivativeOf('\\poissoncdf(0,2,y)', 'y');
+  expect(derivative.getCompiledFunction(['y']).fn(1)).toBeCloseTo(-Math.exp(-1) / 2, 14);
 });
 
 test('a derivative is simplified where constants allow', () => {

@@ -169,6 +169,12 @@ test.for([
   expect(parametersOf(found)).toEqual(parametersOf(expected));
 });
 
+test('a line through a given point meets it, and is drawn', () => {
+  const found = regress([...data, 'f(x)=mx+b', 'y_1\\sim f(x_1)\\{f(7)=0.1\\}']);
+  const curve = found.model as Expression;
+  expect(curve.getCompiledFunction(curve.getDependencies()).fn(7)).toBeCloseTo(0.1, 12);
+});
+
 test('the units of the data do not change which statistics they have', () => {
   const tiny = ['x_1=[1,2,3,4]', 'y_1=[1,4,9,17]\\cdot10^{-9}', 'y_1\\sim ax_1^2+bx_1+c'];
   expect(regress(tiny).statistics.Rsquared).toBeGreaterThan(0.999);
@@ -225,6 +231,8 @@ test.for([
 test.for([
   [[...data, 'y_1\\sim mx+b'], 'invalid-regression-parameter'],
   [[...data, 'y_1\\sim a\\ln(-1-x_1)'], 'optimization-error'],
+  [[...data, 'y_1\\sim mx_1+b\\{m=b\\}\\{m=1\\}\\{b=2\\}'], 'optimization-error'],
+  [[...data, 'y_1\\sim mx_1+b\\{\\sin(m)=\\cos(b)\\}'], 'optimization-error'],
   [[...data, 'y_1\\sim(a,b)'], 'regression-type-error'],
   [[...data, 'y_1\\sim f(x_1,2)'], 'function-not-defined'],
 ] as const)('%j fails and says why', ([statements, message]) => {

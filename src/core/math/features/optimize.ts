@@ -6,15 +6,15 @@
 import { compareIds } from '#core/lib/compare-ids';
 import { identifierToLatex, latexToIdentifier } from '#core/lib/label';
 import { type Expression, List, OptimizedRegression, Regression, Table } from '#parsenodes';
-import { multiplyDefined, parseError } from '../errormsg';
+import { invalidRegressionParameter, multiplyDefined, parseError } from '../errormsg';
 import { type Base, ErrorNode } from '../parsenode/base';
 import { Constant } from '../parsenode/constant';
 import type { GraphingPolicy } from '../policy';
 import type { SymbolValues } from '../reparameterization';
 import type { SymbolFrame } from '../symbolframe';
-import { evaluateWithParameters, fitRegression, meanSquareAt } from './optimize/fit';
+import { evaluateRows, fitRegression } from './optimize/fit';
 import { getRHSModel } from './optimize/model';
-import { findDefinedRows, findRows } from './optimize/rows';
+import { findRows, type KeepRows } from './optimize/rows';
 import {
   computeStatistics,
   linearizingTransformation,
@@ -68,33 +68,32 @@ export function install(): void {
     const lhsTree = resolve(this._lhs);
     this.typeCheck(policy, [lhsTree, resolve(this._rhs)]);
 
-    let keepRows = findRows(this, policy, regressionFrame);
+    const parameters = resolve(this._difference).getDependencies();
+    const refused = parameters.find((symbol) => !policy.validRegressionParameter(symbol));
+    if (refused !== undefined) throw invalidRegressionParameter(refused);
+
     const stored = storedParameters(this);
-    const fitTo = (difference: Expression, previous: SymbolValues) => {
-      const tree = List.wrap(resolve(difference));
-      const known = { previous, stored };
-      const context = { policy, frame: regressionFrame, keepRows };
-      let fit = fitRegression(context, tree, known);
-      if (!Number.isFinite(meanSquareAt(context, tree, fit.parameters))) {
-        const definedRows = findDefinedRows(tree, keepRows);
-        if (definedRows !== keepRows) {
-          keepRows = definedRows;
-          fit = fitRegression({ ...context, keepRows }, tree, known);
-        }
-      }
+    const fitTo = (difference: Expression, previous: SymbolValues, keepRows: KeepRows) => {
+      const fit = fitRegression(keepRows, List.wrap(resolve(difference)), { previous, stored });
       const model = getRHSModel(this, policy, regressionFrame, fit.parameters);
-      const residualsOf = (node: Expression) =>
-        evaluateWithParameters(policy, regressionFrame, node, fit.parameters);
+      const residualsOf = (node: Expression) => evaluateRows(policy, regressionFrame, node, fit);
       return { fit, model, residualsOf };
     };
-    const plain = fitTo(this._difference, lastFrame);
-    const transformation = linearizingTransformation(this, policy, lhsTree, plain.model, keepRows);
+    const rows = findRows(this, policy, regressionFrame);
+    const plain = fitTo(this._difference, lastFrame, rows);
+    const transformation = linearizingTransformation(
+      this,
+      policy,
+      lhsTree,
+      plain.model,
+      plain.fit.keepRows,
+    );
 
     const isLogMode = this.userData?.isLogModeRegression === true;
     const { NONE, LOGLIN, LOGLOG, LINLOG } = Transformation;
     const fitsLogarithms = isLogMode && (transformation === LOGLIN || transformation === LOGLOG);
     const { fit, model, residualsOf } = fitsLogarithms
-      ? fitTo(this._logDifference, plain.fit.parameters)
+      ? fitTo(this._logDifference, plain.fit.parameters, plain.fit.keepRows)
       : plain;
     const residuals = residualsOf(this._difference);
     const statistics = computeStatistics(this, policy, {
@@ -102,7 +101,7 @@ export function install(): void {
       model,
       residuals: fitsLogarithms ? residualsOf(this._logDifference) : residuals,
       isOverLogarithm: isLogMode && (transformation === LINLOG || transformation === LOGLOG),
-      keepRows,
+      keepRows: fit.keepRows,
     });
 
     const residualVariable = chooseResidualVariable(this, takenNames);

@@ -2,6 +2,7 @@
 import {
   Add,
   BaseComparator,
+  BuiltInFunction,
   Divide,
   type Expression,
   FreeVariable,
@@ -17,7 +18,7 @@ import {
   singleListSymbol,
 } from '../../list-statistics';
 import { solveLinearForSymbol } from '../../reparameterization';
-import { findUnits } from './units';
+import { findUnits, isCumulative, isDensity } from './units';
 import { findPeaks, type Wave } from './waves';
 
 /** A value for each share between 0 and 1. It can depend on the parameters that were chosen before. */
@@ -75,12 +76,13 @@ export function choosePlaces(
   const choices: Choices = new Map();
   const visit = (node: Expression) => {
     for (const arg of node.args) visit(arg);
-    const isSum = node instanceof Add || node instanceof Subtract;
-    if (!isSum && !(node instanceof BaseComparator)) return;
-    const sum = isSum ? node : new Subtract([node.args[0], node.args[1]]);
-    const list = singleListSymbol(sum, lists);
-    if (list === undefined || sum.polynomialOrder(list) !== 1) return;
-    const [constant, slope] = sum.getPolynomialCoefficients(list);
+    const findPlace = node instanceof BaseComparator ? chooseCut : choosePlace;
+    for (const difference of differencesAt(node)) choose(difference, findPlace);
+  };
+  const choose = (difference: Expression, findPlace: typeof choosePlace) => {
+    const list = singleListSymbol(difference, lists);
+    if (list === undefined || difference.polynomialOrder(list) !== 1) return;
+    const [constant, slope] = difference.getPolynomialCoefficients(list);
     const symbol = linearSymbol(constant);
     if (symbol === undefined || slope.dependsOn(symbol) || choices.has(symbol)) return;
     const [rest, factor] = constant.getPolynomialCoefficients(symbol);
@@ -89,11 +91,22 @@ export function choosePlaces(
       new Divide([new Add([product, rest]), factor]),
     ]).getCompiledFunction([list, ...symbols]);
     const statistics = lists.get(list)!;
-    const findPlace = isSum ? choosePlace : chooseCut;
     choices.set(symbol, (share, chosen) => fn(findPlace(statistics, share), ...chosen));
   };
   visit(model);
   return choices;
+}
+
+/** The differences that are 0 where something happens at the node: a distribution lies around its mean. */
+function differencesAt(node: Expression): Expression[] {
+  const { args } = node;
+  if (node instanceof Add || node instanceof Subtract) return [node];
+  if (node instanceof BaseComparator || isDensity(node)) return [new Subtract([args[0], args[1]])];
+  if (!isCumulative(node)) return [];
+  const locations = node instanceof BuiltInFunction.uniformcdf ? args.slice(2) : [args[2]];
+  // The lower end is often infinite.
+  const ends = [args[1], args[0]];
+  return locations.flatMap((place) => ends.map((end) => new Subtract([end, place])));
 }
 
 /** Mostly among the data, else before or after them. */

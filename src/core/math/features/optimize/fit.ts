@@ -1,5 +1,8 @@
 /** Finds the parameters that make the residuals of a regression least. */
-import { Constant, type Expression, List } from '#parsenodes';
+import { type BaseComparator, Constant, type Expression, List } from '#parsenodes';
+import builtinframe from '../../builtinframe';
+import { optimizationError } from '../../errormsg';
+import { evaluateMeanSquare } from '../../least-squares';
 import type { ListNode } from '../../parsenode/list';
 import type { GraphingPolicy } from '../../policy';
 import {
@@ -11,18 +14,13 @@ import {
   solveForOriginalParameters,
 } from '../../reparameterization';
 import type { SymbolFrame } from '../../symbolframe';
-import { findFixed, withoutConditions } from './conditions';
+import { withoutConditions } from './conditions';
+import { assumeComparisons, findComparisons, settle, solveEquations } from './equations';
 import { findPeriods, invert } from './periods';
 import { movePhases, withoutTurns } from './phases';
-import type { KeepRows } from './rows';
+import { compileRows } from './row-functions';
+import { findDefinedRows, findRowsBesidePoles, type KeepRows } from './rows';
 import { fitResidualTree, type KnownValues } from './search';
-
-/** What all steps of a fit share. */
-export interface FitContext {
-  policy: GraphingPolicy;
-  frame: SymbolFrame;
-  keepRows: KeepRows;
-}
 
 export interface Fit {
   parameters: ConstantValues;
@@ -31,37 +29,117 @@ export interface Fit {
   parameterWarning: boolean;
 }
 
-export function fitRegression(context: FitContext, residuals: Expression, known: KnownValues): Fit {
-  const fixed = findFixed(residuals);
-  if (fixed.size > 0) {
-    const fit = fitRegression(context, residuals.substitute(fixed), known);
-    const values = new Map([...fit.parameters, ...fixed]);
-    const symbols = residuals.getDependencies().filter((symbol) => values.has(symbol));
-    return { ...fit, parameters: new Map(symbols.map((symbol) => [symbol, values.get(symbol)!])) };
+interface MeasuredFit extends Fit {
+  /** The mean square of the residuals; no number where a condition fails. */
+  error: number;
+}
+
+export interface FitToRows extends MeasuredFit {
+  /** Those that the fit is for. */
+  keepRows: KeepRows;
+}
+
+/** Throws that there is no fit where the residuals are never defined. */
+export function fitRegression(
+  keepRows: KeepRows,
+  residuals: Expression,
+  known: KnownValues,
+): FitToRows {
+  const comparisons = findComparisons(residuals, residuals.getDependencies());
+  const equations = comparisons.filter(({ operator }) => operator === '=');
+  const fit = fitWithEquality(residuals, equations, (rest) =>
+    fitDefinedRows(keepRows, rest, known),
+  );
+  if (!fit) throw optimizationError();
+  return fit;
+}
+
+/** The best fit where these comparisons hold with equality, if there is one. */
+function fitWithEquality<Found extends MeasuredFit>(
+  residuals: Expression,
+  comparisons: readonly BaseComparator[],
+  fitRest: (residuals: Expression) => Found,
+): Found | undefined {
+  let best: Found | undefined;
+  for (const solution of solveEquations(comparisons)) {
+    const fit = fitRest(settle(residuals, comparisons, solution));
+    if (!(fit.error < (best?.error ?? Number.POSITIVE_INFINITY))) continue;
+    const parameters: ConstantValues = new Map();
+    for (const symbol of residuals.getDependencies()) {
+      const value = solution.get(symbol)?.substitute(fit.parameters).getConcreteTree();
+      const found = value instanceof Constant ? value : fit.parameters.get(symbol);
+      if (found) parameters.set(symbol, found);
+    }
+    best = { ...fit, parameters };
   }
-  const fit = fitWithConditions(context, residuals, known);
+  return best;
+}
+
+/** Leaves out the rows for which the model has no value. */
+function fitDefinedRows(keepRows: KeepRows, residuals: Expression, known: KnownValues): FitToRows {
+  const fit = { ...fitWithoutTurns(keepRows, residuals, known), keepRows };
+  const fewer = Number.isFinite(fit.error)
+    ? findRowsBesidePoles(residuals, fit.parameters, keepRows)
+    : findDefinedRows(residuals, keepRows);
+  if (fewer === keepRows) return fit;
+  const other = fitWithoutTurns(fewer, residuals, known);
+  const error = compileError(keepRows, residuals)(other.parameters);
+  if (!Number.isFinite(error)) return { ...other, keepRows: fewer };
+  // All rows have a value after all.
+  return fit.error <= error ? fit : { ...other, keepRows, error };
+}
+
+function fitWithoutTurns(
+  keepRows: KeepRows,
+  residuals: Expression,
+  known: KnownValues,
+): MeasuredFit {
+  const fit = fitWithConditions(keepRows, residuals, known);
   const moved = withoutTurns(residuals, fit.parameters);
-  const parameters = moved && fitAmplitudes(context, residuals, fit.parameters, moved);
+  const parameters = moved && fitAmplitudes(keepRows, residuals, fit.parameters, moved);
   return parameters ? { ...fit, parameters } : fit;
 }
 
-function fitWithConditions(context: FitContext, residuals: Expression, known: KnownValues): Fit {
+function fitWithConditions(
+  keepRows: KeepRows,
+  residuals: Expression,
+  known: KnownValues,
+): MeasuredFit {
+  const errorAt = compileError(keepRows, residuals);
+  const measure = (fit: Fit): MeasuredFit => ({ ...fit, error: errorAt(fit.parameters) });
   const free = withoutConditions(residuals);
-  const fit = fitByFrequencies(context, free, known);
-  if (free === residuals) return fit;
-  const isAllowed = (parameters: ConstantValues) =>
-    Number.isFinite(meanSquareAt(context, residuals, parameters));
-  if (isAllowed(fit.parameters)) return fit;
-  for (const moved of movePhases(residuals, fit.parameters)) {
-    const parameters = fitAmplitudes(context, free, fit.parameters, moved);
-    if (parameters && isAllowed(parameters)) return { ...fit, parameters };
+  const best = measure(fitByFrequencies(keepRows, free, known));
+  if (free === residuals || Number.isFinite(best.error)) return best;
+  for (const moved of movePhases(residuals, best.parameters)) {
+    const parameters = fitAmplitudes(keepRows, free, best.parameters, moved);
+    const fit = parameters && measure({ ...best, parameters });
+    if (fit && Number.isFinite(fit.error)) return fit;
   }
-  return fitByFrequencies(context, residuals, known);
+  let allowed = measure(fitByFrequencies(keepRows, residuals, known));
+  for (const tie of findBrokenTies(residuals, best.parameters)) {
+    const fit = fitWithEquality(residuals, [tie], (rest) =>
+      fitWithConditions(keepRows, rest, known),
+    );
+    if (fit && !(allowed.error <= fit.error)) allowed = fit;
+  }
+  return allowed;
+}
+
+/**
+ * The conditions on several parameters together that these values do not fulfil. The best ones that do mostly lie
+ * on the border of such a condition, which no search can follow.
+ */
+function findBrokenTies(residuals: Expression, found: ConstantValues): BaseComparator[] {
+  const comparisons = findComparisons(residuals, residuals.getDependencies());
+  return comparisons.filter(({ _difference }) => {
+    const room = _difference.substitute(found).getConcreteTree().asValue();
+    return _difference.getDependencies().length > 1 && !(Number(room) > 0);
+  });
 }
 
 /** The parameters with other phases and the best amplitudes for them, if that gives the same curve. */
 function fitAmplitudes(
-  context: FitContext,
+  keepRows: KeepRows,
   residuals: Expression,
   found: ConstantValues,
   moved: ConstantValues,
@@ -71,19 +149,19 @@ function fitAmplitudes(
   const amplitudes = symbols.filter((_, index) => linearSubset[index]);
   const others = new Map([...moved].filter(([symbol]) => !amplitudes.includes(symbol)));
   const known = { previous: found, stored: found };
-  const { parameters, MSE } = fitResidualTree(context, residuals.substitute(others), known);
+  const { parameters, MSE } = fitResidualTree(keepRows, residuals.substitute(others), known);
 
   const zeros = amplitudes.map((symbol) => [symbol, new Constant(0)] as const);
-  const unfitted = meanSquareAt(context, residuals, new Map([...found, ...zeros]));
-  const error = meanSquareAt(context, residuals, found);
+  const errorAt = compileError(keepRows, residuals);
+  const unfitted = errorAt(new Map([...found, ...zeros]));
   // Both can be no more than rounding errors.
-  const isSameCurve = MSE <= 1.000001 * error + 2 ** -70 * unfitted;
+  const isSameCurve = MSE <= 1.000001 * errorAt(found) + 2 ** -70 * unfitted;
   return isSameCurve ? new Map([...found, ...moved, ...parameters]) : undefined;
 }
 
 /** Fits a model with frequencies in the place of its periods. */
 function fitByFrequencies(
-  context: FitContext,
+  keepRows: KeepRows,
   residuals: Expression,
   { previous, stored }: KnownValues,
 ): Fit {
@@ -96,7 +174,7 @@ function fitByFrequencies(
     },
   });
   const known = { previous: invertPeriods(previous), stored: invertPeriods(stored) };
-  const fit = fitRewritten(context, invert(residuals, periods), known);
+  const fit = fitRewritten(keepRows, invert(residuals, periods), known);
   for (const period of periods) {
     const frequency = fit.parameters.get(period);
     if (frequency) fit.parameters.set(period, inverseOf(frequency));
@@ -105,13 +183,14 @@ function fitByFrequencies(
 }
 
 /** Fits a model in the parameters that are easiest to fit. */
-function fitRewritten(context: FitContext, residuals: Expression, known: KnownValues): Fit {
+function fitRewritten(keepRows: KeepRows, residuals: Expression, known: KnownValues): Fit {
   const candidates = residuals.reparameterizeRegression() ?? [];
   if (candidates.length === 0) {
-    const { parameters, isLinear } = fitResidualTree(context, residuals, known);
+    const { parameters, isLinear } = fitResidualTree(keepRows, residuals, known);
     return { parameters, isLinear, parameterWarning: false };
   }
 
+  const errorAt = compileError(keepRows, residuals);
   let best: ConstantValues = new Map();
   let bestError = Number.POSITIVE_INFINITY;
   let parameterWarning = false;
@@ -120,13 +199,13 @@ function fitRewritten(context: FitContext, residuals: Expression, known: KnownVa
       previous: mapInitialGuesses(known.previous, candidate),
       stored: mapInitialGuesses(known.stored, candidate),
     };
-    const fit = fitResidualTree(context, candidate.expression, guesses);
+    const fit = fitResidualTree(keepRows, candidate.expression, guesses);
     if (!(fit.MSE < bestError)) continue;
-    const limited = fitWithLimitedFactor(context, residuals, fit.parameters, candidate);
+    const limited = fitWithLimitedFactor(keepRows, residuals, fit.parameters, candidate);
     const symbols = residuals.getDependencies();
     const parameters =
       limited?.parameters ?? solveForOriginalParameters(fit.parameters, candidate, symbols);
-    const error = meanSquareAt(context, residuals, parameters);
+    const error = errorAt(parameters);
     if (limited || !Number.isFinite(error)) parameterWarning = true;
     const isSounder = Number.isFinite(error) && limited && isBeyond(limited, best);
     if (isSounder || error < bestError) {
@@ -145,7 +224,7 @@ interface LimitedFit {
 
 /** The best fit with the last factor that will do, where the right one is no number. */
 function fitWithLimitedFactor(
-  context: FitContext,
+  keepRows: KeepRows,
   residuals: Expression,
   found: ConstantValues,
   candidate: Reparameterization,
@@ -156,7 +235,7 @@ function fitWithLimitedFactor(
   const start = solveForOriginalParameters(values, candidate, residuals.getDependencies());
   const factor = new Map([[symbol, start.get(symbol)!]]);
   const known = { previous: start, stored: start };
-  const { parameters } = fitResidualTree(context, residuals.substitute(factor), known);
+  const { parameters } = fitResidualTree(keepRows, residuals.substitute(factor), known);
   return { parameters: new Map([...start, ...parameters]), symbol };
 }
 
@@ -167,30 +246,34 @@ function isBeyond({ parameters, symbol }: LimitedFit, others: ConstantValues): b
   return Math.log(factor / limit) * Math.log(Math.abs(limit)) > 0;
 }
 
-export function meanSquareAt(
-  { policy, frame, keepRows }: FitContext,
+/** Gives the mean square of the residuals for any parameters. */
+function compileError(
+  keepRows: KeepRows,
   residuals: Expression,
-  parameters: ConstantValues,
-): number {
-  const values = evaluateWithParameters(
-    policy,
-    frame,
-    residuals.substitute(parameters),
-    parameters,
-  );
-  return meanSquareOfList(policy, values, keepRows);
+): (parameters: ConstantValues) => number {
+  const symbols = residuals.getDependencies();
+  const residualsAt = compileRows(residuals, symbols, keepRows);
+  return (parameters) => {
+    const values = symbols.map((symbol) => Number(parameters.get(symbol)?.asValue()));
+    return evaluateMeanSquare(residualsAt, values);
+  };
 }
 
-/** The values of a raw or resolved tree once the parameters are known, as a list. */
-export function evaluateWithParameters(
+/** The residuals of a fit in all rows, exact where they can be. */
+export function evaluateRows(
   policy: GraphingPolicy,
   frame: SymbolFrame,
-  node: Expression,
-  parameters: ReadonlyMap<string, Constant>,
+  residuals: Expression,
+  { parameters, keepRows }: FitToRows,
 ): ListNode {
   const local = frame.derive();
   for (const [symbol, value] of parameters) local.set(symbol, value);
-  return List.wrap(node.getConcreteTree(policy, local));
+  const values = List.wrap(residuals.getConcreteTree(policy, local));
+  if (Number.isFinite(meanSquareOfList(policy, values, keepRows))) return values;
+  // A condition on the parameters fails by a rounding error.
+  const tree = List.wrap(residuals.getConcreteTree(policy, frame));
+  const free = assumeComparisons(tree, tree.getDependencies()).substitute(parameters) as ListNode;
+  return new List(free.mapElements(policy, (row) => row.getConcreteTree(policy, builtinframe)));
 }
 
 export function meanSquareOfList(

@@ -95,13 +95,42 @@ test.for<
     { a: 146, b: 20, c: 0.7 },
   ],
   ['ae^{bx_1}+c\\{c=2\\}', months, (x) => 3 * Math.exp(x / 4) + 2, { a: 3, b: 1 / 4, c: 2 }],
+  ['ab^{x_1}+c\\{a+c=5\\}', months, (x) => 3 * 1.3 ** x + 2, { a: 3, b: 1.3 }],
+  ['ab^{x_1}\\{ab^6=2a\\}', months, (x) => 3 * 2 ** (x / 6), { a: 3, b: 2 ** (1 / 6) }],
+  ['mx_1+b\\{m+b\\le3\\}', months, (x) => 2 * x + 3, { m: 1144 / 506 }],
+  ['mx_1+b\\{m^2+b^2=13\\}', months, (x) => 2 * x - 3, { m: 2, b: -3 }],
+  ['a\\sin(bx_1+c)+d\\{\\frac{2\\pi}{b}=12\\}', months, yearly, { b: Math.PI / 6, d: 9 }],
+  [
+    '\\{x_1<6:ax_1+b,cx_1+d\\}\\{6a+b=6c+d\\}',
+    months,
+    (x) => (x < 6 ? 2 * x + 5 : 23 - x),
+    { a: 2, b: 5, c: -1, d: 23 },
+  ],
   ['mx_1+b\\{b=-2\\}\\{x_1>3\\}', months, (x) => (x > 3 ? 3 * x - 2 : 50), { m: 3, b: -2 }],
+  // A power that falls has no value at 0.
+  ['ax_1^{-b}', spread([0, 5], 6), (x) => (x === 0 ? 9 : 8 / x), { a: 8, b: 1 }],
+  ['ax_1^b', spread([0, 5], 6), (x) => (x === 0 ? 1 : 8 * x ** 2), { a: 8, b: 2 }],
+  [
+    'n\\pdf(\\normaldist(m,s),x_1)',
+    spread([49990, 50010], 21),
+    (x) => (70 / Math.sqrt(18 * Math.PI)) * Math.exp(-((x - 50002) ** 2) / 18),
+    { n: 70, m: 50002, s: 3 },
+  ],
   ['\\{x_1<c:a,mx_1\\}', days, (x) => (x < 77.2 ? 70 : x), { c: 77.5, a: 70, m: 1 }],
 ])('%s finds the curve in its data', ([model, xs, curve, expected]) => {
   const { parameters } = regress(`y_1\\sim ${model}`, xs, disturb(xs, curve));
   for (const [name, value] of Object.entries(expected)) {
     expect(parameters[name] / value, name).toBeCloseTo(1, 2);
   }
+});
+
+test.for<[equation: string, solution: number]>([
+  ['0.05\\sim\\cdf(\\normaldist(p,1),130)', 131.644854],
+  ['0.95\\sim\\cdf(\\poissondist(p),3,\\infty)', 6.295794],
+  ['0.99\\sim\\cdf(\\binomialdist(p,0.01),1,p)', 458],
+  ['0.2\\sim\\cdf(\\uniformdist(4000,p),4020)', 4100],
+])('%s is solved by %d', ([latex, expected]) => {
+  expect(evaluate([latex])[0].regression?.parameters.p).toBeCloseTo(expected, 5);
 });
 
 test.for<[model: string, turn: number, c: number, curve: (x: number) => number]>([

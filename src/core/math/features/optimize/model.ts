@@ -5,6 +5,7 @@ import type { ListNode } from '../../parsenode/list';
 import type { GraphingPolicy } from '../../policy';
 import type { ConstantValues } from '../../reparameterization';
 import type { SymbolFrame } from '../../symbolframe';
+import { assumeComparisons } from './equations';
 import { findList } from './rows';
 
 export interface RHSModel {
@@ -25,7 +26,9 @@ export function getRHSModel(
   const independent = findIndependentList(_rhs, policy, frame);
   const local = frame.derive();
   if (independent) local.set(independent.symbol, new FreeVariable(_rhs.tmpVar()));
-  const node = _rhs.tryGetConcreteTree(policy, local);
+  const written = _rhs.tryGetConcreteTree(policy, local);
+  const node =
+    written instanceof ErrorNode ? written : assumeComparisons(written, [...parameters.keys()]);
   return {
     node,
     substituted: node instanceof ErrorNode ? node : node.substitute(parameters),

@@ -1,11 +1,11 @@
 /** Which rows of its data a regression can use. */
-import { Expression, type Regression } from '#parsenodes';
+import { Broadcast, Exponent, Expression, type Regression } from '#parsenodes';
 import { Base } from '../../parsenode/base';
 import type { ListNode } from '../../parsenode/list';
 import type { GraphingPolicy } from '../../policy';
+import type { ConstantValues } from '../../reparameterization';
 import type { SymbolFrame } from '../../symbolframe';
 import { ValueType } from '../../types';
-import { findFixed } from './conditions';
 import { compileRows } from './row-functions';
 import { spreadEvenly } from './starts';
 
@@ -36,8 +36,7 @@ export function findRows(
  * x = 0 where it divides by x. Parameters of all sizes tell which these are: only a fit that has failed
  * should ask.
  */
-export function findDefinedRows(written: Expression, keepRows: KeepRows): KeepRows {
-  const residuals = written.substitute(findFixed(written));
+export function findDefinedRows(residuals: Expression, keepRows: KeepRows): KeepRows {
   const symbols = residuals.getDependencies();
   const residualsAt = compileRows(residuals, symbols, keepRows);
   const isDefined: boolean[] = [];
@@ -51,6 +50,35 @@ export function findDefinedRows(written: Expression, keepRows: KeepRows): KeepRo
   }
   if (isDefined.every(Boolean)) return keepRows;
   return (values) => keepRows(values).filter((_, row) => isDefined[row]);
+}
+
+/**
+ * Leaves out the rows, too, in which a power of 0 keeps its exponent from being negative: no curve that falls
+ * like `a x^b` has a value at x = 0, and one that meets a row there is flat. `parameters` are those of such a fit.
+ */
+export function findRowsBesidePoles(
+  residuals: Expression,
+  parameters: ConstantValues,
+  keepRows: KeepRows,
+): KeepRows {
+  if (!(residuals instanceof Broadcast)) return keepRows;
+  const { _expression, _replacedSymbols, _lists } = residuals;
+  const held = findPowers(_expression).filter(({ args: [base, power] }) => {
+    const exponent = power.substitute(parameters).getConcreteTree().asValue();
+    const isData = base.getDependencies().every((symbol) => _replacedSymbols.includes(symbol));
+    return power.getDependencies().length > 0 && Math.abs(Number(exponent)) < 0.01 && isData;
+  });
+  const columns = held.map(({ args: [base] }) =>
+    compileRows(new Broadcast(_replacedSymbols, [base, ..._lists]), [], keepRows)(),
+  );
+  if (!columns.some((column) => column.includes(0))) return keepRows;
+  return (values) =>
+    keepRows(values).filter((_, row) => columns.every((column) => column[row] !== 0));
+}
+
+function findPowers(node: Expression): Exponent[] {
+  const powers = node.args.flatMap(findPowers);
+  return node instanceof Exponent ? [node, ...powers] : powers;
 }
 
 /** The list of numbers that the symbol stands for, if it does. */

@@ -1,6 +1,5 @@
 /** Fits the free symbols of residuals as they stand. */
 import { Constant, type Expression } from '#parsenodes';
-import { invalidRegressionParameter } from '../../errormsg';
 import {
   evaluateMeanSquare,
   type LeastSquaresResult,
@@ -12,7 +11,6 @@ import {
 import { solveLinear } from '../../least-squares/descent';
 import type { Vector } from '../../linear-algebra';
 import { fewIntervals } from '../../list-statistics';
-import type { GraphingPolicy } from '../../policy';
 import type { ConstantValues, SymbolValues } from '../../reparameterization';
 import { withoutConditions } from './conditions';
 import { compileRows } from './row-functions';
@@ -28,15 +26,12 @@ export interface KnownValues {
 }
 
 export function fitResidualTree(
-  { policy, keepRows }: { policy: GraphingPolicy; keepRows: KeepRows },
+  keepRows: KeepRows,
   residuals: Expression,
   known: KnownValues,
 ): { parameters: ConstantValues; MSE: number; isLinear: boolean } {
   const symbols = residuals.getDependencies();
-  const refused = symbols.find((symbol) => !policy.validRegressionParameter(symbol));
-  if (refused !== undefined) throw invalidRegressionParameter(refused);
-
-  const { result, isLinear } = optimizeTree(residuals, known, keepRows);
+  const { result, isLinear } = optimizeTree(keepRows, residuals, known);
   const parameters: ConstantValues = new Map(
     symbols.map((symbol, index) => [symbol, new Constant(result.solution[index])]),
   );
@@ -44,9 +39,9 @@ export function fitResidualTree(
 }
 
 function optimizeTree(
+  keepRows: KeepRows,
   written: Expression,
   { previous, stored }: KnownValues,
-  keepRows: KeepRows,
 ): { result: LeastSquaresResult; isLinear: boolean } {
   const tree = written.deriveRegressionRestrictions();
   const symbols = written.getDependencies();

@@ -4,7 +4,7 @@
  * data or compared with them is a place among them, and any other parameter has about the size that its
  * unit tells.
  */
-import { BaseComparator, Broadcast, type Expression } from '#parsenodes';
+import { BaseComparator, Broadcast, Constant, type Expression, type List } from '#parsenodes';
 import type { Vector } from '../../linear-algebra';
 import { type DataLists, dependsOnLists, describeLists, linearSymbol } from '../../list-statistics';
 import { chooseFrequencies, choosePlaces, chooseSizes } from './choices';
@@ -22,7 +22,10 @@ export function suggestStarts(
   /** What the best linear parameters leave of the data while the others have these values. */
   fitLinearPart: (others: Vector) => Vector,
 ): Vector[] {
-  if (!(residuals instanceof Broadcast)) return [];
+  if (!(residuals instanceof Broadcast)) {
+    const isSingle = symbols.length === 1 && (residuals as List).length === 1;
+    return isSingle ? placesAround(numbersIn(residuals)) : [];
+  }
   const { _expression: model, _lists, _replacedSymbols, length } = residuals;
   const lists = describeLists(residuals);
   const searched = symbols.filter((_, k) => !linearSubset[k]);
@@ -55,6 +58,18 @@ export function suggestStarts(
 
   const starts = spreadEvenly(countStarts(model, lists), searched.length).map(startAt);
   return [...new Map(starts.map((start) => [start.join(), start])).values()];
+}
+
+/** The solution of a single equation, such as one about a probability, lies between some of these. */
+function placesAround(numbers: readonly number[]): Vector[] {
+  // Sums up to a larger number take too long.
+  const usual = numbers.filter((value) => Math.abs(value) <= 1e6);
+  return usual.flatMap((value) => [[value], [2 * value]]);
+}
+
+function numbersIn(node: Expression): number[] {
+  const value = node instanceof Constant ? Number(node.asValue()) : Number.NaN;
+  return Number.isFinite(value) ? [value] : node.args.flatMap(numbersIn);
 }
 
 /** Where a parameter cuts the data, no slope leads to the right row: one start has to be near it. */

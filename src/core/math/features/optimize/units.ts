@@ -28,6 +28,18 @@ const none: Unit = new Map();
 /** The power of a parameter has no fixed unit. Any one does, as long as equal powers have the same. */
 const anyPower = 1.37;
 
+const { normalcdf, normalpdf, poissoncdf, poissonpdf, uniformcdf, uniformpdf } = BuiltInFunction;
+
+/** Whether the node is a density in x of a distribution whose parameters have the unit of x. */
+export function isDensity(node: Expression): boolean {
+  return [normalpdf, poissonpdf, uniformpdf].some((type) => node instanceof type);
+}
+
+/** The same for a probability between two values. */
+export function isCumulative(node: Expression): boolean {
+  return [normalcdf, poissoncdf, uniformcdf].some((type) => node instanceof type);
+}
+
 /** For each parameter, how its size follows that of the data: the exponents by list. */
 export function findUnits(
   model: Expression,
@@ -67,13 +79,18 @@ function collectEquations(model: Expression, lists: DataLists): Unit[] {
     if (node instanceof BuiltInFunction.abs) return unitOf(first);
     if (node instanceof BuiltInFunction.sqrt) return combine(none, unitOf(first), 0.5);
     if (node instanceof Exponent) return unitOfPower(first, second);
+    if (isDensity(node)) return combine(none, unitOfAll(node.args), -1);
+    if (isCumulative(node)) {
+      unitOfAll(node.args);
+      return none;
+    }
     for (const arg of node.args) equations.push(unitOf(arg));
     return none;
   };
-  /** The unit that the nodes share. Zero and what is undefined have every unit. */
-  const unitOfAll = (nodes: Expression[]): Unit => {
+  /** The unit that the nodes share. Zero, infinity and what is undefined have every unit. */
+  const unitOfAll = (nodes: readonly Expression[]): Unit => {
     const variable = nodes.filter((node) => node.asValue() === undefined);
-    const constant = nodes.filter((node) => node.asValue());
+    const constant = nodes.filter((node) => node.asValue() && Number.isFinite(node.asValue()));
     const [unit = none, ...others] = [...variable, ...constant].map(unitOf);
     for (const other of others) equations.push(combine(unit, other, -1));
     return unit;
