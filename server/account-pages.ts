@@ -105,10 +105,8 @@ ${rest > 0 && html`<p>${say('account-shell-text-mygraphs-count-more', { count: r
     graphs.settleAside(sessions.requireUserId(context), field('areMine') === 'true');
     if (context.req.query('popup') === undefined) {
       const hash = context.req.param('hash') ?? '';
-      return context.redirect(
-        getPath(context, isHash(hash) ? `/calculator/${hash}` : undefined),
-        303,
-      );
+      const path = isHash(hash) ? `/calculator/${hash}` : '/calculator';
+      return context.redirect(getPath(context, path), 303);
     }
     const speaker = speak(context.get('lang'));
     return closingPage(context, speaker, speaker.say('sign-in-done'));

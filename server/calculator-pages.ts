@@ -36,7 +36,8 @@ export function calculatorPages(site: Site): Hono<Env> {
       emailToChange: changedId && accounts.get(changedId).email,
       signInSites: getSignInSites(),
     };
-    return sendPage(context, calculatorPage(getCommit(), loadData, graph));
+    const speaker = speak(context.get('lang'));
+    return sendPage(context, calculatorPage(getCommit(), speaker, loadData, graph));
   }
 
   /** Until the user has told whose the earlier graphs of the account are, they are in no list. */

@@ -5,6 +5,7 @@ import type { LoadData } from '#main/load_data';
 import { site } from '#settings';
 import { pageIcon } from './brand';
 import type { OpenedGraph } from './graphs';
+import type { Speaker } from './messages';
 import { type Piece, readFile } from './pieces';
 
 export interface Page {
@@ -27,9 +28,10 @@ const connections = [
 /** Stands for the state of the graph until the page is sent. Nobody can guess it. */
 const STATE = randomBytes(16).toString('hex');
 
-/** The page with a fresh seed. */
+/** The page with a fresh seed. Until it has its own texts, the server speaks for it. */
 export function calculatorPage(
   commit: string,
+  { lang, say }: Speaker,
   loadData: Omit<LoadData, 'seed' | 'graph'>,
   graph?: OpenedGraph,
 ): Page {
@@ -41,7 +43,7 @@ export function calculatorPage(
   };
   const inline = (script: string) => html`<script nonce="${nonce}">${raw(script)}</script>`;
   const page = html`<!doctype html>
-<html class="lmr-calculator-api-container" lang="en">
+<html class="lmr-calculator-api-container" lang="${lang}">
 <head>
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
@@ -51,7 +53,7 @@ ${pageIcon}
 <link rel="stylesheet" href="/assets/calculator_desktop.css?${commit}">
 </head>
 <body data-load-data='${raw(escapeForAttribute(JSON.stringify(data)))}'>
-<div class="lmr-loading-div-container" role="status">Loading…</div>
+<div class="lmr-loading-div-container" role="status" dir="auto">${say('account-shell-label-loading')}</div>
 <div class="lmr-sliding-interior">
 <div id="lmr-header-container"></div>
 <div id="graph-container"></div>
@@ -63,12 +65,14 @@ window.Lumaro = window.Lumaro || {}; Lumaro.config = {}; Lumaro.commit = '${comm
 ${inline('window.console = window.console || {}; console.log = console.log || function () {};')}
 ${inline(`if (location.protocol === 'file:') history.pushState = history.replaceState = function () {};`)}
 <script src="/assets/calculator_desktop.js?${commit}"></script>
-${inline(`document.querySelectorAll('.lmr-loading-div-container').forEach(function (notice) {
-  if (window.desktopPage) return void (notice.hidden = true);
-  notice.textContent = 'The calculator could not be loaded. Check your internet connection and reload the page.';
-  notice.style.fontSize = '16px';
-});
-desktopPage.startUp.then(function (calculator) { window.Calc = calculator; desktopPage.TestBridge.ready(); });`)}
+${inline(`var notice = document.querySelector('.lmr-loading-div-container');
+if (window.desktopPage) {
+  desktopPage.startUp.finally(function () { notice.hidden = true; })
+    .then(function (calculator) { window.Calc = calculator; desktopPage.TestBridge.ready(); });
+} else {
+  notice.classList.add('lmr-not-loaded');
+  notice.textContent = ${JSON.stringify(say('calculator-not-loaded'))};
+}`)}
 </body>
 </html>
 `;

@@ -23,6 +23,10 @@ server-error = حدث خطأ في الخادم. يرجى المحاولة لاح
 title-too-long = يرجى اختيار عنوان لا يزيد على 140 حرفًا.
 too-many-attempts = محاولات كثيرة جدًا. دقائق الانتظار: { $minutes }.
 
+## Where the script of the page is missing
+
+calculator-not-loaded = تعذر تحميل الحاسبة. تحقق من الاتصال بالإنترنت.
+
 ## Windows for signing in through another site
 
 sign-in-done = تم تسجيل الدخول.

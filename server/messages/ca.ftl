@@ -27,6 +27,10 @@ too-many-attempts =
        *[other] Massa intents. Espera { $minutes } minuts.
     }
 
+## Where the script of the page is missing
+
+calculator-not-loaded = No s’ha pogut carregar la calculadora. Comprova la connexió a Internet.
+
 ## Windows for signing in through another site
 
 sign-in-done = Has iniciat la sessió.

@@ -23,6 +23,10 @@ server-error = Na serveru se něco pokazilo. Zkuste to později.
 title-too-long = Zvolte název, který má nejvýš 140 znaků.
 too-many-attempts = Příliš mnoho pokusů. Počkejte, počet minut: { $minutes }.
 
+## Where the script of the page is missing
+
+calculator-not-loaded = Kalkulačku se nepodařilo načíst. Zkontrolujte připojení k internetu.
+
 ## Windows for signing in through another site
 
 sign-in-done = Jste přihlášení.

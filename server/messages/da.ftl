@@ -27,6 +27,10 @@ too-many-attempts =
        *[other] For mange forsøg. Vent { $minutes } minutter.
     }
 
+## Where the script of the page is missing
+
+calculator-not-loaded = Lommeregneren kunne ikke indlæses. Tjek din internetforbindelse.
+
 ## Windows for signing in through another site
 
 sign-in-done = Du er logget ind.

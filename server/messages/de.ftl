@@ -23,6 +23,10 @@ server-error = Auf dem Server ist etwas schiefgegangen. Bitte später noch einma
 title-too-long = Bitte einen Titel mit höchstens 140 Zeichen wählen.
 too-many-attempts = Zu viele Versuche. Wartezeit in Minuten: { $minutes }.
 
+## Where the script of the page is missing
+
+calculator-not-loaded = Der Rechner konnte nicht geladen werden. Besteht eine Internetverbindung?
+
 ## Windows for signing in through another site
 
 sign-in-done = Die Anmeldung war erfolgreich.

@@ -23,6 +23,10 @@ server-error = Κάτι πήγε στραβά στον διακομιστή. Δ�
 title-too-long = Διαλέξτε τίτλο έως 140 χαρακτήρες.
 too-many-attempts = Πάρα πολλές προσπάθειες. Λεπτά αναμονής: { $minutes }.
 
+## Where the script of the page is missing
+
+calculator-not-loaded = Η αριθμομηχανή δεν φορτώθηκε. Ελέγξτε τη σύνδεσή σας στο διαδίκτυο.
+
 ## Windows for signing in through another site
 
 sign-in-done = Συνδεθήκατε.

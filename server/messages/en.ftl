@@ -27,6 +27,10 @@ too-many-attempts =
        *[other] Too many attempts. Please wait { $minutes } minutes.
     }
 
+## Where the script of the page is missing
+
+calculator-not-loaded = The calculator could not be loaded. Check your internet connection.
+
 ## Windows for signing in through another site
 
 sign-in-done = You are logged in.

@@ -23,6 +23,10 @@ server-error = Algo salió mal en el servidor. Inténtalo más tarde.
 title-too-long = Elige un título de 140 caracteres como máximo.
 too-many-attempts = Demasiados intentos. Minutos de espera: { $minutes }.
 
+## Where the script of the page is missing
+
+calculator-not-loaded = No se pudo cargar la calculadora. Revisa tu conexión a internet.
+
 ## Windows for signing in through another site
 
 sign-in-done = Ya iniciaste sesión.

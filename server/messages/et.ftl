@@ -27,6 +27,10 @@ too-many-attempts =
        *[other] Liiga palju katseid. Oota { $minutes } minutit.
     }
 
+## Where the script of the page is missing
+
+calculator-not-loaded = Kalkulaatorit ei õnnestunud laadida. Kontrolli internetiühendust.
+
 ## Windows for signing in through another site
 
 sign-in-done = Oled sisse logitud.

@@ -23,6 +23,10 @@ server-error = Une erreur est survenue sur le serveur. Veuillez réessayer plus 
 title-too-long = Veuillez choisir un titre de 140 caractères au plus.
 too-many-attempts = Trop de tentatives. Minutes d’attente : { $minutes }.
 
+## Where the script of the page is missing
+
+calculator-not-loaded = Échec du chargement de la calculatrice. Vérifiez votre connexion à Internet.
+
 ## Windows for signing in through another site
 
 sign-in-done = Connexion réussie.

@@ -27,6 +27,10 @@ too-many-attempts =
        *[other] Túl sok próbálkozás. Várj { $minutes } percet.
     }
 
+## Where the script of the page is missing
+
+calculator-not-loaded = A számológépet nem sikerült betölteni. Ellenőrizd az internetkapcsolatot.
+
 ## Windows for signing in through another site
 
 sign-in-done = Sikeres bejelentkezés.

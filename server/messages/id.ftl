@@ -23,6 +23,10 @@ server-error = Terjadi masalah di server. Coba lagi nanti.
 title-too-long = Pilih judul paling banyak 140 karakter.
 too-many-attempts = Terlalu banyak percobaan. Tunggu { $minutes } menit.
 
+## Where the script of the page is missing
+
+calculator-not-loaded = Kalkulator gagal dimuat. Periksa koneksi internet Anda.
+
 ## Windows for signing in through another site
 
 sign-in-done = Anda sudah masuk.

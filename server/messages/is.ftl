@@ -27,6 +27,10 @@ too-many-attempts =
        *[other] Of margar tilraunir. Bíddu í { $minutes } mínútur.
     }
 
+## Where the script of the page is missing
+
+calculator-not-loaded = Ekki tókst að sækja reiknivélina. Athugaðu nettenginguna.
+
 ## Windows for signing in through another site
 
 sign-in-done = Innskráning tókst.

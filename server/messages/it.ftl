@@ -23,6 +23,10 @@ server-error = Qualcosa è andato storto sul server. Riprova più tardi.
 title-too-long = Scegli un titolo di al massimo 140 caratteri.
 too-many-attempts = Troppi tentativi. Minuti di attesa: { $minutes }.
 
+## Where the script of the page is missing
+
+calculator-not-loaded = Impossibile caricare la calcolatrice. Controlla la connessione a Internet.
+
 ## Windows for signing in through another site
 
 sign-in-done = Accesso effettuato.

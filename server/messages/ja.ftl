@@ -23,6 +23,10 @@ server-error = サーバーで問題が起きました。後でもう一度お�
 title-too-long = タイトルは 140 文字までにしてください。
 too-many-attempts = 試行が多すぎます。{ $minutes } 分待ってください。
 
+## Where the script of the page is missing
+
+calculator-not-loaded = 計算機を読み込めませんでした。インターネットの接続を確かめてください。
+
 ## Windows for signing in through another site
 
 sign-in-done = ログインしました。

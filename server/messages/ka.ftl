@@ -23,6 +23,10 @@ server-error = სერვერზე მოხდა შეცდომა. �
 title-too-long = აირჩიეთ სათაური, რომელიც 140 სიმბოლოზე გრძელი არ არის.
 too-many-attempts = ძალიან ბევრი მცდელობა იყო. დაიცადეთ { $minutes } წუთი.
 
+## Where the script of the page is missing
+
+calculator-not-loaded = კალკულატორი ვერ ჩაიტვირთა. შეამოწმეთ ინტერნეტი.
+
 ## Windows for signing in through another site
 
 sign-in-done = თქვენ შეხვედით.

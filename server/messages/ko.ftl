@@ -23,6 +23,10 @@ server-error = 서버에 문제가 생겼습니다. 나중에 다시 시도해 �
 title-too-long = 제목은 140자 이하로 정해 주세요.
 too-many-attempts = 시도가 너무 많습니다. { $minutes }분 기다려 주세요.
 
+## Where the script of the page is missing
+
+calculator-not-loaded = 계산기를 불러오지 못했습니다. 인터넷 연결을 확인해 주세요.
+
 ## Windows for signing in through another site
 
 sign-in-done = 로그인했습니다.

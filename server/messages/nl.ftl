@@ -27,6 +27,10 @@ too-many-attempts =
        *[other] Te veel pogingen. Wacht { $minutes } minuten.
     }
 
+## Where the script of the page is missing
+
+calculator-not-loaded = De rekenmachine kon niet worden geladen. Controleer je internetverbinding.
+
 ## Windows for signing in through another site
 
 sign-in-done = Je bent ingelogd.

@@ -27,6 +27,10 @@ too-many-attempts =
        *[other] For mange forsøk. Vent { $minutes } minutter.
     }
 
+## Where the script of the page is missing
+
+calculator-not-loaded = Kalkulatoren kunne ikke lastes inn. Sjekk internettforbindelsen.
+
 ## Windows for signing in through another site
 
 sign-in-done = Du er logget inn.

@@ -23,6 +23,10 @@ server-error = Coś poszło nie tak na serwerze. Spróbuj później.
 title-too-long = Wybierz tytuł, który ma najwyżej 140 znaków.
 too-many-attempts = Za dużo prób. Poczekaj, liczba minut: { $minutes }.
 
+## Where the script of the page is missing
+
+calculator-not-loaded = Nie udało się wczytać kalkulatora. Sprawdź połączenie z internetem.
+
 ## Windows for signing in through another site
 
 sign-in-done = Zalogowano.

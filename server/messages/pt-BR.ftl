@@ -23,6 +23,10 @@ server-error = Algo deu errado no servidor. Tente de novo mais tarde.
 title-too-long = Escolha um título de até 140 caracteres.
 too-many-attempts = Tentativas demais. Minutos de espera: { $minutes }.
 
+## Where the script of the page is missing
+
+calculator-not-loaded = Falha ao carregar a calculadora. Verifique sua conexão com a internet.
+
 ## Windows for signing in through another site
 
 sign-in-done = Você entrou na sua conta.

@@ -27,6 +27,10 @@ too-many-attempts =
        *[other] Demasiadas tentativas. Espera { $minutes } minutos.
     }
 
+## Where the script of the page is missing
+
+calculator-not-loaded = Não foi possível carregar a calculadora. Verifica a ligação à Internet.
+
 ## Windows for signing in through another site
 
 sign-in-done = Sessão iniciada.

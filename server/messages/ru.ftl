@@ -23,6 +23,10 @@ server-error = На сервере что-то пошло не так. Попр�
 title-too-long = Выберите название не длиннее 140 символов.
 too-many-attempts = Слишком много попыток. Подождите, минут: { $minutes }.
 
+## Where the script of the page is missing
+
+calculator-not-loaded = Не удалось загрузить калькулятор. Проверьте подключение к интернету.
+
 ## Windows for signing in through another site
 
 sign-in-done = Вы вошли.

@@ -27,6 +27,10 @@ too-many-attempts =
        *[other] För många försök. Vänta { $minutes } minuter.
     }
 
+## Where the script of the page is missing
+
+calculator-not-loaded = Det gick inte att läsa in räknaren. Kontrollera internetanslutningen.
+
 ## Windows for signing in through another site
 
 sign-in-done = Du är inloggad.

@@ -23,6 +23,10 @@ server-error = เซิร์ฟเวอร์เกิดข้อผิด�
 title-too-long = โปรดตั้งชื่อกราฟไม่เกิน 140 อักขระ
 too-many-attempts = ลองหลายครั้งเกินไป โปรดรอ { $minutes } นาที
 
+## Where the script of the page is missing
+
+calculator-not-loaded = โหลดเครื่องคำนวณไม่ได้ โปรดตรวจสอบการเชื่อมต่ออินเทอร์เน็ต
+
 ## Windows for signing in through another site
 
 sign-in-done = เข้าสู่ระบบแล้ว

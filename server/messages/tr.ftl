@@ -23,6 +23,10 @@ server-error = Sunucuda bir sorun oluştu. Daha sonra yeniden deneyin.
 title-too-long = En çok 140 karakterlik bir başlık seçin.
 too-many-attempts = Çok fazla deneme yapıldı. { $minutes } dakika bekleyin.
 
+## Where the script of the page is missing
+
+calculator-not-loaded = Hesap makinesi yüklenemedi. İnternet bağlantınızı denetleyin.
+
 ## Windows for signing in through another site
 
 sign-in-done = Giriş yaptınız.

@@ -23,6 +23,10 @@ server-error = На сервері щось пішло не так. Спробу
 title-too-long = Виберіть назву, не довшу за 140 символів.
 too-many-attempts = Забагато спроб. Зачекайте, хвилин: { $minutes }.
 
+## Where the script of the page is missing
+
+calculator-not-loaded = Не вдалося завантажити калькулятор. Перевірте підключення до інтернету.
+
 ## Windows for signing in through another site
 
 sign-in-done = Ви ввійшли.

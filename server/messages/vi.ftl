@@ -23,6 +23,10 @@ server-error = Máy chủ đã gặp lỗi. Hãy thử lại sau.
 title-too-long = Hãy chọn tiêu đề dài nhất 140 ký tự.
 too-many-attempts = Quá nhiều lần thử. Hãy đợi { $minutes } phút.
 
+## Where the script of the page is missing
+
+calculator-not-loaded = Không tải được máy tính. Hãy kiểm tra kết nối internet.
+
 ## Windows for signing in through another site
 
 sign-in-done = Bạn đã đăng nhập.

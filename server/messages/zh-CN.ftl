@@ -23,6 +23,10 @@ server-error = 服务器出现问题。请稍后再试。
 title-too-long = 请输入不超过 140 个字符的标题。
 too-many-attempts = 尝试次数过多。请等 { $minutes } 分钟。
 
+## Where the script of the page is missing
+
+calculator-not-loaded = 计算器加载失败。请检查网络连接。
+
 ## Windows for signing in through another site
 
 sign-in-done = 你已登录。

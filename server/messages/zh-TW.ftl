@@ -23,6 +23,10 @@ server-error = 伺服器出現問題。請稍後再試。
 title-too-long = 請輸入不超過 140 個字元的標題。
 too-many-attempts = 嘗試次數過多。請等 { $minutes } 分鐘。
 
+## Where the script of the page is missing
+
+calculator-not-loaded = 計算機載入失敗。請檢查網路連線。
+
 ## Windows for signing in through another site
 
 sign-in-done = 你已登入。

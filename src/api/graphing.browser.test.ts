@@ -101,8 +101,9 @@ function behindProxies<Value>(value: Value): Value {
   }) as Value;
 }
 
-test('a framework that keeps the calculator still gets answers after a zoom', async () => {
+test('a framework that wraps the calculator and its options still gets answers after a zoom', async () => {
   const calculator = behindProxies(make());
+  calculator.updateSettings({ pointsOfInterest: { read: () => true } as never });
   calculator.setMathBounds({ left: 0, right: 8, bottom: 0, top: 4 });
   const sum = calculator.HelperExpression({ latex: '1+1' });
   await expect.poll(() => sum.numericValue).toBe(2);
@@ -294,6 +295,26 @@ test('a graph paper that the host takes away no longer takes the focus', async (
   expect(countStops()).toBe(0);
   calculator.updateSettings({ graphpaper: true });
   await expect.poll(countStops).toBe(2);
+});
+
+test('no row and no key moves a view that the host has locked', async () => {
+  const calculator = make();
+  const columns = ['x_1', 'y_1'].map((latex) => ({ latex, values: ['100', '200'] }));
+  calculator.setExpression({ id: 'far', type: 'table', columns });
+  calculator.controller.dispatch({ type: 'set-selected-id', id: 'far' });
+  await expect.poll(() => find('.lmr-icon-zoom-fit')).not.toBeNull();
+  calculator.updateSettings({ lockViewport: true });
+  expect(find('.lmr-icon-zoom-fit')).toBeNull();
+  const { viewport } = calculator.getState().graph;
+  for (const key of [
+    { key: 'z', keyCode: 90, ctrlKey: true },
+    { key: '-', keyCode: 189 },
+  ]) {
+    const event = new KeyboardEvent('keydown', { ...key, altKey: true, bubbles: true });
+    find('.lmr-wrapper')!.dispatchEvent(event);
+  }
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect(calculator.getState().graph.viewport).toEqual(viewport);
 });
 
 test('a hidden list comes back by its button, which keeps the keyboard focus only for keys', () => {

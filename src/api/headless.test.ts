@@ -33,6 +33,9 @@ test('a graph in degrees is computed in degrees, and keeps its settings', async 
   calculator.setState({ version: 9, randomSeed: '', graph, expressions: { list: [] } });
   const sine = calculator.HelperExpression({ latex: '\\sin30' });
   await vi.waitFor(() => expect(sine.numericValue).toBe(0.5), 10_000);
+  calculator.setBlank({ allowUndo: true });
+  expect(calculator.getState().graph.degreeMode).toBeUndefined();
+  calculator.controller.dispatch({ type: 'undo' });
   expect(calculator.getState().graph).toEqual(graph);
   calculator.destroy();
 });

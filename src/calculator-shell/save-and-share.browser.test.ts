@@ -88,12 +88,18 @@ test('the share menu shows a link and a code that cannot be changed', async () =
   const link = find<HTMLInputElement>('.lmr-permalink');
   const address = link.value;
   expect(address).toMatch(/^http.*\/copy$/);
+  expect(getSelection()!.toString()).toBe(address);
   await userEvent.type(link, 'x');
   expect(link.value).toBe(address);
   tap('.lmr-embed-link');
-  expect(find<HTMLTextAreaElement>('textarea').value).toBe(
+  const code = find<HTMLTextAreaElement>('textarea');
+  expect(code.value).toBe(
     `<iframe src="${address}?embed" width="500px" height="500px" style="border: 1px solid #ccc" frameborder=0></iframe>`,
   );
+  // Whoever comes back to it copies the whole code.
+  link.focus();
+  code.focus();
+  expect(getSelection()!.toString()).toBe(code.value);
 });
 
 test('a copy that the browser refuses is not called a success', () => {

@@ -145,6 +145,7 @@ export class ShareMenu extends Class<{ controller: () => HeaderController }> {
   }
 
   private _embedCode() {
+    const selectAll = ({ target }: { target: unknown }) => (target as HTMLTextAreaElement).select();
     return (
       <Textarea
         class="lmr-text-field select-all first-input lmr-variable-htmlembedcode"
@@ -152,10 +153,9 @@ export class ShareMenu extends Class<{ controller: () => HeaderController }> {
         rows={6}
         value={() => getEmbedCode(this._getAddress())}
         onInput={() => {}}
-        didMount={(node) => {
-          node.focus();
-          (node as HTMLTextAreaElement).select();
-        }}
+        onFocusin={selectAll}
+        onTap={selectAll}
+        didMount={(node) => node.focus()}
       />
     );
   }

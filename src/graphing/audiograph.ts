@@ -262,6 +262,7 @@ export class AudioGraph extends SliderTrace {
   }
 
   private _zoom(event: KeyPress, direction: 'in' | 'out' | 'default') {
+    if (this.grapher.settings.config.getProperty('lockViewport')) return;
     consume(event);
     this.grapher.viewportController.zoom(direction);
   }

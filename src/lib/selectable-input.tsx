@@ -34,7 +34,9 @@ export class SelectableInput extends Class<SelectableInputProps> {
           didMount={(node) => {
             this._field = node as HTMLInputElement;
             // On phones the focus would bring up the keyboard.
-            if (!IS_MOBILE) node.focus();
+            if (IS_MOBILE) return;
+            node.focus();
+            this._field.select();
           }}
         />
         <div class="lmr-copy-button" role="button" tabindex="0" onTap={() => this.copyLink()}>

@@ -42,17 +42,18 @@ export class HeadlessCalc {
 
 /** What every graphing calculator tells the engine with its statements. */
 export function getEvaluatorConfig({ randomSeed, degreeMode, config }: GraphSettings) {
-  const options = config as unknown as ConfigOptions;
+  // Hosts give anything for a truth value, and not all of it can go to a thread.
+  const isOn = (name: keyof ConfigOptions) => Boolean(config.getProperty(name));
   return {
     evaluationMode: 'graphing',
     globalRandomSeed: randomSeed,
     degreeMode,
-    restrictedFunctions: options.restrictedFunctions,
-    distributions: options.distributions,
-    pointsOfInterest: options.pointsOfInterest,
-    plotSingleVariableImplicitEquations: options.plotSingleVariableImplicitEquations,
-    plotImplicits: options.plotImplicits,
-    plotInequalities: options.plotInequalities,
-    sliders: options.sliders,
+    restrictedFunctions: isOn('restrictedFunctions'),
+    distributions: isOn('distributions'),
+    pointsOfInterest: isOn('pointsOfInterest'),
+    plotSingleVariableImplicitEquations: isOn('plotSingleVariableImplicitEquations'),
+    plotImplicits: isOn('plotImplicits'),
+    plotInequalities: isOn('plotInequalities'),
+    sliders: isOn('sliders'),
   } satisfies EvaluatorConfig;
 }

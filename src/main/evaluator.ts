@@ -161,7 +161,9 @@ export class Evaluator {
 
   _applyIfChanged(config: EvaluatorConfig, key: keyof EvaluatorConfig) {
     if (deepEqual(config[key], this.cumulativeChangeSet[key])) return;
-    this.applyToChangeSets((changeSet) => Object.assign(changeSet, { [key]: config[key] }));
+    // Some frameworks of host pages put proxies around our records, and these cannot go to a thread.
+    const value = deepCopy(config[key]);
+    this.applyToChangeSets((changeSet) => Object.assign(changeSet, { [key]: value }));
   }
 
   // Sending

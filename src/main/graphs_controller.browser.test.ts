@@ -224,6 +224,11 @@ test('what one user has saved waits for them, and the next one gets no graph una
   await answer(0, { status: 412 });
   await logIn('ben');
   expect([controller.isOfAnotherUser(), sentTo(savePath).length]).toEqual([true, 1]);
+  // This is how Ben is told, but nobody else.
+  expect(controller.didSaveFail()).toBe(true);
+  await logIn('eva');
+  expect(controller.didSaveFail()).toBe(false);
+  await logIn('ben');
   controller.save({ newTitle: 'Taken' });
   await settle();
   await answer(1);

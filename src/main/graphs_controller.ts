@@ -85,6 +85,8 @@ export class GraphsController extends GraphLists {
   recentSaveTimeout: number | undefined;
   pageLoadTime = Date.now();
 
+  /** Whom the notice of a failed save is for; empty for who logs in next. */
+  private _failureReader = '';
   private _hadPreviousUnsavedChanges = false;
   private _queue = new SaveQueue();
 
@@ -211,7 +213,11 @@ export class GraphsController extends GraphLists {
     const { currentGraph } = this;
     // A blank graph is nobody's work.
     if (!currentGraph.hash && !this.hasUnsavedChanges()) currentGraph.ownerId = undefined;
-    currentGraph.ownerId ||= this.getUserId();
+    const userId = this.getUserId();
+    currentGraph.ownerId ||= userId;
+    if (userId === '') return;
+    this._failureReader ||= userId;
+    if (this._failureReader !== userId) this.dismissSaveError();
   }
 
   /** Stores a copy that is in no list. Done with that copy, whose address is the link to share. */
@@ -423,10 +429,13 @@ export class GraphsController extends GraphLists {
     this._leaveOut(save.version);
     if (!this._queue.fail(save, canRepeat(failed))) return;
     const message = rawParseJSONErrors(failed)[0]?.message;
-    this._endSave(message || this.s('account-shell-error-unexpected-error'));
+    // This status tells whoever has logged in meanwhile that they have.
+    const reader = failed.status === 412 ? '' : this.getUserId();
+    this._endSave(message || this.s('account-shell-error-unexpected-error'), reader);
   }
 
-  private _endSave(failure?: string) {
+  private _endSave(failure?: string, reader = this.getUserId()) {
+    this._failureReader = reader;
     const didFail = failure !== undefined;
     clearTimeout(this.recentSaveTimeout);
     this.saving = false;

@@ -1,4 +1,4 @@
-import { devices } from 'playwright';
+import { devices, type Route } from 'playwright';
 import { expect, inject, test } from 'vitest';
 import { openPage } from './browser';
 
@@ -29,4 +29,17 @@ test('on an iPhone the page is as tall as its window, and its policy allows the 
   await page.locator('#objc-bridge').waitFor({ state: 'attached' });
   const heights = await page.evaluate(() => [document.documentElement.scrollHeight, innerHeight]);
   expect(heights[0]).toBe(heights[1]);
+});
+
+test('the page shows that it loads, and says in the language of the visitor when its script fails', async () => {
+  const page = await openPage('about:blank', { locale: 'de-DE', expected: /ERR_FAILED/ });
+  const requests: Route[] = [];
+  await page.route('**/calculator_desktop.js*', (request) => void requests.push(request));
+  await page.goto(`${site}/calculator`, { waitUntil: 'commit' });
+  const seen = () =>
+    page.evaluate(() => document.elementFromPoint(innerWidth / 2, innerHeight / 2)?.textContent);
+  await expect.poll(seen).toBe('Wird geladen …');
+  await expect.poll(() => requests.length).toBe(1);
+  await requests[0].abort();
+  await expect.poll(seen).toContain('konnte nicht geladen werden');
 });

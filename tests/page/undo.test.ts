@@ -64,6 +64,54 @@ test.for<[what: string, item: object, field: string, keys: string[], result: str
   }
 });
 
+const running = { id: 'a', latex: 'a=1' };
+const rules = [{ id: '1', assignment: 'a', expression: 'a+1' }];
+const remove = (id: string) => async (page: Page) => {
+  await page.hover(`[expr-id="${id}"]`);
+  await page.click(`[expr-id="${id}"] .lmr-top-level-delete`);
+};
+const removeByHost = (page: Page) =>
+  page.evaluate(() => globalThis.Calc!.removeExpression({ id: 'a' }));
+const clear = (page: Page) =>
+  page.evaluate(() => globalThis.Calc!.controller.dispatch({ type: 'clear-graph' }));
+
+test.for<[what: string, items: object[], deed: (page: Page) => Promise<void>]>([
+  ['a slider', [running], remove('a')],
+  ['a slider by a button of the host', [running], removeByHost],
+  [
+    'a folder',
+    [
+      { id: 'f', type: 'folder' },
+      { ...running, folderId: 'f' },
+    ],
+    remove('f'),
+  ],
+  [
+    'a simulation',
+    [{ id: 's', type: 'simulation', clickableInfo: { rules } }, running],
+    remove('s'),
+  ],
+  ['the graph', [running], clear],
+])('who deletes %s while it plays gets back what was seen last', async ([, items, deed]) => {
+  const page = await openPage('/calculator?clickableObjects');
+  await setItems(page, items);
+  await settledItems(page);
+  const readValue = async () => (await readItems(page)).find(({ id }) => id === 'a');
+  const readIds = async () => (await readItems(page)).map(({ id }) => id);
+  const ids = await readIds();
+  await page.evaluate(() => {
+    const { controller } = globalThis.Calc!;
+    controller.dispatch({ type: 'set-slider-isplaying', id: 'a', isPlaying: true });
+    controller.dispatch({ type: 'set-simulation-isplaying', id: 's', isPlaying: true });
+  });
+  await expect.poll(readValue).not.toMatchObject(running);
+  await deed(page);
+  await expect.poll(readIds).not.toEqual(ids);
+  await page.evaluate(() => globalThis.Calc!.undo());
+  expect(await readIds()).toEqual(ids);
+  expect(await readValue()).not.toMatchObject(running);
+});
+
 test('another language leaves the history and the saved graph alone', async () => {
   const page = await openPage();
   await setItems(page, [{ latex: 'y=x' }, table]);

@@ -11,6 +11,7 @@ import * as Expression from '#graphing-calc/models/expression';
 import { moveFocusToItem } from '#graphing-calc/models/focus';
 import * as List from '#graphing-calc/models/list';
 import type GraphingController from '#main/controller';
+import type { SetStateOptions } from './actions';
 import { setAxisLimitLatex } from './axis-limits';
 import { queueClick } from './clickable-actions';
 import { tickPlayingSimulationIfAppropriate } from './clickable-objects';
@@ -18,7 +19,17 @@ import { externalSetState } from './graph-states';
 import type { Handlers } from './handlers';
 import { openOnWeb } from './open-on-web';
 import { showToast } from './toast';
-import { clearUndoRedoHistory, redo, rememberGraph, undo } from './undo-history';
+import { clearUndoRedoHistory, redo, rememberGraph, settleRuns, undo } from './undo-history';
+
+/** Puts another graph in place of the present one, which undo may bring back. */
+function load(
+  controller: GraphingController,
+  state: GraphState | string | undefined,
+  options?: SetStateOptions,
+) {
+  if (options?.allowUndo && !options.isReload) settleRuns(controller);
+  externalSetState(controller, state, options);
+}
 
 /** Replaces the graph. The notice can bring the old one back, and so can undo. */
 function replaceGraph(
@@ -27,7 +38,7 @@ function replaceGraph(
   messageId: string,
 ) {
   const undoCallback = rememberGraph(controller);
-  externalSetState(controller, state, { allowUndo: true });
+  load(controller, state, { allowUndo: true });
   showToast(controller, { message: controller.s(messageId), undoCallback });
   controller.enqueueEvent('graphReset');
 }
@@ -92,10 +103,10 @@ export const calculatorActions = {
   redo,
   'clear-undoredo-history': clearUndoRedoHistory,
   'set-state'(controller, { state, opts }) {
-    externalSetState(controller, state, opts);
+    load(controller, state, opts);
   },
   'set-blank'(controller, { opts }) {
-    externalSetState(controller, undefined, opts);
+    load(controller, undefined, opts);
   },
   'reset-graph'(controller) {
     const { defaultState } = controller.graphSettings;

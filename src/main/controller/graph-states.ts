@@ -1,5 +1,5 @@
 /** Reads and replaces the whole graph. */
-import type { GraphState } from '#core/graphing-calc/json/state';
+import type { GrapherState, GraphState } from '#core/graphing-calc/json/state';
 import {
   currentVersion,
   migrateToLatest,
@@ -109,15 +109,11 @@ export function setState(
   state: AnyState,
   options: SetStateOptions,
 ) {
-  const { grapher, listModel } = controller;
+  const { listModel } = controller;
   controller.isCurrentlyDoingSetState = true;
   controller.madeSliders.clear();
   controller.invalidatePlayingSimulationCache();
-  if (state.graph && grapher) grapher.setGrapherState(state.graph);
-  else if (state.graph) {
-    controller.unseenGraph = state.graph;
-    controller.graphSettings.setProperty('degreeMode', Boolean(state.graph.degreeMode));
-  }
+  if (state.graph) setGraph(controller, state.graph);
   if (state.expressions) {
     List.setSelected(listModel, undefined);
     List.setDragState(listModel, undefined);
@@ -137,7 +133,7 @@ export function setState(
 export function updateToState(controller: GraphingController, state: UndoRedoState) {
   controller.isCurrentlyDoingRestoreState = true;
   controller.invalidatePlayingSimulationCache();
-  if (state.graph) controller.grapher?.setGrapherState(state.graph, { doNotClear: true });
+  if (state.graph) setGraph(controller, state.graph, { doNotClear: true });
   List.restoreListState(controller.listModel, state.expressions);
   takePanels(controller, state);
   controller.graphSettings.setProperty('randomSeed', state.randomSeed);
@@ -148,13 +144,30 @@ function takePanels(controller: GraphingController, state: AnyState) {
   if (state.settingsViewModel) controller.settingsViewModel = state.settingsViewModel;
 }
 
+/** The settings of the graph and the view that was asked for. */
+export function getGraph({ grapher, unseenGraph }: GraphingController): GrapherState {
+  return grapher ? grapher.getUndoRedoState() : unseenGraph;
+}
+
+function setGraph(
+  controller: GraphingController,
+  graph: GrapherState,
+  options?: { doNotClear: boolean },
+) {
+  const { grapher, graphSettings } = controller;
+  if (grapher) return grapher.setGrapherState(graph, options);
+  controller.unseenGraph = { viewport: controller.unseenGraph.viewport, ...graph };
+  // The engine asks for this one.
+  graphSettings.setProperty('degreeMode', Boolean(graph.degreeMode));
+}
+
 /** What undo brings back. */
 export function getUndoRedoState(controller: GraphingController): UndoRedoState {
   return {
     randomSeed: controller.graphSettings.randomSeed,
     layoutModel: controller.layoutModel,
     settingsViewModel: controller.settingsViewModel,
-    graph: controller.grapher?.getUndoRedoState(),
+    graph: getGraph(controller),
     expressions: List.getUndoRedoFullState(controller.listModel),
     wasCompleteSetState: controller.isCurrentlyDoingSetState,
   };

@@ -21,6 +21,7 @@ import type { NewItemType } from './actions';
 import { keepColumnIdsApart, setExpressionPropertiesFromAPI } from './api-properties';
 import type { Handlers } from './handlers';
 import { pasteTable } from './paste-table';
+import { settleRuns } from './undo-history';
 
 /** In milliseconds. */
 const DELETE_ANIMATION_TIME = 200;
@@ -79,12 +80,15 @@ export const newItemActions = {
     toplevelReplaceItemAt(controller, index, createItemModel(controller, state), focus);
   },
   'remove-item-by-id'(controller, { id }) {
+    const item = controller.getItemModel(id);
+    if (item) settleRuns(controller, item);
     List.removeItemById(controller.listModel, id);
   },
   'delete-item-and-animate-out'(controller, { id, setFocusAfterDelete }) {
     const item = controller.getItemModel(id);
     const row = controller.getItemRootNodeById(id);
     if (!item || !row) return;
+    settleRuns(controller, item);
     Object.assign(row.style, { transition: '0.2s', opacity: '0', transform: 'scale(.1, .1)' });
     controller.itemsFadingOut.add(item);
     setTimeout(() => {

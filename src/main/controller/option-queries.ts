@@ -45,6 +45,7 @@ export abstract class OptionQueries extends ControllerFields {
   areGeometryFunctionsForceEnabled = () => this._isOn('forceEnableGeometryFunctions');
   isQwertyKeyboardEnabled = () => this._isOn('qwertyKeyboard');
   isZoomFitEnabled = () => this._isOn('zoomFit');
+  isViewLocked = () => this._isOn('lockViewport');
   canEditOnWeb = () => this._isOn('editOnWeb');
   hasTransparentBackground = () => this._isOn('transparentBackground');
   shouldAudioTraceReverseExpressions = () => this._isOn('audioTraceReverseExpressions');

@@ -156,10 +156,9 @@ export abstract class PanelQueries extends ItemQueries {
   getViewState(): ViewState | undefined {
     if (!this.grapher) return undefined;
     const { viewport, screen } = this.grapher.getProjection();
-    const { width, height } = screen;
     // On finer screens lines are truer, but a single dot is harder to tell there.
     const oversample = 2 + 2 * Math.max(1, this.grapher.dotsPerPixel);
-    return { viewport: viewport.toObject(), screen: { width, height }, oversample };
+    return { viewport: viewport.toObject(), screen, oversample };
   }
 
   /** Whose intersections with other curves are wanted. */

@@ -103,7 +103,8 @@ function showPoints(controller: GraphingController, table: Table.TableModel, col
   const { grapher } = controller;
   const [xmin, xmax] = getExtent(table.columns[0].values);
   const [ymin, ymax] = getExtent(table.columns[column].values);
-  if (!grapher || ![xmin, xmax, ymin, ymax].every(Number.isFinite)) return;
+  if (!grapher || controller.isViewLocked()) return;
+  if (![xmin, xmax, ymin, ymax].every(Number.isFinite)) return;
   const projection = grapher.getProjection();
   const shown = grapher.getCurrentViewport();
   const isInView =

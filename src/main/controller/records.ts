@@ -89,8 +89,7 @@ export interface UndoRedoState {
   randomSeed: string;
   layoutModel: LayoutModel;
   settingsViewModel: SettingsViewModel;
-  /** Absent in a calculator without a graph paper. */
-  graph?: GrapherState;
+  graph: GrapherState;
   expressions: ListState;
   /** The step loaded a graph, so every item is made anew when undo or redo crosses it. */
   wasCompleteSetState: boolean;

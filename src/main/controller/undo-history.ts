@@ -11,6 +11,7 @@
 import type { ItemState } from '#core/graphing-calc/json/state';
 import { deepEqual } from '#core/lib/deep-equal';
 import { removeExpressionSynchronously } from '#graphing-calc/actions/list-operations';
+import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import * as Expression from '#graphing-calc/models/expression';
 import type { FocusLocation } from '#graphing-calc/models/focus';
 import * as List from '#graphing-calc/models/list';
@@ -19,7 +20,7 @@ import StateStack from '#lib/state-stack';
 import type GraphingController from '#main/controller';
 import type { Action } from './actions';
 import { showChange, speak } from './changed-row';
-import { getUndoRedoState, setState, updateToState } from './graph-states';
+import { getGraph, getUndoRedoState, setState, updateToState } from './graph-states';
 import { bringBackFocus } from './kept-focus';
 import type { UndoEntry } from './records';
 import { requestParseForAllItems } from './statements';
@@ -108,8 +109,8 @@ export function commitUndoRedoSynchronously(
 function addUnsettledView(controller: GraphingController, present: GraphOfStep, edit: GraphOfStep) {
   const { grapher, stateStack } = controller;
   grapher?.settleUserRequestedViewport();
-  const graph = grapher?.getUndoRedoState();
-  if (!graph || graph.viewport === edit.state.graph?.viewport) return;
+  const graph = getGraph(controller);
+  if (graph.viewport === edit.state.graph.viewport) return;
   const { viewport, squareAxes } = graph;
   edit.state.graph = graph;
   const view = { ...present.state.graph, viewport, squareAxes };
@@ -125,7 +126,6 @@ function isSameGraph(a: GraphOfStep, b: GraphOfStep): boolean {
 /** Whether the axes are square follows from the viewport and the screen. */
 function isSamePaper({ state: a }: GraphOfStep, { state: b }: GraphOfStep): boolean {
   if (a.randomSeed !== b.randomSeed) return false;
-  if (!a.graph || !b.graph) return a.graph === b.graph;
   const { squareAxes: _a, viewport: left, ...settings } = a.graph;
   const { squareAxes: _b, viewport: right, ...others } = b.graph;
   const isSameViewport =
@@ -239,7 +239,7 @@ export function settleRestoredStep(controller: GraphingController) {
   const { isCurrentlyDoingRestoreState, isCurrentlyDoingSetState } = controller;
   if (!step || !(isCurrentlyDoingRestoreState || isCurrentlyDoingSetState)) return;
   step.items = List.getUndoRedoDiffState(controller.listModel);
-  step.state.graph = controller.grapher?.getUndoRedoState();
+  step.state.graph = getGraph(controller);
 }
 
 export function undo(controller: GraphingController) {
@@ -293,6 +293,27 @@ export function notePlay(controller: GraphingController) {
 function findRuns(controller: GraphingController): Player[] {
   const earlier = controller.stateStack.getState()?.playing;
   return findPlaying(controller).filter(({ id }) => !earlier?.includes(id));
+}
+
+/**
+ * To be called before an item goes, or all of them. Until a run ends, undo goes back to before it, but here it
+ * has to bring back what people saw last.
+ */
+export function settleRuns(controller: GraphingController, item?: ItemModel) {
+  const all = controller.getAllItemModels();
+  const end = item && item.index + 1 + controller.getNumberOfItemsInFolder(item.id);
+  const going = all.slice(item?.index, end);
+  const isSimulated = going.some((it) => it.type === 'simulation' && it.isPlaying);
+  const runs = (isSimulated ? all : going).filter(
+    (it): it is Expression.ExpressionModel =>
+      it.type === 'expression' && it.preTransientState !== undefined,
+  );
+  if (runs.length === 0) return;
+  for (const run of runs) run.preTransientState = undefined;
+  updateItems(controller);
+  commitUndoRedoSynchronously(controller);
+  // Where the host removes the item, that is a step of its own.
+  controller.changedByHost.delete(openStep);
 }
 
 /** Goes back to before the runs. Redo brings back how far they had got, unless it has older steps to bring back. */

@@ -6,7 +6,8 @@ import * as ZoomHelpers from '#main/expression-zoom-helpers';
 
 /** The regions that the graph takes; none where there is no zooming to it. */
 function getBoundingBoxes(controller: GraphingController, item: ItemModel | undefined) {
-  if (!controller.isZoomFitEnabled() || !controller.isGrapherEnabled()) return [];
+  const canZoom = controller.isZoomFitEnabled() && !controller.isViewLocked();
+  if (!canZoom || !controller.isGrapherEnabled()) return [];
   if (item?.type !== 'expression' && item?.type !== 'table') return [];
   return item.boundingBoxes ?? [];
 }
