@@ -1,4 +1,5 @@
 /** The patterns of dashed and dotted lines. They run on across the points of a polyline. */
+import { clamp } from '#core/lib/clamp';
 import { LINE_WIDTH, MAX_DOTTED_SEGMENTS } from './constants';
 
 /** So many pixels drawn, then so many left out. */
@@ -24,10 +25,18 @@ export function getDottedPattern(
   return [dot, dot * (isProjectorMode ? 160 : 80)];
 }
 
-/** Stretches the pattern where it would repeat too often along the polyline. */
-export function fitPattern([drawn, skipped]: DashPattern, points: readonly number[]): DashPattern {
+/**
+ * Stretches the pattern where it would repeat too often along the polyline. One that is whole on the paper gets a whole
+ * number of repeats.
+ */
+export function fitPattern(
+  [drawn, skipped]: DashPattern,
+  points: readonly number[],
+  isWhole: boolean,
+): DashPattern {
   const repeats = getTotalSegmentLength(points) / (drawn + skipped);
-  const stretch = Math.max(1, repeats / MAX_DOTTED_SEGMENTS);
+  const isStretched = isWhole || repeats > MAX_DOTTED_SEGMENTS;
+  const stretch = isStretched ? repeats / clamp(Math.round(repeats), 1, MAX_DOTTED_SEGMENTS) : 1;
   return [drawn * stretch, skipped * stretch];
 }
 

@@ -95,7 +95,8 @@ describe('regions', () => {
 
   test('of a polar curve that turns twice are darker where they overlap', () => {
     const twice = Array.from({ length: 201 }, (_, i) => [(i * Math.PI) / 50, i < 100 ? 2 : 4]);
-    draw({ graphMode: GraphMode.POLAR, segments: [twice.flat()], operator: '<', color: '#000000' });
+    const polar = { graphMode: GraphMode.POLAR, segments: [twice.flat()], color: '#000000' };
+    draw({ ...polar, operator: '<' }, polygon([]));
     const [[inner], [outer]] = [paper.getColorAt(1, 1), paper.getColorAt(2, 2)];
     expect(inner).toBeLessThan(outer);
   });
@@ -149,6 +150,14 @@ describe('lines', () => {
     expect(countInk('column', 100)).toBe(width);
   });
 
+  test('of one graph have colours of their own', () => {
+    const colors = { '#ff0000': [255, 0, 0], '#0000ff': [0, 0, 255] };
+    draw(
+      ...Object.keys(colors).map((color, y) => line(y, { color, lineWidth: 8, lineOpacity: 1 })),
+    );
+    expect([0, 1].map((y) => paper.getColorAt(0, y))).toEqual(Object.values(colors));
+  });
+
   test('that cover the paper many times over are nowhere darker than others', () => {
     const wave = Array.from({ length: 1000 }, (_, i) => [i / 50 - 10, i % 2 === 0 ? 7 : -7]).flat();
     draw(line(0, { segments: [wave], lineOpacity: 0.5 }));
@@ -157,17 +166,30 @@ describe('lines', () => {
     expect(Math.max(...opacities)).toBe(128);
   });
 
-  test('that form a circle are nowhere darker than others', () => {
-    const half = (sign: number): SketchBranch => {
+  describe('that form a circle', () => {
+    const half = (sign: number, look: Partial<SketchBranch>): SketchBranch => {
       const angles = Array.from({ length: 101 }, (_, i) => (Math.PI * i) / 100);
-      const segments = [
-        angles.flatMap((angle) => [-5 * Math.cos(angle), sign * 5 * Math.sin(angle)]),
-      ];
-      return line(0, { segments, lineWidth: 10, lineOpacity: 0.5 });
+      const points = angles.flatMap((t) => [-5 * Math.cos(t), sign * 5 * Math.sin(t)]);
+      return line(0, { segments: [points], ...look });
     };
-    draw(half(1), half(-1));
-    expect(paper.getColorAt(5, 0)).toEqual(paper.getColorAt(0, 5));
-    expect(paper.getColorAt(-5, 0)).toEqual(paper.getColorAt(0, 5));
+
+    test('are nowhere darker than others', () => {
+      draw(...[1, -1].map((sign) => half(sign, { lineWidth: 10, lineOpacity: 0.5 })));
+      expect(paper.getColorAt(5, 0)).toEqual(paper.getColorAt(0, 5));
+      expect(paper.getColorAt(-5, 0)).toEqual(paper.getColorAt(0, 5));
+    });
+
+    test('have dashes of one length all around', () => {
+      draw(...[1, -1].map((sign) => half(sign, { style: 'DASHED' })));
+      const inked = Array.from({ length: 1000 }, (_, i) => {
+        const angle = (Math.PI * i) / 500 + 0.1;
+        return paper.hasInkAt(5 * Math.cos(angle), 5 * Math.sin(angle)) ? '1' : '0';
+      });
+      const runs = inked.join('').match(/1+|0+/g)!.slice(1, -1);
+      const dashes = runs.filter((run) => run.startsWith('1')).map((run) => run.length);
+      expect(dashes.length).toBeGreaterThan(30);
+      expect(Math.max(...dashes) - Math.min(...dashes)).toBeLessThan(5);
+    });
   });
 
   test('of one pixel along an axis are sharp wherever they lie', () => {

@@ -17,10 +17,10 @@ export function isDense(length: number, { width, height }: Screen): boolean {
   return width > 0 && height > 0 && length > DENSE * (width + height);
 }
 
-/** Strokes the line in the style and with the dashes of the context. */
-export function strokeInPieces(ctx: CanvasRenderingContext2D, points: readonly number[]) {
+/** Strokes the lines in the style and with the dashes of the context. */
+export function strokeInPieces(ctx: CanvasRenderingContext2D, lines: readonly number[][]) {
   if (ctx.globalAlpha === 1) {
-    strokePieces(ctx, points);
+    for (const line of lines) strokePieces(ctx, line);
     return;
   }
   const layer = clearSurface(ctx.canvas);
@@ -30,7 +30,7 @@ export function strokeInPieces(ctx: CanvasRenderingContext2D, points: readonly n
   layer.lineJoin = ctx.lineJoin;
   layer.lineCap = ctx.lineCap;
   layer.setLineDash(ctx.getLineDash());
-  strokePieces(layer, points);
+  for (const line of lines) strokePieces(layer, line);
   ctx.save();
   ctx.resetTransform();
   ctx.drawImage(layer.canvas, 0, 0);

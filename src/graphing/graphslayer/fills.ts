@@ -23,17 +23,25 @@ const towardsMinimum = new Set(['<', '<=', '\\le', '\\leq']);
 const towardsMaximum = new Set(['>', '>=', '\\ge', '\\geq']);
 
 /**
- * The branches that are filled together. What lies around a circle is one region in several
- * branches: filled one by one, they would show light lines where they meet.
+ * The branches that are filled together. What lies around a circle is one region: the sides of its
+ * borders and a fill that follows them. Filled one by one, they would show light lines where they meet.
  */
-export function groupFills(branches: SketchBranch[]): SketchBranch[][] {
-  const isOneRegion =
-    branches.at(-1)?.graphMode === GraphMode.POLYGONFILL &&
-    branches.slice(0, -1).every(({ graphMode }) => isSided(graphMode));
-  return isOneRegion ? [branches] : branches.map((branch) => [branch]);
+export function groupFills(branches: readonly SketchBranch[]): SketchBranch[][] {
+  const groups: SketchBranch[][] = [];
+  let sides: SketchBranch[] = [];
+  for (const branch of branches) {
+    const { graphMode } = branch;
+    if (graphMode === GraphMode.X || graphMode === GraphMode.Y) {
+      sides.push(branch);
+    } else if (graphMode === GraphMode.POLYGONFILL) {
+      groups.push([...sides, branch]);
+      sides = [];
+    } else {
+      groups.push([branch]);
+    }
+  }
+  return [...groups, ...sides.map((side) => [side])];
 }
-
-const isSided = (mode: GraphMode) => mode === GraphMode.Y || mode === GraphMode.X;
 
 /**
  * Fills the regions of branches in the colour of the context. They form one path, so that places

@@ -6,11 +6,10 @@ import type { Frame } from '../frame';
 import { type GraphSketch, isPointGraph } from '../graphsketch';
 import type { POI } from '../poi';
 import { fillBranches, groupFills } from './fills';
-import { joinHalves } from './joined-lines';
 import { _clampedOpacity } from './opacity';
 import { getPlaid } from './plaid';
 import { drawPointToCtx, getSizeFactor, pickOwn } from './points';
-import { strokeBranch } from './strokes';
+import { strokeBranches } from './strokes';
 
 /** How a graph answers the pointer when it can be clicked. */
 interface Emphasis {
@@ -37,15 +36,12 @@ export function drawSketchToCtx(sketch: GraphSketch, frame: Frame) {
     const plaid = getPlaid(globalCurveColor ?? color);
     const pattern = plaid && ctx.createPattern(plaid, 'repeat');
     for (const group of groupFills(curves)) {
-      ctx.fillStyle = pattern ?? getColor(group[0]);
+      ctx.fillStyle = pattern ?? getColor(group.at(-1)!);
       fillBranches(ctx, projection, group, emphasis.fill);
     }
   }
 
-  for (const branch of joinHalves(curves, projection.viewport)) {
-    ctx.strokeStyle = getColor(branch);
-    strokeBranch(ctx, projection, branch, sketch.style, emphasis.glow);
-  }
+  strokeBranches(ctx, projection, curves, sketch.style, getColor, emphasis.glow);
 
   for (const [index, branch] of branches.entries()) {
     if (arePointsDrawnHere(branch, frame)) {

@@ -15,7 +15,7 @@ const directions = [-1, 0, 0, 1];
 
 export function graphInequality(
   drawing: Drawing,
-  borders: Expression,
+  solutions: Expression,
   operator: ComparatorOperator,
 ): SketchBranch[] {
   const { statement, policy, branchesPerElement } = drawing;
@@ -24,10 +24,10 @@ export function graphInequality(
     ['computedLineWidth', 'computedLineOpacity', 'computedFillOpacity', 'colorLatexValue'],
     branchesPerElement,
   );
-  const curves = elementsOf(policy, borders)
+  const curves = elementsOf(policy, solutions)
     .slice(0, count)
-    .map((border, index): SampledBranch => {
-      const curve = computeGraphData(requestBranch(drawing, border, index));
+    .map((solution, index): SampledBranch => {
+      const curve = computeGraphData(requestBranch(drawing, solution, index));
       const { computedFillOpacity } = statement.metaData ?? {};
       return {
         ...withLineSetting(drawing, curve),
@@ -35,11 +35,12 @@ export function graphInequality(
         operator: get(table[operator].inclusive, directions[index % directions.length]),
       };
     });
-  const fills: SketchBranch[] = [];
+  const branches: SketchBranch[] = [];
   for (let index = 0; index < curves.length; index += directions.length) {
-    fills.push(fillBetween(drawing, curves[index + 1], curves[index + 2], index));
+    const borders = curves.slice(index, index + directions.length);
+    branches.push(...borders, fillBetween(drawing, borders[1], borders[2], index));
   }
-  return [...curves, ...fills];
+  return branches;
 }
 
 /** The two curves of a band and what lies between them, for each element. */

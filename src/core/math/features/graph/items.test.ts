@@ -143,6 +143,12 @@ test('a box plot stands upright on the y axis, with its outliers apart', () => {
   expect(outliers).toMatchObject({ segments: [[[1, 100]]], style: 'OPEN' });
 });
 
+test('each inequality of a list has its region behind its borders, with which it is filled', () => {
+  const modes = graphs(['x^2+y^2\\ge[1,4]'])['1']!.map(({ graphMode }) => graphMode);
+  const { Y, POLYGONFILL } = GraphMode;
+  expect(modes).toEqual([Y, Y, Y, Y, POLYGONFILL, Y, Y, Y, Y, POLYGONFILL]);
+});
+
 function column(id: string, latex: string, values: string[], options = {}): ParsableTableColumn {
   return { ...COLUMN_DEFAULTS, tableId: '1', id, latex, values, ...options };
 }
