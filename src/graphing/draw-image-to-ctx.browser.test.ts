@@ -28,7 +28,7 @@ beforeEach(() => {
     paint.fillStyle = color;
     paint.fillRect(x, y, 40, 40);
   }
-  image.imageObj = picture as unknown as HTMLImageElement;
+  image.imageObj = Object.assign(picture, { complete: true }) as unknown as HTMLImageElement;
 });
 
 const projection = new Projection(

@@ -88,7 +88,31 @@ function drawPicture(
     picture = hoveredImageObj ?? imageObj;
     if (!hoveredImageObj) ctx.globalAlpha *= 0.8;
   }
-  // The page inverts the whole paper, and so the picture back.
-  if (projection.settings.config.getProperty('invertedColors')) ctx.filter = 'invert(1)';
-  if (picture) ctx.drawImage(picture, left, top + shift, width, height);
+  if (!picture) return;
+  const isInverted = projection.settings.config.getProperty('invertedColors');
+  const drawn = isInverted ? getNegative(picture) : picture;
+  ctx.drawImage(drawn, left, top + shift, width, height);
+}
+
+const negatives = new WeakMap<HTMLImageElement, HTMLCanvasElement>();
+
+/**
+ * Where the page inverts the whole paper, it turns this back into the picture. The filters of a canvas
+ * could do the same, but not in every browser.
+ */
+function getNegative(picture: HTMLImageElement): HTMLImageElement | HTMLCanvasElement {
+  const { complete, width, height } = picture;
+  const known = negatives.get(picture);
+  if (known || !complete || width === 0) return known ?? picture;
+  const canvas = document.createElement('canvas');
+  canvas.width = width;
+  canvas.height = height;
+  const ctx = canvas.getContext('2d', { willReadFrequently: true })!;
+  ctx.drawImage(picture, 0, 0, width, height);
+  const pixels = ctx.getImageData(0, 0, width, height);
+  // Every fourth value is an opacity.
+  for (let i = 0; i < pixels.data.length; i++) if (i % 4 < 3) pixels.data[i] = 255 - pixels.data[i];
+  ctx.putImageData(pixels, 0, 0);
+  negatives.set(picture, canvas);
+  return canvas;
 }

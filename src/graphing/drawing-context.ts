@@ -36,11 +36,16 @@ export type DrawingContext = Pick<
   | 'font'
   | 'textAlign'
 > &
-  Partial<PictureStructure> &
-  Partial<Pick<CanvasRenderingContext2D, 'filter'>> & {
+  Partial<PictureStructure> & {
     /** Only how many dots of the surface a pixel has is asked for. */
     getTransform(): { a: number };
-    drawImage(picture: HTMLImageElement, x: number, y: number, width: number, height: number): void;
+    drawImage(
+      picture: HTMLImageElement | HTMLCanvasElement,
+      x: number,
+      y: number,
+      width: number,
+      height: number,
+    ): void;
     createPattern(picture: HTMLImageElement, repetition: 'repeat'): CanvasPattern | null;
   };
 

@@ -236,6 +236,15 @@ test('arrows stay in the open menu of a column, and Escape closes it', async () 
   expect(await icon.evaluate((it) => it === document.activeElement)).toBe(true);
 });
 
+test('the menu of a row stays dark on white where a host has light text on a dark ground', async () => {
+  const page = await open([{ latex: '(1,2)' }]);
+  const colors = { backgroundColor: '#202030', textColor: '#eeeeee' };
+  await page.evaluate((given) => globalThis.Calc!.updateSettings(given), colors);
+  await holdIcon(page, '1');
+  const title = page.locator('.lmr-options-menu .lmr-title').first();
+  expect(await title.evaluate((it) => getComputedStyle(it).color)).toBe('rgb(28, 33, 39)');
+});
+
 test('on a phone, the keypad leaves the limit that is typed in view', async () => {
   const page = await open([{ latex: 'y=x' }], onPhone(360, 740));
   await page.tap('.lmr-action-settings');

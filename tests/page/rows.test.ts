@@ -297,15 +297,22 @@ test('a finger reaches a row of which only the top shows above the edge of the w
   expect(await readItems(page)).toMatchObject([{ latex: 'x' }, { latex: 'a=12' }]);
 });
 
-test('a result shows to its end beside a name that is too long for the row', async () => {
+test('numbers show to their end beside names that are too long for the row', async () => {
   const page = await openPage();
-  const latex = 'v_{Anfangsgeschwindigkeit}=\\frac{10^{11}}{7}';
-  await setItems(page, [{ id: 'v', latex }]);
+  const name = 'v_{AnfangsgeschwindigkeitDesWagens}';
+  const columns = ['x', 'y'].map((id) => ({ id, latex: `${id}_1`, values: ['1', '2', '4'] }));
+  await setItems(page, [
+    { latex: `${name}=\\frac{10^{11}}{7}` },
+    { latex: `y_1\\sim ${name.replace('v', 'a')}x_1` },
+    { type: 'table', columns },
+  ]);
   const rightOf = async (part: string) => {
     const box = await page.locator(part).boundingBox();
     return box!.x + box!.width;
   };
   expect(await rightOf('.lmr-evaluation-html')).toBeLessThan(await rightOf('.lmr-evaluation'));
+  const parameter = '.lmr-parameter .lmr-static-math-view';
+  expect(await rightOf(parameter)).toBeLessThan(await rightOf('[expr-id="2"]'));
 });
 
 test('a tap at the blank end of a row puts the cursor there', async () => {
@@ -473,12 +480,23 @@ test('a row stays with the finger that drags it while another one taps elsewhere
 test('a label keeps what is typed when the keyboard of a phone comes, far from the selected row', async () => {
   const phone = { ...pointers[1][1], viewport: { width: 360, height: 740 } };
   const lines = Array.from({ length: 8 }, () => ({ latex: 'y=x' }));
-  const { page, press } = await open(phone, [...lines, { latex: '(3,4)' }]);
-  await press('[expr-id="1"] .lmr-expression-math-field');
-  await page.locator('[expr-id="9"]').scrollIntoViewIfNeeded();
-  await press('[expr-id="9"] [role="checkbox"]');
+  const { page, press } = await open(phone, [{ type: 'text' }, ...lines, { latex: '(3,4)' }]);
+  /** Until the list stands still, it scrolls back to the row that it has to show. */
+  const settle = (height: number) =>
+    page.waitForFunction((most) => {
+      const { itemToShow, layoutMeasurements } = globalThis.Calc!.controller;
+      return !itemToShow && layoutMeasurements.height < most;
+    }, height);
+  await press('[expr-id="1"] textarea');
+  await settle(740);
+  await page.locator('[expr-id="10"]').scrollIntoViewIfNeeded();
+  await press('[expr-id="10"] [role="checkbox"]');
   await page.setViewportSize({ width: 360, height: 400 });
-  await page.waitForTimeout(300);
+  await settle(400);
   await page.keyboard.type('P');
-  expect((await readItems(page)).at(-1)).toMatchObject({ label: 'P' });
+  await page.locator('.lmr-exppanel').evaluate((panel) => panel.scrollTo(0, 0));
+  // The rows that are in view now are built in the next frames.
+  await page.locator('[expr-id="2"] .lmr-expression-math-field').waitFor();
+  await page.keyboard.type('Q');
+  expect((await readItems(page)).at(-1)).toMatchObject({ label: 'PQ' });
 });

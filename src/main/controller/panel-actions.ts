@@ -8,21 +8,13 @@ import type GraphingController from '#main/controller';
 import type { Toast } from './actions';
 import type { Handlers } from './handlers';
 import { HIDING_TIME } from './panel-queries';
+import { findItemInUse } from './render-shells';
 import { showToast } from './toast';
 
 /** The keyboard goes on where it opened or closed the panel; after a tap typing in the calculator ends. */
 function focusOrBlur(controller: GraphingController, location: FocusLocation, isWanted = false) {
   if (isWanted) setFocusLocation(controller, location);
   else if (controller.rootElt?.contains(document.activeElement)) conditionalBlur();
-}
-
-/** A phone's keyboard takes room from the label that is typed, whose row need not be the selected one. */
-function findItemInUse(controller: GraphingController) {
-  const { rootElt } = controller;
-  const row = rootElt?.ownerDocument?.activeElement?.closest('[expr-id]');
-  return row && rootElt?.contains(row)
-    ? controller.getItemModel(row.getAttribute('expr-id')!)
-    : undefined;
 }
 
 /** Closes the notice. What it then calls may dispatch, so it waits for the end of this action. */
@@ -79,6 +71,7 @@ export const panelActions = {
     // On paper the container is as high as the graph in it.
     if (controller.inPrintMode) return;
     controller.layoutMeasurements = { width, height };
+    // A phone's keyboard takes the room.
     showItem(controller, findItemInUse(controller));
   },
   'enter-printmode'(controller) {

@@ -37,6 +37,7 @@ export function updateRenderShells(controller: GraphingController) {
     controller.getSelectedItem()?.id,
     controller.getDraggedItemId(),
     getItemIdOfMenu(controller),
+    findItemInUse(controller)?.id,
   ];
   let hasChanged = false;
   for (const item of controller.getAllItemModels()) {
@@ -71,6 +72,12 @@ export function rememberPlaceOfList(controller: GraphingController) {
 function measurePlaceOfList(controller: GraphingController): string {
   const panel = getExppanelElt(controller);
   return panel ? [panel.scrollTop, panel.scrollHeight, panel.clientHeight].join() : '';
+}
+
+/** Whose label is typed, for example: that row need not be the selected one. */
+export function findItemInUse({ rootElt, getItemModel }: GraphingController) {
+  const row = rootElt?.ownerDocument?.activeElement?.closest('[expr-id]');
+  return row && rootElt?.contains(row) ? getItemModel(row.getAttribute('expr-id')!) : undefined;
 }
 
 function getItemIdOfMenu(controller: GraphingController): string | undefined {
