@@ -7,6 +7,7 @@
  * offers to copy it, and typing replaces it.
  */
 import * as keys from '#keys';
+import { ordinaryForm, RAISED } from './characters';
 import { putLatex } from './clipboard';
 import { pastedText } from './page-texts';
 
@@ -64,6 +65,8 @@ export class HiddenInput {
   private _composed: string | undefined;
   /** A composition ends at this moment: some browsers enter its text once more behind the end. */
   private _hasJustComposed = false;
+  /** A dead "^" waits for the next key. On Linux it raises digits and signs. */
+  private _isCaretDue = false;
 
   constructor(
     readonly element: HTMLElement,
@@ -129,6 +132,8 @@ export class HiddenInput {
     const composing = event.isComposing || event.keyCode === 229;
     const name = composing ? undefined : nameOfKey(event);
     this._lastKey = { event, named: name !== undefined };
+    if (event.key === 'Dead') this._isCaretDue = true;
+    else if (name !== undefined) this._isCaretDue = false;
     if (composing) return;
     // A busy page may get the next key before any timer has run.
     this._hasJustComposed = false;
@@ -155,7 +160,8 @@ export class HiddenInput {
     if (isOwn) return;
     if (typed !== '') {
       if (this._hasJustComposed) this._target.restartComposition();
-      this._target.text(typed);
+      this._type(typed);
+      this._isCaretDue = false;
     } else if (deleted && !this._hasJustComposed && this._lastKey && !this._lastKey.named) {
       this._target.key('Backspace', this._lastKey.event);
     }
@@ -171,12 +177,19 @@ export class HiddenInput {
     const before = this._composed!;
     if (text === before) return;
     this._composed = text;
+    if (text === '^') this._isCaretDue = true;
     if (before !== '' && text.startsWith(before)) {
-      this._target.text(text.slice(before.length));
+      this._type(text.slice(before.length));
       return;
     }
     this._target.restartComposition();
-    this._target.text(text);
+    this._type(text);
+  }
+
+  /** What a dead "^" has raised only begins the exponent: "x^10" and "2^-x". */
+  private _type(text: string): void {
+    const isRaised = this._isCaretDue && RAISED.test(text);
+    this._target.text(isRaised ? `^${ordinaryForm(text)}` : text);
   }
 
   /** Answers whether something was copied. */

@@ -1,9 +1,20 @@
 /** Structures typed the way that texts write them: "sum_n=1^10", "int_0^x", "x^{2}" and "x_{max}". */
 import { placeAfterBlock } from './moving';
-import { beforeBlanks, endsValue, isSymbol } from './rows';
+import { autoWordBefore, type Rules } from './names';
+import {
+  beforeBlanks,
+  endsValue,
+  isFunctionWord,
+  isSymbol,
+  isVariable,
+  lettersOf,
+  runAround,
+  wordStart,
+} from './rows';
 import { besides, moveTo, nodeAround, rowOf, type State } from './state';
 import { symbolOf } from './symbols';
-import { type MathNode, type Row, replaceNode, replaceRow } from './tree';
+import { type BlockName, type MathNode, type Row, replaceNode, replaceRow } from './tree';
+import { findWord } from './words';
 
 /** Marks the structure around the cursor as one that is typed the way that texts write it. */
 function markAround({ root, head }: State): State {
@@ -26,7 +37,7 @@ export function goOnInLimits(state: State, sign: '_' | '^'): State | undefined {
   }
   if (sign === '_' && (row.length === 0 || isTemplate(row))) return markAround(state);
   const leads = sign === '^' && around.typing && endsValue(row, beforeBlanks(row, row.length));
-  return leads ? { root, head: placeAfterBlock(root, path)! } : undefined;
+  return leads ? { root, head: placeAfterBlock(root, path)!, before: state } : undefined;
 }
 
 /** The "n=" that a new sum begins with. */
@@ -34,13 +45,21 @@ function isTemplate(lower: Row): boolean {
   return lower.length === 2 && isSymbol(lower[0], 'n') && isSymbol(lower[1], '=');
 }
 
-/** Who writes "sum_k=1" names the variable: that takes the place of the "n=". */
+/** Who names the variable of a sum, by "sum_k" or by "k=", puts it in the place of the "n=" there. */
 export function withoutTemplate(state: State, key: string): State {
   const { root, head } = state;
-  const around = nodeAround(root, head.path);
-  const isNamed = /[a-zA-Z({]/.test(key) && around?.k === 'big' && around.typing;
-  if (!isNamed || head.at !== 2 || !isTemplate(rowOf(state))) return state;
-  return { root: replaceRow(root, head.path, []), head: { path: head.path, at: 0 } };
+  const { path } = head;
+  const around = nodeAround(root, path);
+  const row = rowOf(state);
+  if (around?.k !== 'big' || head.at < row.length || !isTemplate(row.slice(0, 2))) return state;
+  const name = row.slice(2).filter((node) => !isSymbol(node, '\\space'));
+  const isNamed =
+    key === '='
+      ? name.length === 1 && isVariable(name[0])
+      : row.length === 2 && around.typing && /[a-zA-Z({]/.test(key);
+  if (!isNamed) return state;
+  const lower = { root: replaceRow(root, path, name), head: { path, at: name.length } };
+  return { ...markAround(lower), before: state };
 }
 
 /**
@@ -78,4 +97,44 @@ export function openIndexBrace(state: State, key: string): State | undefined {
   if (scripts?.k !== 'scripts') return undefined;
   if (key === '{' && scripts.sub?.length === 0) return markAround(state);
   return key === '}' && scripts.typing ? moveTo(state, besides(state.head.path, 1)) : undefined;
+}
+
+/** What is typed in these blocks may belong to a structure further out: "x^2dx" and "1/xdx". */
+export const INNER: readonly BlockName[] = ['sup', 'den', 'arg'];
+
+/** The limit that the cursor is in, also in a fraction there, if "_" or "^" led to it. */
+export function typedLimitAround({ root, head: { path } }: State) {
+  let depth = path.length;
+  while (depth > 0 && INNER.includes(path[depth - 1][1])) depth--;
+  const around = nodeAround(root, path.slice(0, depth));
+  return around?.k === 'big' && around.typing
+    ? (path[depth - 1][1] as 'lower' | 'upper')
+    : undefined;
+}
+
+/** Whether a letter in the upper limit of a sum is its variable, and no part of a name: "sum_n=1^infty". */
+export function isVariableOfSum(state: State, key: string, rules: Rules): boolean {
+  const around = nodeAround(state.root, state.head.path);
+  const row = rowOf(state);
+  if (around?.k !== 'big' || around.op === '\\int' || !isSymbol(around.lower[0], key)) return false;
+  const [from, to] = runAround(row, row.length);
+  const letters = lettersOf(row, from, to) + key;
+  const isName =
+    rules.beginnings.has(letters) || rules.autoWords.some((it) => it.startsWith(letters));
+  return endsValue(row, to) && (from === to || (from === to - 1 && !isName));
+}
+
+/** Where a function begins behind a limit, or a letter that a key gives something of its own; or `false`. */
+export function findFactor(state: State, key: string, rules: Rules): number | false {
+  const row = rowOf(state);
+  const [from] = runAround(row, row.length);
+  const letters = lettersOf(row, from, row.length) + key;
+  const word = autoWordBefore(letters, letters.length, rules) ?? '';
+  const isStructure = findWord(word)?.sign !== undefined;
+  const at = isStructure ? row.length + 1 - word.length : wordStart(row, row.length);
+  const node = row[at];
+  const isFunction = isFunctionWord(node) || (node?.k === 'sym' && node.name === 'first');
+  const begins = isStructure || isFunction || (isVariable(node) && /[_^'([]/.test(key));
+  // "L.length" is one value.
+  return begins && endsValue(row, at) && !isSymbol(row[at - 1], '.') && at;
 }

@@ -21,6 +21,12 @@ function makeField(latex = '', options: FieldOptions = {}): MathField {
   el.textContent = latex;
   return mathEditor.makeField(el, { ...names, ...options });
 }
+/** What a browser does for typed text. */
+function enter(text: string, inputType: string): void {
+  const area = document.activeElement as HTMLTextAreaElement;
+  area.value = ` ${text}`;
+  area.dispatchEvent(new InputEvent('input', { inputType }));
+}
 const pause = () => new Promise((resolve) => setTimeout(resolve));
 
 test('keys, shortcuts and composed text arrive once each', async () => {
@@ -53,10 +59,6 @@ test.for<[what: string, ends: string, inputs: string[]]>([
   const field = makeField('x');
   field.focus();
   const area = document.activeElement as HTMLTextAreaElement;
-  const enter = (text: string, inputType: string) => {
-    area.value = ` ${text}`;
-    area.dispatchEvent(new InputEvent('input', { inputType }));
-  };
   area.dispatchEvent(new CompositionEvent('compositionstart'));
   enter('^', 'insertCompositionText');
   area.dispatchEvent(new CompositionEvent('compositionend', { data: ends }));
@@ -69,6 +71,27 @@ test.for<[what: string, ends: string, inputs: string[]]>([
   enter('4', 'insertText');
   expect(field.latex()).toBe('x^{234}');
 });
+
+test.for([true, false])(
+  'a digit raised by a dead key begins an exponent, composed: %s',
+  (isComposed) => {
+    const field = makeField('x');
+    field.focus();
+    const area = document.activeElement as HTMLTextAreaElement;
+    const press = (key: string) => area.dispatchEvent(new KeyboardEvent('keydown', { key }));
+    press('Dead');
+    if (isComposed) {
+      area.dispatchEvent(new CompositionEvent('compositionstart'));
+      enter('^', 'insertCompositionText');
+      area.dispatchEvent(new CompositionEvent('compositionend', { data: '' }));
+    }
+    for (const text of '¹0+y²z') {
+      enter(text, 'insertText');
+      press(text);
+    }
+    expect(field.latex()).toBe('x^{10}+y^{2}z');
+  },
+);
 
 test('characters made with AltGr are text, and keyboards without key names can delete', () => {
   const keys: string[] = [];

@@ -98,6 +98,14 @@ function placeVertical(
   return undefined;
 }
 
+/** The end of the formula, or of the innermost bracket that still waits for its closing side. */
+function endAround(root: Row, path: Path): Place {
+  const around = nodeAround(root, path);
+  const isOpen = around?.k === 'fence' && around.pale === 'close';
+  if (around && !isOpen) return endAround(root, path.slice(0, -1));
+  return { path, at: rowAt(root, path).length };
+}
+
 /** Where a key leads without Shift; `undefined` when it moves nothing. */
 export function placeByKey(state: State, key: string, nearest?: Nearest): Place | undefined {
   const { root, head } = state;
@@ -114,7 +122,7 @@ export function placeByKey(state: State, key: string, nearest?: Nearest): Place 
       return placeAfterBlock(root, head.path);
     case 'Shift-Tab':
       return placeBeforeBlock(root, head.path);
-    // Where they have nowhere to go in an exponent or a denominator, they lead out to the formula's ends.
+    // Where they have nowhere to go in an exponent or a denominator, they lead out of it.
     case 'Home':
       return { path: head.at > 0 ? head.path : [], at: 0 };
     case 'End': {
@@ -123,7 +131,7 @@ export function placeByKey(state: State, key: string, nearest?: Nearest): Place 
       const isOpen = around?.k === 'fence' && around.reopened && around.pale;
       const path = isOpen ? head.path.slice(0, -1) : head.path;
       const end = { path, at: rowAt(root, path).length };
-      return isSamePlace(end, head) ? { path: [], at: root.length } : end;
+      return isSamePlace(end, head) ? endAround(root, path) : end;
     }
     case 'Ctrl-Home':
       return { path: [], at: 0 };

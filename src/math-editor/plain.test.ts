@@ -32,6 +32,7 @@ test.for([
   ['6.02e23x**2 + x ^ -2 - x ²', '6.02\\cdot10^{23}x^{2}+x^{-2}-x^{2}'],
   ['y=1.04e-0.5x + 2e1.5t + 1.60×10−19', 'y=1.04e^{-0.5x}+2e^{1.5t}+1.60\\times10^{-19}'],
   ['1.50×10-5 - 2.5×10-18', '1.50\\times10-5-2.5\\times10-18'],
+  ['5.6×10−3', '5.6\\times10^{-3}'],
   ['sum of `points`', 'sum\\space of\\space points'],
   ['9^½ + √¼ - 1/½', '9^{\\frac{1}{2}}+\\sqrt{\\frac{1}{4}}-\\frac{1}{\\frac{1}{2}}'],
   ['³√27 + x³√2 + ∜16', '\\sqrt[3]{27}+x^{3}\\sqrt{2}+\\sqrt[4]{16}'],
@@ -41,6 +42,9 @@ test.for([
   ['ln x/x - cos πx/L', '\\frac{\\ln\\space x}{x}-\\cos\\space\\frac{\\pi x}{L}'],
   ['sin 3x/(3x) + sin 3x/3x', '\\frac{\\sin\\space3x}{3x}+\\frac{\\sin\\space3x}{3x}'],
   ['2e^-kt + e^2xf(x) - e^xcos(x)', '2e^{-kt}+e^{2x}f\\left(x\\right)-e^{x}\\cos\\left(x\\right)'],
+  ['e^-xsen(x) + e^xe^-2x', 'e^{-x}\\operatorname{sen}\\left(x\\right)+e^{x}e^{-2x}'],
+  ['sin x/(1+cos x)', '\\frac{\\sin\\space x}{1+\\cos\\space x}'],
+  ['int_0^pi/2sin(x)dx', '\\int_{0}^{\\frac{\\pi}{2}}\\sin\\left(x\\right)dx'],
   ['ln N/N_0 - sin θ/θ', '\\ln\\space\\frac{N}{N_{0}}-\\frac{\\sin\\space\\theta}{\\theta}'],
   [
     'a_nb_n + x_maxsin(t) + absin(C)',

@@ -7,7 +7,7 @@ import { functionNodes } from './calling';
 import { fractionOf, ordinaryForm, pastedForm, RAISED, writeOutSmall } from './characters';
 import { formulaLines, isLatex, pureLatex } from './latex-texts';
 import { withoutListMarks } from './list-marks';
-import { nameLengthAt, type Rules, WORD_IN_INDEX } from './names';
+import { BARE_FUNCTIONS, nameLengthAt, type Rules, WORD_IN_INDEX } from './names';
 import { readLatex } from './read';
 import {
   comparisonOf,
@@ -63,8 +63,10 @@ function spellOut(text: string): string {
     writeOutSmall(pastedForm(text), '()', (num, den) => ` ${num}⁄${den}`)
       // "6.02 x 10^23" is no function of x.
       .replace(/(?<=\d ?)x(?= ?10\^\(?-?\d)/gi, '×')
-      // Exponents that lost their place on the way: "1.60×10-19", and "3e0.5x" under a spreadsheet's chart.
+      // Exponents that lost their place on the way: "1.60×10-19", by itself also "5.6×10-3", and "3e0.5x" under a
+      // spreadsheet's chart.
       .replace(/(?<=\b[1-9]\.\d\d+ ?[×·] ?10)-\d\d(?![\w.^(])/g, '^($&)')
+      .replace(/^(-?[1-9]\.\d+ ?[×·] ?10)(-\d+)$/, '$1^($2)')
       .replace(/(?<=\de)-?\d+\.\d+[tx]?/g, '^($&)')
       .replace(/\d(?=[¼-¾⅐-⅞])/g, '$& ')
       .replace(/\s+/g, ' ')
@@ -80,8 +82,10 @@ const ARGUMENTS = /\((?: ?-?(?:[\d.]+|\p{L}\d*(?:_\(?\w+\)?)?)(?=[ ,|)])[,|]?)+ 
 /** What chooses from a list: "[1]", "[i+1]", "[L>2]", "[2...5]". In "1/n[a+b]" it is a factor. */
 const PLACES = /\[[^-+()[\]]*(?:[-+] ?\d+ ?)?\]/;
 
-/** What follows a function that is known by its bracket only: "sen(x)", "tg^2(x)". */
-const CALL = /(\^\(?-?\d\)?)? ?\(/;
+/** What may be a function that is known by its bracket only: "sen(x)", "tg^2(x)". */
+const CALLED = /[a-zA-Z]+(?=(\^\(?-?\d\)?)? ?\()/;
+/** "sin x/(1+cos x)" */
+const DIVISOR = new RegExp(`^\\([^()]*(${BARE_FUNCTIONS})`);
 const INDEX = new RegExp(`_(\\d+|${WORD_IN_INDEX}|[a-zA-Z][a-zA-Z\\d]*|\\([a-zA-Z\\d]+\\))`);
 /** What belongs to the denominator as well: "n!/k!(n-k)!", "Δs/Δt" and "dy/dx". */
 const REST = new Map([
@@ -171,7 +175,8 @@ class PlainReader {
     const behind = this._text.slice(this._at + 1);
     const [, divisor = ''] = /^(?:\((?=[\p{L}\d_ ]+\)))?\d*(\p{L}[\p{L}\d_]*)?/u.exec(behind)!;
     const isByItself = divisor !== '' && argument.includes(divisor);
-    return argument !== '' && !isByItself && nameLengthAt(divisor, 0, this._rules) === 0;
+    const isByFunction = nameLengthAt(divisor, 0, this._rules) > 0 || DIVISOR.test(behind);
+    return argument !== '' && !isByItself && !isByFunction;
   }
 
   /** A denominator, an exponent or an argument: one factor with its sign. */
@@ -216,8 +221,9 @@ class PlainReader {
     const isAlone = this._find(/ ?\(/) !== '';
     const row = this._readOperand(true);
     const isFactor = () =>
-      this._find(/(?!d\p{L}|[fg]\()\p{L}/u) &&
-      nameLengthAt(this._find(/[a-zA-Z]*/), 0, this._rules) === 0;
+      this._find(/(?!d\p{L}|[fgh]\(|e\^|sqrt|cbrt)\p{L}/u) &&
+      nameLengthAt(this._find(/[a-zA-Z]*/), 0, this._rules) === 0 &&
+      !this._findCalled();
     while (!isAlone && isFactor()) row.push(...this._readFactor(true));
     return row;
   }
@@ -291,10 +297,10 @@ class PlainReader {
   private _readWord(): MathNode[] {
     const derived = this._readDerivative();
     if (derived) return [derived];
+    const called = this._findCalled();
     const start = this._at;
     const letters = this._take(/[a-zA-Z]+/);
-    const called = this._find(CALL) && this._rules.findFunction?.(letters);
-    if (called && called.length === letters.length) return functionNodes(called, this._rules);
+    if (called) return functionNodes(called, this._rules);
     const name = letters.slice(0, nameLengthAt(letters, 0, this._rules));
     const word = this._rules.autoWords.find(
       (it) => letters.startsWith(it) && this._fits(it, letters),
@@ -306,6 +312,13 @@ class PlainReader {
     else row.push(taken === word ? this._readMeaning(word) : symbolNode(taken));
     if (row[0].k === 'sym') this._readIndex(row);
     return row;
+  }
+
+  /** The function that the next letters are only because they are called: "sen(x)". */
+  private _findCalled(): string | undefined {
+    const letters = this._find(CALLED);
+    const name = letters && this._rules.findFunction?.(letters);
+    return name && name.length === letters.length ? name : undefined;
   }
 
   /** Whether a word at the start of some letters means more than these, given what follows. */
@@ -371,12 +384,17 @@ class PlainReader {
     return { lower, upper };
   }
 
-  /** A bracket, the text that a pattern finds, or one factor. */
+  /** A bracket, the text that a pattern finds, or one factor; with what divides it. */
   private _readLimit(pattern: RegExp): Row {
-    if (this._text[this._at] === '(') return withoutBrackets(this._readBase());
-    const limit = this._take(pattern);
-    if (limit) return new PlainReader(limit, this._rules).readRow();
-    return withoutBrackets(this._readOperand(false));
+    const isBracket = this._text[this._at] === '(';
+    const limit = isBracket ? '' : this._take(pattern);
+    const row = limit
+      ? new PlainReader(limit, this._rules).readRow()
+      : isBracket
+        ? this._readBase()
+        : this._readOperand(false);
+    if (this._find(/\//) && this._rules.slash === 'fraction') this._pushFraction(row, 0, false);
+    return withoutBrackets(row);
   }
 
   /** Brackets of two kinds, as those of an interval, stand for themselves. */

@@ -4,6 +4,7 @@ import { findFunction } from '#lib/foreign-functions';
 import { getAutoCommands, getAutoOperators } from '#main/math-field-operators';
 import { runCommand } from './commands';
 import { pressKey, selectAll } from './keys';
+import { ENDINGS } from './leaving';
 import { makeRules } from './names';
 import { readPasted } from './plain';
 import { readLatex } from './read';
@@ -86,27 +87,23 @@ test.for([
   ['d/dtheta3theta/2', '\\frac{d}{d\\theta}\\frac{3\\theta}{2}'],
   ['d/dth(t)+d/det(A)', '\\frac{d}{dt}h\\left(t\\right)+\\frac{d}{\\det\\left(A\\right)}'],
   // Behind a complete exponent, base or limit
+  ['sin^2(x)+sin^-1(x)', '\\sin^{2}\\left(x\\right)+\\sin^{-1}\\left(x\\right)'],
+  ['sin^2x+log_2 x', '\\sin^{2}x+\\log_{2}\\space x'],
   ['int_0^1 e^-x^2 dx', '\\int_{0}^{1}\\space e^{-x^{2}}\\space dx'],
   ['sin^2 (x) / 3', '\\frac{\\sin^{2}\\left(x\\right)}{3}'],
   ['2^sin x + 1', '2^{\\sin\\space x}\\space+\\space1'],
   ['{x^2≤4:(t^2,t)}', '\\left\\{x^{2}\\le4:\\left(t^{2},t\\right)\\right\\}'],
-  ['sin^2(x)+sin^-1(x)', '\\sin^{2}\\left(x\\right)+\\sin^{-1}\\left(x\\right)'],
-  ['sin^2x+log_2 x', '\\sin^{2}x+\\log_{2}\\space x'],
   ['e^2(x+1)', 'e^{2\\left(x+1\\right)}'],
   ['int_0^x(t)+int0⇥x^2', '\\int_{0}^{x}\\left(t\\right)+\\int_{0}^{x^{2}}'],
   ['sum_n=1^10 n+prod_k=0^5(k)', '\\sum_{n=1}^{10}\\space n+\\prod_{k=0}^{5}\\left(k\\right)'],
   ['sum_(n=1)^(10)n', '\\sum_{n=1}^{10}n'],
   // A fraction, root or exponent ends where what follows cannot belong to it
-  ['(1/2,3/4)', '\\left(\\frac{1}{2},\\frac{3}{4}\\right)'],
   ['1/f(2,3)<=x<sqrtt=1', '\\frac{1}{f\\left(2,3\\right)}\\le x<\\sqrt{t}=1'],
   ['{x<1/2:t^2,1/4}', '\\left\\{x<\\frac{1}{2}:t^{2},\\frac{1}{4}\\right\\}'],
-  ['[1/2...5]', '\\left[\\frac{1}{2}...5\\right]'],
   ['int_0^pi/2 1/x dx', '\\int_{0}^{\\frac{\\pi}{2}}\\space\\frac{1}{x}\\space dx'],
-  ['x^2{0<x<2}', 'x^{2}\\left\\{0<x<2\\right\\}'],
   // or where a bracket that would say nothing else ends it
   ['1/(x-2)+3', '\\frac{1}{x-2}+3'],
   ['(1+sqrt(5))/2', '\\frac{\\left(1+\\sqrt{5}\\right)}{2}'],
-  ['e^(-x)(x+1)', 'e^{-x}\\left(x+1\\right)'],
   ['sqrt(1-x^2)dx', '\\sqrt{1-x^{2}}dx'],
   ['int0⇥1⇥1/(x+1)dx', '\\int_{0}^{1}\\frac{1}{x+1}dx'],
   ['1/(x+1)(x-1)', '\\frac{1}{\\left(x+1\\right)\\left(x-1\\right)}'],
@@ -120,7 +117,6 @@ test.for([
   ['5 / 9 * (F - 3)', '\\frac{5}{9}\\space\\cdot\\space\\left(F\\space-\\space3\\right)'],
   ['a / b / 2', '\\frac{\\frac{a}{b}}{2}'],
   ['x^2 / 4 + y^2 / 9 = 1', '\\frac{x^{2}}{4}\\space+\\space\\frac{y^{2}}{9}\\space=\\space1'],
-  ['1/x - 2 x', '\\frac{1}{x}\\space-\\space2\\space x'],
   ['1/x^2 + 1', '\\frac{1}{x^{2}}\\space+\\space1'],
   // A number in an index ends where a letter behind it gets something of its own, or a function begins
   ['v_0costheta+N_0e^-t+c_1f(x)', 'v_{0}\\cos\\theta+N_{0}e^{-t}+c_{1}f\\left(x\\right)'],
@@ -152,6 +148,20 @@ test.for([
   ['int_0^1int_0^2xydydx', '\\int_{0}^{1}\\int_{0}^{2x}ydydx'],
   ['int_0^2x f(x)dx', '\\int_{0}^{2x}\\space f\\left(x\\right)dx'],
   ['int_0^1x dx+int_0^a dx', '\\int_{0}^{1}x\\space dx+\\int_{0}^{a}\\space dx'],
+  // but a blank ends a limit, unless that holds the variable
+  [
+    'int_0^2sqrt3 x dx+int_0^3x^2 y dy',
+    '\\int_{0}^{2\\sqrt{3}}\\space x\\space dx+\\int_{0}^{3x^{2}}\\space y\\space dy',
+  ],
+  [
+    'int_0^2x^2 sin(x)dx+int_0^1x^2 y dy',
+    '\\int_{0}^{2}x^{2}\\space\\sin\\left(x\\right)dx+\\int_{0}^{1}x^{2}\\space y\\space dy',
+  ],
+  ['int_0^pi/2xdx', '\\int_{0}^{\\frac{\\pi}{2}}xdx'],
+  // The variable of a sum may be typed behind the "n=" that is there
+  ['sum k=1^10 k+prodn=1⇥5⇥n', '\\sum_{k=1}^{10}\\space k+\\prod_{n=1}^{5}n'],
+  ['sum_n=1^10sen(n)', '\\sum_{n=1}^{10}\\operatorname{sen}\\left(n\\right)'],
+  ['sum_n=1^length(L)n', '\\sum_{n=1}^{\\operatorname{length}\\left(L\\right)}n'],
   ['absinC+abs(x)', 'ab\\sin C+\\operatorname{abs}\\left(x\\right)'],
   // A slash behind "sin x" divides the angle, but not by itself or a function, nor behind a blank
   [
@@ -165,6 +175,7 @@ test.for([
   ['ln p/1-p', '\\ln\\space\\frac{p}{1-p}'],
   ['ln N/N_0', '\\ln\\space\\frac{N}{N_{0}}'],
   ['sin t/tau', '\\sin\\space\\frac{t}{\\tau}'],
+  ['sin x/(1+cos x)', '\\frac{\\sin\\space x}{\\left(1+\\cos\\space x\\right)}'],
   // "dx" belongs to the integral that lacks it
   ['int0⇥1⇥x^2dx+x^2dx', '\\int_{0}^{1}x^{2}dx+x^{2dx}'],
   ['int0⇥1⇥1/e^xdtheta', '\\int_{0}^{1}\\frac{1}{e^{x}}d\\theta'],
@@ -203,6 +214,7 @@ test.for([
   ['e⁻x/2', 'e^{-\\frac{x}{2}}'],
   ['2½x', '2\\frac{1}{2}x'],
   ['xâ+1', 'x^{a}+1'],
+  ...Object.values(ENDINGS).map(({ example }) => example),
 ])('typing %s gives %s', ([keys, latex]) => {
   expect(writeLatex(press(atEnd([]), keys).root)).toBe(latex);
 });
@@ -262,6 +274,7 @@ test.for([
     '\\sin\\left(x+1\\right)!',
   ],
   ['End at the end of an exponent leads to that of the formula', 'x^2+1⇱→→→⇲!', 'x^{2}+1!'],
+  ['but not out of a bracket that is still open', 'sin(x^2⇲⇲+1)!', '\\sin\\left(x^{2}+1\\right)!'],
   ['Home leads to its start first', '1+x^23⇱!', '1+x^{!23}'],
   ['and then to that of the formula', '1+x^23⇱⇱!', '!1+x^{23}'],
   ['End leads out of it', 'sin(x)+1←←⌫⇲)!', '\\sin\\left(x+1\\right)!'],
@@ -271,6 +284,8 @@ test.for([
   ['and goes without the base', 'x^2←←1⌫!', 'x!^{2}'],
   ['Backspace takes back that an index ended', 'x_1y_⌫z', 'x_{1yz}'],
   ['or a limit', 'int_0^xf(⌫!', '\\int_{0}^{xf!}'],
+  ['or that a name took the place of another', 'sumk=⌫!', '\\sum_{n=k!}^{}'],
+  ['or that "^" led to the upper limit', 'int_0^⌫1!', '\\int_{01!}^{}'],
   ['or that a function was divided', 'sin x/x⌫2', '\\sin\\space\\frac{x}{2}'],
   ['Backspace takes away a bracket with the side that nobody typed', 'y=2x)⌫!', 'y=2x!'],
   ['Delete mirrors it', 'x12⇱→⌦⌦⌦!', 'x!'],

@@ -11,7 +11,9 @@ import {
   smallNumberBefore,
   typeCommand,
 } from './commands';
-import { defineFunction, findNextFactor, withoutVariableInLimit } from './factors';
+import { divide, divideFunction } from './dividing';
+import { defineFunction, findNextFactor } from './indices';
+import { endLimitByVariable } from './integrals';
 import { besideIndex, outsideClosed, outsideFinished, outsideIndex } from './leaving';
 import { goOnInLimits, openIndexBrace, withoutGrouping, withoutTemplate } from './limits';
 import { placeAfterBlock } from './moving';
@@ -25,21 +27,17 @@ import {
   isSymbol,
   isVariable,
   lettersOf,
-  opensArgument,
-  operandStart,
   PARTNERS,
   runAround,
   separates,
   symbolNode,
   symbolNodes,
-  withoutBrackets,
 } from './rows';
 import {
   besides,
   insert,
   isNameSubscript,
   moveTo,
-  nodeAround,
   placeIn,
   type Range,
   removeSelection,
@@ -214,48 +212,62 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
     now = outsideIndex(now);
   }
   if (key === '(') now = nameFunction(now, rules);
-  now = withoutTemplate(outsideFinished(now, key, rules), key);
-  if (/[0-9]/.test(key)) return typeDigit(now, key, rules);
-  if (/[a-zA-Z]/.test(key)) {
-    const typed = typeLetter(now, key, rules);
-    const moved = divideFunction(typed) ?? withoutVariableInLimit(typed, rules);
-    return moved ? { ...moved, before: start } : typed;
-  }
+  const outside = withoutTemplate(outsideFinished(now, key, rules), key);
+  const typed = typeInBlock(outside, key, rules);
+  if (!typed) return undefined;
+  const isComplete = /[a-zA-Z)\]}]/.test(key);
+  const moved = isComplete && (divideFunction(typed) ?? endLimitByVariable(typed, rules));
+  const isMoved = moved || (outside !== now && outside.before);
+  return isMoved ? { ...typed, ...moved, before: start } : typed;
+}
+
+/** What a key does where the cursor is now. */
+function typeInBlock(state: State, key: string, rules: Rules): State | undefined {
+  if (/[0-9]/.test(key)) return typeDigit(state, key, rules);
+  if (/[a-zA-Z]/.test(key)) return typeLetter(state, key, rules);
   switch (key) {
     case '^':
-      return goOnInLimits(now, key) ?? openScript(now, 'sup', rules);
+      return goOnInLimits(state, key) ?? openScript(state, 'sup', rules);
     case '_':
-      return goOnInLimits(now, key) ?? openScript(now, 'sub', rules);
+      return goOnInLimits(state, key) ?? openScript(state, 'sub', rules);
     case '/':
-      return rules.slash === 'fraction' ? divide(now, rules) : insertSymbol(now, '\\div', rules);
+      return rules.slash === 'fraction'
+        ? divide(state, rules)
+        : insertSymbol(state, '\\div', rules);
     case '(':
-      if (now.last === 'entered an argument') return { root: now.root, head: now.head };
-      if (now.backticks) now = insert(now, symbolNodes("'".repeat(now.backticks)), rules);
-      return openBracket(withoutBlanks(withBaseOfLog(now, rules), rules), key, rules);
+      if (state.last === 'entered an argument') return { root: state.root, head: state.head };
+      return openBracket(prepareArgument(state, rules), key, rules);
     case '[':
     case '{':
-      return openBracket(now, bracketOf(key), rules);
+      return openBracket(state, bracketOf(key), rules);
     case ')':
     case ']':
-    case '}': {
-      if (key === ']' && now.head.path[now.head.path.length - 1]?.[1] === 'index') {
-        return moveTo(now, placeAfterBlock(now.root, now.head.path)!);
+    case '}':
+      if (key === ']' && state.head.path[state.head.path.length - 1]?.[1] === 'index') {
+        return moveTo(state, placeAfterBlock(state.root, state.head.path)!);
       }
-      now = withoutGrouping(closeBracket(now, bracketOf(key), rules));
-      const moved = divideFunction(now);
-      return { ...(moved ? { ...moved, before: start } : now), last: 'closed a bracket' };
-    }
+      return {
+        ...withoutGrouping(closeBracket(state, bracketOf(key), rules)),
+        last: 'closed a bracket',
+      };
     case '|':
-      return typeBar(now, rules);
+      return typeBar(state, rules);
     case ' ':
-      return typeBlank(now, rules);
+      return typeBlank(state, rules);
     case '=':
-      return defineFunction(now, rules) ?? insertSymbol(now, key, rules);
+      return defineFunction(state, rules) ?? insertSymbol(state, key, rules);
     case '*':
-      return insertSymbol(now, rules.asterisk, rules);
+      return insertSymbol(state, rules.asterisk, rules);
     default:
-      return insertSymbol(now, key, rules);
+      return insertSymbol(state, key, rules);
   }
+}
+
+/** In front of a bracket, backticks are primes, digits behind "log" its base, and blanks nothing. */
+function prepareArgument(state: State, rules: Rules): State {
+  const primes = symbolNodes("'".repeat(state.backticks ?? 0));
+  const named = primes.length > 0 ? insert(state, primes, rules) : state;
+  return withoutBlanks(withBaseOfLog(named, rules), rules);
 }
 
 /** A blank says nothing behind "percent of", nor where a numerator, an exponent or the like begins. */
@@ -357,59 +369,6 @@ function openScript(state: State, block: 'sup' | 'sub', rules: Rules): State | u
     return { root, head: placeIn(root, path, index, block, 'end') };
   }
   return insertAndEnter(joined, { k: 'scripts', [block]: [] }, block, rules);
-}
-
-/**
- * A slash takes the operand before it as the numerator, over the blanks between. "sin x / 2" divides the
- * sine, "sin pi/2" the angle.
- */
-function divide(state: State, rules: Rules): State {
-  const { path, at } = state.head;
-  const row = rowOf(state);
-  const end = beforeBlanks(row, at);
-  let from = operandStart(row, end, end < at);
-  if (from === end) from = at;
-  const node: MathNode = { k: 'frac', num: cut(row, from, end, rules), den: [] };
-  const wrapped = wrap(state, { path, from, to: at }, node, rules);
-  if (!wrapped) return state;
-  const head = placeIn(wrapped.root, path, from, from === at ? 'num' : 'den', 'end');
-  return { root: wrapped.root, head };
-}
-
-/**
- * A slash in "sin pi/2" divides the angle. Nobody divides it by a function or by itself: "ln 8/ln 2" and
- * "sin x/x" divide the function, as what is typed behind the slash tells. "ln p/1-p" does not.
- */
-function divideFunction(state: State): State | undefined {
-  const { root, head } = state;
-  const fraction = nodeAround(root, head.path);
-  if (fraction?.k !== 'frac') return undefined;
-  const path = head.path.slice(0, -1);
-  const [at, block] = head.path[path.length];
-  const row = rowAt(root, path);
-  const { num } = fraction;
-  const den = withoutBrackets(fraction.den);
-  const isProduct = operandStart(den, den.length, true) === 0;
-  if (block !== 'den' || !isProduct || !opensArgument(row, at)) return undefined;
-  const isByFunction = den.some((it) => it.k === 'sym' && it.name);
-  const isByItself = variablesOf(den).some((it) => variablesOf(num).includes(it));
-  if (!isByFunction && !isByItself) return undefined;
-  const from = operandStart(row, at, true);
-  const divided = { ...fraction, num: [...row.slice(from, at), ...num] };
-  return {
-    root: replaceRow(root, path, [...row.slice(0, from), divided, ...row.slice(at + 1)]),
-    head: { path: [...path, [from, block]], at: head.at },
-    // "ln N/N_0" and "sin t/tau" go on as something else.
-    ...(!isByFunction && den === fraction.den && { ifNameGoesOn: state }),
-  };
-}
-
-/** The variables of a row that have no index. */
-function variablesOf(row: Row): Row {
-  return row.filter((node, at) => {
-    const next = row[at + 1];
-    return isVariable(node) && !(next?.k === 'scripts' && next.sub);
-  });
 }
 
 function encloseSelection(state: State, key: string, rules: Rules): State | undefined {

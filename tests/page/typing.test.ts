@@ -24,6 +24,8 @@ test('what stands on paper can be typed at speed', async () => {
     ['f(x)=sen(x)', 'f\\left(x\\right)=\\operatorname{sen}\\left(x\\right)'],
     ['m_1v_1+N_0e^-t', 'm_{1}v_{1}+N_{0}e^{-t}'],
     ['int_0^xf(t)dt', '\\int_{0}^{x}f\\left(t\\right)dt'],
+    ['sum k=1^5 k', '\\sum_{k=1}^{5}\\space k'],
+    ['P(3|4)', 'P\\left(3|4\\right)'],
   ]) {
     await page.keyboard.type(keys);
     expect(await latexes(page)).toEqual([latex]);
@@ -95,12 +97,13 @@ test('after undo typing goes on where the formula changed, and in the row above 
 test.for<[what: string, keys: string[], latex: string]>([
   ['in limits after an undo', ['sum_n=1^12', 'Control+z', '0 n'], '\\sum_{n=1}^{10}\\space n'],
   ['in a denominator that moved', ['sin x/x', 'Control+z', '2'], '\\sin\\space\\frac{x}{2}'],
+  ['behind a power after End', ['y=x^2', 'End', '+1'], 'y=x^{2}+1'],
   ['over a selection by a blank', ['x+12', 'Shift+ArrowLeft', ' ', '3'], 'x+1\\space3'],
 ])('typing goes on %s', async ([, keys, latex]) => {
   const page = await openPage();
   await field(page).click();
   for (const key of keys) {
-    if (/\+[A-Za-z]/.test(key)) await page.keyboard.press(key);
+    if (/\+[A-Za-z]|^End$/.test(key)) await page.keyboard.press(key);
     else await page.keyboard.type(key);
   }
   expect(await latexes(page)).toEqual([latex]);
