@@ -50,7 +50,8 @@ function centeredProducts(a: List, b: List): number {
     sum += awayA * awayB;
     size += Math.abs(a[i] * awayB) + Math.abs(b[i] * awayA);
   }
-  return withoutNoise(sum, size);
+  // Squares never cancel out.
+  return a === b ? sum : withoutNoise(sum, size);
 }
 
 /** The sum of terms of this size, which is 0 where only rounding keeps them from cancelling out. */

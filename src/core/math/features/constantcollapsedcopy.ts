@@ -49,6 +49,7 @@ import {
   rounded,
   sum,
 } from './constantcollapsedcopy/rounding';
+import { termsOf } from './constantcollapsedcopy/terms';
 import type { Evaluable } from './scalarEvalExpression';
 
 declare module '#core/math/parsenode/expression' {
@@ -60,9 +61,6 @@ declare module '#core/math/parsenode/expression' {
 
 type Collapse = Expression['_constantCollapsedCopy'];
 type ExactOperation = (...values: exact.MaybeRational[]) => exact.MaybeRational;
-
-/** Longer loops are compiled, which is much faster but knows nothing of rounding. */
-const mostNodesInTerms = 500;
 
 export function install(): void {
   const copy: Collapse = function (this: Expression, _policy, args) {
@@ -252,10 +250,12 @@ function installPoints(): void {
 /** Undefined unless all coordinates are known. */
 function byCoordinate(
   combine: (pair: readonly Constant[]) => Constant,
-  [{ args: a }, { args: b }]: readonly Expression[],
+  points: readonly Expression[],
 ): Constant[] | undefined {
-  const isKnown = areConstant(a) && areConstant(b);
-  return isKnown ? a.map((coordinate, index) => combine([coordinate, b[index]])) : undefined;
+  const isKnown = points.every((point) => point instanceof OrderedPair && areConstant(point.args));
+  if (!isKnown) return undefined;
+  const [a, b] = points.map((point) => point.args as readonly Constant[]);
+  return a.map((coordinate, index) => combine([coordinate, b[index]]));
 }
 
 /** Undefined unless all elements are known. */
@@ -273,8 +273,12 @@ function evaluateFixed(
   if (node.valueType !== ValueType.Number) {
     return reconstituteNode(node.valueType, node.evaluate(valuesOf(args)));
   }
-  if (!areConstant(args)) return ofMany(node.evaluate(valuesOf(args)));
-  return compute((...values) => node.evaluate(values.map(exact.asFloat)) as number, args);
+  if (areConstant(args)) {
+    return compute((...values) => node.evaluate(values.map(exact.asFloat)) as number, args);
+  }
+  const value = node.evaluate(valuesOf(args));
+  // A number that is picked from a list, such as the largest, is as exact as it was there.
+  return args[0].args.find((element) => element.asValue() === value) ?? ofMany(value);
 }
 
 /** What is made of many numbers has gone through many roundings. */
@@ -316,28 +320,10 @@ function installLoops(): void {
     if (terms) return this instanceof Sum ? sum(terms) : terms.reduce(multiply, constantOne());
     const evaluate = (term: Expression) => withCare(() => node.evaluate(first, last, term));
     const value = evaluate(body);
-    if (!(this instanceof Sum) || Math.abs(value) > 1e-9) return ofMany(value);
-    // Where the terms cancel out, their sizes tell whether anything but noise is left.
-    return remainder(value, evaluate(new BuiltInFunction.abs([body])));
+    // Where terms cancel out, their sizes tell whether anything but noise is left.
+    const isSmall = this instanceof Sum && Math.abs(value) < 1e-6;
+    return isSmall ? remainder(value, evaluate(new BuiltInFunction.abs([body]))) : ofMany(value);
   };
-}
-
-/** The terms of a short loop without others inside, each computed as it would be alone. */
-function termsOf(
-  { args: [, , , body], _index: { _symbol: symbol } }: RepeatedOperator,
-  policy: Policy,
-  first: number,
-  last: number,
-): readonly Constant[] | undefined {
-  const start = Math.round(first);
-  const count = Math.max(0, Math.round(last) - start + 1);
-  const isShort = count * body.treeSize <= mostNodesInTerms;
-  if (!isShort || body.getDummyDependencies().some((other) => other !== symbol)) return undefined;
-  const terms = Array.from({ length: count }, (_, term) => {
-    const place = new Constant(start + term);
-    return body.substitute(new Map([[symbol, place]])).getConcreteTree(policy);
-  });
-  return areConstant(terms) ? terms : undefined;
 }
 
 function multiply(a: Constant, b: Constant): Constant {

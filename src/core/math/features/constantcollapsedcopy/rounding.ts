@@ -12,11 +12,12 @@ import * as exact from '../../maybe-rational';
 const precision = Number.EPSILON / 2;
 /** The functions of the platform may be off by a little more. */
 const margin = 2;
-/** What is more than this, or than this part of a number, is never noise: it may still be real. */
+/**
+ * What is more than this, or than this part of a number, is never taken for noise. Where two numbers come from
+ * the same noisy one, such as s + h and s, their difference is real although the noise of each is larger.
+ */
 const most = 1e-3;
-const largestPart = 1e-10;
-/** So many times its noise an argument is moved to see what comes of it. */
-const move = 1024;
+const largestPart = 1e-12;
 
 class Rounded extends Constant {
   constructor(
@@ -41,6 +42,7 @@ function noiseOf(node: Constant): number {
 export function rounded(value: number, noise = 0): Constant {
   const whole = Math.round(value);
   const ownNoise = noise + precision * Math.abs(value);
+  // Large doubles are all whole, whatever they stand for.
   const isWhole = ownNoise < most && isNoise(value - whole, ownNoise, value);
   return isWhole ? new Constant(whole) : new Rounded(value, ownNoise);
 }
@@ -59,11 +61,12 @@ export function compute(
   if (exact.isRational(result)) return new Constant(result);
   let noise = 0;
   for (let index = 0; index < args.length; index++) {
-    const own = noiseOf(args[index]);
-    if (own === 0) continue;
+    const noiseOfArg = noiseOf(args[index]);
+    if (noiseOfArg === 0) continue;
     const value = values[index];
-    values[index] = exact.asFloat(value) + move * own;
-    noise += Math.abs(exact.asFloat(operation(...values)) - result) / move || 0;
+    values[index] = exact.asFloat(value) + noiseOfArg;
+    // Beside it, the result may be undefined.
+    noise += Math.abs(exact.asFloat(operation(...values)) - result) || 0;
     values[index] = value;
   }
   return rounded(result, noise);
