@@ -15,12 +15,12 @@ import {
 } from '#parsenodes';
 import type { SamplingView } from './change-set';
 import { compileBorders, compileElement, elementsOf } from './compiled-elements';
-import { mean } from './distance';
+import { errorOf, setError } from './exactness';
 import { computeDomain, type SamplingDomain, sampleXY } from './plotter';
 import { type Borders, leaveOutGaps } from './plotter/gaps';
-import type { Callable } from './poi';
+import type { Callable, Sample } from './poi';
 import type { GraphingPolicy } from './policy';
-import { findTouch } from './rounding-noise';
+import { findMiddle, isNoise } from './rounding-noise';
 import type { BranchIntersections, PointList } from './sketch-branch';
 import type { StatementAnalysis } from './statementanalysis';
 
@@ -122,6 +122,13 @@ function compare(curve: Curve, other: Curve, haveSameMode: boolean): Curve {
     // A constant is what it is, even at NaN.
     return haveSameMode ? other.fn(t) - value : t - other.fn(value) + 0 * value;
   };
+  setError(fn, (t) => {
+    const error = errorOf(curve.fn)(t);
+    if (haveSameMode) return errorOf(other.fn)(t) + error;
+    const value = curve.fn(t);
+    const change = Math.abs(other.fn(value + error) - other.fn(value)) || 0;
+    return errorOf(other.fn)(value) + change;
+  });
   if (!curve.borders && !other.borders) return { fn };
   const borders = (t: number) => [
     ...(curve.borders?.(t) ?? []),
@@ -137,18 +144,16 @@ export function findIndicatorZeros(
   f: Callable,
   borders?: Borders,
 ): PointList {
-  const { zeros, extrema, intercept } = sampleXY(indicator, domain).poi;
-  const contacts = extrema.x.flatMap((t, index) => {
-    const contact = findTouch(indicator, [t, extrema.y[index]], f(t), domain);
-    return contact ? [contact] : [];
+  const { zeros, extrema } = sampleXY(indicator, domain).poi;
+  // Where the curves only touch, no more than rounding keeps them apart.
+  const contacts = extrema.x.flatMap((t) => {
+    if (!isNoise(indicator, indicator(t), t)) return [];
+    const [before, after] = [t - domain.step, t + domain.step].map(
+      (at): Sample => [at, indicator(at)],
+    );
+    return findMiddle(before, [t, 0], after, indicator)?.[0] ?? t;
   });
-  // Rounding may seem to lead one curve through the other where they only touch.
-  const crossings = zeros.x.filter((t) => !contacts.some(([start, end]) => start <= t && t <= end));
-  // Curves that touch closely seem to meet a little beside the place, or several times there. Where their
-  // values are the same at 0, that is the place.
-  const isAtZero = (t: number) => intercept.y[0] === 0 && Math.abs(t) < domain.step / 10;
-  const found = [...crossings, ...contacts.map(([start, end]) => mean(start, end))];
-  const places = [...new Set(found.map((t) => (isAtZero(t) ? 0 : t)))].sort((a, b) => a - b);
+  const places = [...new Set([...zeros.x, ...contacts])].sort((a, b) => a - b);
   const met = { x: places, y: places.map(() => 0) };
   const { x } = borders ? leaveOutGaps(met, indicator, borders, domain) : met;
   return { x, y: x.map(f) };

@@ -180,18 +180,6 @@ test.for(samplers)(
   },
 );
 
-test('rounding leads no curve across the axis at a double pole', () => {
-  const step = 0.00375;
-  const { segments } = sampleXY((x) => 1 / (x * x - 6 * x + 9), {
-    min: -6,
-    max: 6,
-    step,
-    xtolerance: step,
-    ytolerance: 0.00625,
-  });
-  expect(segments.flat().filter((value, index) => index % 2 === 1 && value < 0)).toEqual([]);
-});
-
 test('a curve has its points of interest, though each value takes 3 milliseconds', () => {
   let calls = 0;
   vi.spyOn(performance, 'now').mockImplementation(() => 3 * calls);

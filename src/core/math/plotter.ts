@@ -2,6 +2,7 @@
 import { GraphMode } from '#core/types/graphmode';
 import type { SamplingView, ViewState } from './change-set';
 import { type ComparatorOperator, table } from './comparators';
+import { errorOf, setError } from './exactness';
 import type { LinearCoefficients } from './features/getgraphinfo';
 import { type CompiledFunction, variableName } from './functions';
 import { sampleImplicit } from './implicit-plotter';
@@ -148,6 +149,7 @@ function sampleLines(request: GraphRequest): Samples | undefined {
   const [isInX, isInY] = ['x', 'y'].map((name) => compiled.source.includes(variableName(name)));
   if (isInX === isInY) return undefined;
   const fn = (t: number) => compiled.fn(t, t);
+  setError(fn, (t) => errorOf(compiled.fn)(t, t));
   const info = { ...graphInfo, graphMode: isInX ? GraphMode.Y : GraphMode.X };
   const domain = computeDomain(viewState, info, fn);
   if (!domain) return { segments: [], resolved: true };

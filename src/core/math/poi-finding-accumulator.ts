@@ -3,6 +3,8 @@
  * way: zeros and extrema between samples that are joined, and zeros at the ends of each polyline.
  */
 import { Accumulator, type AccumulatorOptions } from './curve-accumulator';
+import { mean } from './distance';
+import { errorOf } from './exactness';
 import {
   bisectExtremum,
   bisectZero,
@@ -11,7 +13,7 @@ import {
   followPole,
   type Sample,
 } from './poi';
-import { findContact, findNoise, silenceNoise } from './rounding-noise';
+import { findMiddle, isLost, isNoise, leaveNoise } from './rounding-noise';
 import { leaveSinglePoint, tinyShare } from './single-values';
 import type { BranchPOI, PointList } from './sketch-branch';
 
@@ -55,15 +57,13 @@ export default class POIFindingAccumulator extends Accumulator {
   override breakSegment(): void {
     const { count, _fn: fn } = this;
     if (count > 1 && fn) {
-      const faint = this.deadline.hasTime() ? faintShare * this.ytolerance : 0;
-      const silent = silenceNoise(fn, this.xs, this.ys, count, faint);
-      const startsOnZero = this._isZeroAt(0, 1, silent);
-      const endsOnZero = this._isZeroAt(count - 1, -1, silent);
-      const turns = this._findExtrema(silent);
+      const startsOnZero = this._isZeroAt(0, 1, fn);
+      const endsOnZero = this._isZeroAt(count - 1, -1, fn);
+      const turns = this._findExtrema(fn);
       // What passes the axis between two samples has two zeros there. Rounding may seem to do so by a little.
       this._takeTurns(turns.filter(([, [, y]]) => Math.abs(y) >= this.ytolerance));
       if (startsOnZero) this._addZero(this._sampleAt(0));
-      this._findZeros(silent, startsOnZero ? 1 : 0, endsOnZero ? count - 1 : count);
+      this._findZeros(fn, startsOnZero ? 1 : 0, endsOnZero ? count - 1 : count);
       if (endsOnZero) this._addZero(this._sampleAt(count - 1));
       this._takeTurns(turns);
     }
@@ -108,8 +108,10 @@ export default class POIFindingAccumulator extends Accumulator {
   private _isZeroAt(end: number, direction: 1 | -1, fn: Callable): boolean {
     const [t, value] = this._sampleAt(end);
     if (!this.deadline.hasTime()) return false;
-    const beside = fn(t + direction * this._findReach(t));
-    return Math.abs(beside) > 2 * Math.abs(value) && this._isNearZero([t, value], direction, fn);
+    const beside = t + direction * this._findReach(t);
+    const next = fn(beside);
+    const rises = Math.abs(next) > 2 * Math.abs(value) && !isNoise(fn, next, beside);
+    return rises && this._isNearZero([t, value], direction, fn);
   }
 
   /**
@@ -185,8 +187,13 @@ export default class POIFindingAccumulator extends Accumulator {
       if (this._hasTooMany() || !this.deadline.hasTime()) return;
       isPositive = !isPositive;
       const [b, onZero, a] = [before, before + 1, index].map((at) => this._sampleAt(at));
+      const samplesOnZero = index - before - 1;
       const zero =
-        before + 1 < index ? this._findCenter(b, onZero, a, fn) : bisectZero(...b, ...a, fn);
+        samplesOnZero === 0
+          ? bisectZero(...b, ...a, fn)
+          : samplesOnZero === 1
+            ? flatCenter(...b, ...onZero, ...a, fn)
+            : findMiddle(b, onZero, a, fn);
       if (!zero || !this._isNearZero(zero, 1, fn)) continue;
       this._addZero(zero);
       // However fast the radius changes, a polar curve passes the origin there.
@@ -204,22 +211,20 @@ export default class POIFindingAccumulator extends Accumulator {
     let direction = 0;
     for (let index = 1; index < count; index++) {
       while (index < count && direction * (ys[index] - ys[index - 1]) > 0) index++;
-      const turn = index - 1;
-      while (index < count && ys[index] === ys[turn]) index++;
       if (index === count) break;
-      const before = direction;
-      direction = Math.sign(ys[index] - ys[turn]);
-      if (before === 0 || before === direction) continue;
-      if (!this.deadline.hasTime()) break;
-      const noise = this._findNoise(turn, index, fn);
-      if (noise) {
-        if (noise.extremum) addTo(this.poiData.extrema, noise.extremum);
-        index = noise.end;
-        direction = index < count ? Math.sign(ys[index] - ys[index - 1]) : 0;
-        continue;
+      const turn = index - 1;
+      const height = this._sampleAt(turn);
+      let before = turn - 1;
+      if (turn > 0 && !this._isOrderly(turn)) {
+        while (before >= 0 && this._isLevel(this._sampleAt(before), height, fn)) before--;
+        while (index < count && this._isLevel(this._sampleAt(index), height, fn)) index++;
       }
-      const hasPlateau = turn + 1 < index;
-      const [b, t, p, a] = [turn - 1, turn, turn + 1, index].map((at) => this._sampleAt(at));
+      if (index === count) break;
+      direction = Math.sign(ys[index] - ys[turn]);
+      if (before < 0 || ys[before] < ys[turn] === direction > 0) continue;
+      if (!this.deadline.hasTime()) break;
+      const hasPlateau = before + 2 < index;
+      const [b, t, p, a] = [before, before + 1, index - 1, index].map((at) => this._sampleAt(at));
       const extremum = hasPlateau
         ? this._findOnPlateau(b, t, p, a, fn)
         : this._findExtremum(b, t, a, fn);
@@ -230,32 +235,14 @@ export default class POIFindingAccumulator extends Accumulator {
         // The search can end on a single point that lies beyond a corner.
         const beside = tinyShare * (a[0] - b[0]);
         farthestOfTurns.push([turn, leaveSinglePoint(extremum, beside, fn, ytolerance)]);
-      } else if (!this._hasTooMany()) farthestOfTurns.push([turn, followPole(b, t, a, fn)]);
+      } else if (!this._hasTooMany()) {
+        const farthest = followPole(b, t, a, fn);
+        const isUnsure = isLost(fn, farthest, ytolerance);
+        const reached = isUnsure ? leaveNoise(farthest, t, fn, ytolerance) : farthest;
+        farthestOfTurns.push([turn, reached]);
+      }
     }
     return farthestOfTurns;
-  }
-
-  /**
-   * Whether the samples around a turn differ by rounding noise only: where the curve leaves them, and the one extremum
-   * that the whole stretch can have.
-   */
-  private _findNoise(
-    turn: number,
-    next: number,
-    fn: Callable,
-  ): { end: number; extremum?: Sample } | undefined {
-    const { xs, ys, count, ytolerance } = this;
-    const height = ys[turn];
-    const rise = Math.min(Math.abs(height - ys[turn - 1]), Math.abs(height - ys[next]));
-    if (rise >= ytolerance || this._isOrderly(turn)) return undefined;
-    const { start, end, silent } = findNoise(fn, xs, ys, count, turn, ytolerance);
-    if (end - start < leastStretch) return undefined;
-    const turns = start > 0 && end < count && ys[start - 1] > height === ys[end] > height;
-    if (!turns) return { end };
-    const [before, level, after] = [start - 1, turn, end].map((at) => this._sampleAt(at));
-    const extremum =
-      this._findLevelPlace(before, after, fn) ?? findContact(before, level, after, silent);
-    return { end, extremum };
   }
 
   /** Whether the samples rise, or fall, on and on to both sides of a turn: those of noise do not. */
@@ -263,19 +250,19 @@ export default class POIFindingAccumulator extends Accumulator {
     const { ys, count } = this;
     if (turn < leastOrder || turn + leastOrder >= count) return false;
     const direction = Math.sign(ys[turn + 1] - ys[turn]);
-    for (let distance = 1; distance <= leastOrder; distance++) {
-      for (const side of [-1, 1]) {
-        const step = ys[turn + side * distance] - ys[turn + side * (distance - 1)];
-        if (!(direction * step > 0)) return false;
-      }
+    for (let distance = 0; distance < leastOrder; distance++) {
+      const [before, after] = [turn - distance, turn + distance];
+      const isRising = direction * (ys[before - 1] - ys[before]) > 0;
+      if (!isRising || !(direction * (ys[after + 1] - ys[after]) > 0)) return false;
     }
     return true;
   }
 
-  private _findCenter(before: Sample, level: Sample, after: Sample, fn: Callable) {
-    return fn === this._fn
-      ? flatCenter(...before, ...level, ...after, fn)
-      : findContact(before, level, after, fn);
+  /** Whether nothing but rounding keeps two samples from the same height. */
+  private _isLevel([s, height]: Sample, [t, other]: Sample, fn: Callable): boolean {
+    const difference = Math.abs(height - other);
+    if (difference === 0 || !(difference < this.ytolerance)) return difference === 0;
+    return difference <= errorOf(fn)(s) + errorOf(fn)(t);
   }
 
   private _sampleAt(index: number): Sample {
@@ -290,11 +277,11 @@ export default class POIFindingAccumulator extends Accumulator {
     after: Sample,
     fn: Callable,
   ): Sample | undefined {
-    const middle = (start[0] + end[0]) / 2;
-    const value = fn(middle);
-    return value === start[1]
-      ? this._findCenter(before, start, after, fn)
-      : this._findExtremum(start, [middle, value], end, fn);
+    const place = mean(start[0], end[0]);
+    const middle: Sample = [place, fn(place)];
+    return this._isLevel(middle, start, fn)
+      ? (this._findLevelPlace(before, after, fn) ?? findMiddle(before, start, after, fn))
+      : this._findExtremum(start, middle, end, fn);
   }
 
   private _findExtremum(
@@ -303,9 +290,12 @@ export default class POIFindingAccumulator extends Accumulator {
     after: Sample,
     fn: Callable,
   ): Sample | undefined {
-    // At a pole the derivative changes its sign, too, and rounding can put values on the other side of 0.
     const direction = Math.sign(turn[1] - before[1]);
-    const isReached = ([, height]: Sample) => direction * (turn[1] - height) <= this.ytolerance;
+    // At a pole the derivative changes its sign, too.
+    const isPole = ([t, height]: Sample) =>
+      Math.abs(height) > Math.abs(before[1]) + this.ytolerance && isNoise(fn, height, t);
+    const isReached = (place: Sample) =>
+      direction * (turn[1] - place[1]) <= this.ytolerance && !isPole(place);
     const level = this._findLevelPlace(before, after, fn);
     if (level && isReached(level)) return level;
     if (this._hasTooMany()) return undefined;
@@ -324,11 +314,6 @@ export default class POIFindingAccumulator extends Accumulator {
   }
 }
 
-/** Of what can be seen: smaller values may be rounding noise. */
-const faintShare = 1e-6;
-
-/** Around an ordinary extremum fewer samples are that much alike. */
-const leastStretch = 8;
 /** So many samples on either side of a turn are in order by chance in one of 100,000 cases. */
 const leastOrder = 5;
 

@@ -10,7 +10,7 @@ import type { ComparatorInfo } from '../comparators';
 import type { Deadline } from '../deadline';
 import { evaluateAll } from '../functions';
 import type { SamplingRegion } from '../plotter/domain';
-import { faintShare, isNoise } from '../rounding-noise';
+import { silence } from '../rounding-noise';
 
 export type Surface = (x: number, y: number) => number;
 
@@ -31,8 +31,8 @@ class Places {
     readonly fn: Surface,
     /** What stands for 0, also where only rounding keeps the function from it. */
     private readonly _zero: number,
-    /** Where terms cancel out, what remains is smaller than this. */
-    private readonly _faint: number,
+    /** Of the largest coordinates. */
+    private readonly _size: number,
   ) {}
 
   add(x: number, y: number): Sample {
@@ -43,14 +43,9 @@ class Places {
   }
 
   evaluate(): void {
-    const { xs, ys, values, count, _faint: faint } = this;
-    evaluateAll(this.fn, values, this._evaluated, count, xs, ys);
-    for (let place = this._evaluated; place < count; place++) {
-      const value = values[place];
-      // Nearly none are faint: a call for each would take half as long as the rest.
-      if (!(Math.abs(value) < faint)) continue;
-      if (isNoise(this.fn, value, [xs[place], ys[place]], faint)) values[place] = this._zero;
-    }
+    const { fn, xs, ys, values, count, _evaluated: start } = this;
+    evaluateAll(fn, values, start, count, xs, ys);
+    silence(fn, values, [start, count], [xs, ys], this._size, this._zero);
     this._evaluated = count;
   }
 
@@ -98,9 +93,9 @@ export class Samples extends Places {
   ) {
     const zero = inclusive && direction !== 0 ? Number.MIN_VALUE : 0;
     const { xmin, xmax, ymin, ymax } = domain;
-    const faint = faintShare * Math.max(-xmin, xmax, -ymin, ymax);
-    super(fn, zero, faint);
-    this.probes = new Places(fn, zero, faint);
+    const size = Math.max(-xmin, xmax, -ymin, ymax);
+    super(fn, zero, size);
+    this.probes = new Places(fn, zero, size);
     this.hasTouchesFromBelow = inclusive;
   }
 

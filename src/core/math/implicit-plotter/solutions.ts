@@ -7,19 +7,15 @@ import type { SamplingDomain } from '../plotter/domain';
 import { sampleXY } from '../plotter/explicit';
 import { type Borders, leaveOutGaps } from '../plotter/gaps';
 import { bisectChange, bisectZero, type Callable } from '../poi';
-import { faintShare, isNoise } from '../rounding-noise';
+import { isNoise } from '../rounding-noise';
 import type { Polyline } from '../sketch-branch';
 
-/** At a place where the function touches 0 it is smaller than this share of its values around it. */
-const touchShare = 1e-9;
-/** Of the numbers in the view: so far around such a place the function is looked at. Waves do not fit into it. */
-const reachShare = 0.00618;
+/** Of the numbers in the view. */
+const precision = 1e-9;
 /** More are those of waves so fine that some are missed. */
 const mostPlaces = 250;
 /** Of a place: so near beside the end of a stretch the function has grown, unless it only fades away. */
 const besideEnd = 1e-4;
-/** So many samples in a row may seem to be other than 0 in a stretch of noise. */
-const mostMissing = 4;
 
 /** Where the function is 0. Where that is so all along a stretch, its ends. */
 export function findSolutions(
@@ -27,22 +23,15 @@ export function findSolutions(
   domain: SamplingDomain,
   borders?: Borders,
 ): { places: number[]; resolved: boolean } {
-  const size = Math.max(-domain.min, domain.max);
-  const faint = faintShare * size;
-  /** Without the noise that rounding leaves of 0. */
+  const faint = precision * Math.max(-domain.min, domain.max);
   const silent = (t: number) => {
     const value = fn(t);
-    return Math.abs(value) < faint && isNoise(fn, value, [t, t], faint) ? 0 : value;
+    return Math.abs(value) < faint && isNoise(fn, value, t) ? 0 : value;
   };
   const exactly = { ...domain, ytolerance: faint };
   const { poi, segments, resolved } = sampleXY(fn, exactly);
   if (!resolved) return { places: segments.flatMap(findCrossings), resolved };
-  const reach = reachShare * size;
-  const isContact = (t: number) => {
-    const value = Math.abs(silent(t));
-    return [reach, -reach].some((way) => value <= touchShare * Math.abs(fn(t + way)));
-  };
-  const touches = poi.extrema.x.filter(isContact);
+  const touches = poi.extrema.x.filter((t) => silent(t) === 0);
   const x = [...poi.zeros.x, ...touches, ...findZerosInJumps(segments, fn)];
   const found = { x, y: x.map(() => 0) };
   const singles = borders ? leaveOutGaps(found, fn, borders, exactly).x : x;
@@ -100,11 +89,7 @@ function findStretches(
   for (let first = 0; first < count; first++) {
     if (fn(placeOf(first)) !== 0) continue;
     let last = first;
-    for (let next = first + 1; next <= Math.min(count, last + mostMissing); next++) {
-      const value = fn(placeOf(next));
-      if (!(Math.abs(value) < faint)) break;
-      if (value === 0) last = next;
-    }
+    while (last < count && fn(placeOf(last + 1)) === 0) last++;
     const start = findEnd(placeOf(first), placeOf(first - 1));
     const end = findEnd(placeOf(last), placeOf(last + 1));
     const ends = [start, end].filter(Number.isFinite);

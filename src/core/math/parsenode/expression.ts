@@ -1,5 +1,6 @@
 /** The bases of all nodes that have a value. */
 import { deeplyNested, parseError } from '../errormsg';
+import { noteSource } from '../exactness';
 import { type CompiledFunction, closureFunctionWithBuiltIn, type EvalStrings } from '../functions';
 import { ValueType } from '../types';
 import { Base, none, type Symbols, union } from './base';
@@ -62,7 +63,9 @@ export class Expression extends Base {
     try {
       const { statements, expression } = this.getEvalStrings();
       const source = `${statements.join('\n')}\nreturn ${expression};`;
-      return { args, source, fn: closureFunctionWithBuiltIn<Result>(args, source) };
+      const fn = closureFunctionWithBuiltIn<Result>(args, source);
+      noteSource(fn, this, args);
+      return { args, source, fn };
     } catch (error) {
       // The tree, or the code made from it, is too deep for the call stack.
       if (error instanceof RangeError) throw parseError();

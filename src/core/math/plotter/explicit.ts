@@ -6,6 +6,7 @@ import { mean } from '../distance';
 import { evaluateAll } from '../functions';
 import { bisectFinite, bisectJump, type Callable, type Sample } from '../poi';
 import POIFindingAccumulator, { type CurvePOI } from '../poi-finding-accumulator';
+import { isLost, leaveNoise, silence } from '../rounding-noise';
 import { leaveSinglePoint, leaveSingleValue, tinyShare } from '../single-values';
 import type { Polyline } from '../sketch-branch';
 import { checkShare } from './checks';
@@ -21,8 +22,10 @@ const narrowShare = 1e-5;
 /** Of how far a curve strays from a straight line: where its bends foretell all but that, it does not jump. */
 const smoothShare = 1e-2;
 
-/** Of what can be seen: a curve is that high beside its poles, where rounding can make any value. */
-const poleHeight = 1e6;
+/** So many times as high as beside it a curve is only at a pole. */
+const leastRise = 1000;
+/** Of the way between two samples: so near to a pole one of them can be noise itself. */
+const noisyShare = 1 / 20;
 
 /** Of the way between two samples: so fine waves fill the paper. */
 const mostHalvings = 2;
@@ -41,6 +44,7 @@ export function sampleXY(
   domain: SamplingDomain,
   derivative?: Callable,
 ): SampledCurve {
+  const tolerance = domain.ytolerance || domain.tolerance || 0;
   const accumulator = new POIFindingAccumulator(domain, fn, derivative);
   const count = Math.ceil((domain.max - domain.min) / domain.step);
   const deadline = accumulator.deadline.divide(shareOfSamples);
@@ -50,7 +54,6 @@ export function sampleXY(
   const { places, values, checks, checkValues } = evaluateRegularly(fn, domain, count);
   // They may have taken longer than the first ones foretold.
   accumulator.deadline = accumulator.deadline.divide(1);
-  const tolerance = domain.ytolerance || domain.tolerance || 0;
   const last = places.length - 1;
 
   // At the ends of the range the function may just end, so that their neighbours say nothing.
@@ -136,6 +139,7 @@ function evaluateRegularly(
   }
   evaluateAll(fn, values, 0, count + 1, places);
   evaluateAll(fn, checkValues, 0, count + 1, checks);
+  silence(fn, values, [0, count + 1], [places, places], Math.max(-min, max));
   return { places, values, checks, checkValues };
 }
 
@@ -156,10 +160,7 @@ function leaveSingleEnd(sample: Sample, step: number, fn: Callable, tolerance: n
 /** The sample, or one beside it where its value is missing alone, lies alone beside the curve, or at a pole. */
 function leaveSinglePlace(sample: Sample, step: number, fn: Callable, tolerance: number): Sample {
   const [t, value] = sample;
-  const isAtPole =
-    tolerance > 0 &&
-    [value, fn(t + narrowShare * step)].some((it) => Math.abs(it) > poleHeight * tolerance);
-  if (isAtPole || !Number.isFinite(value)) {
+  if (!Number.isFinite(value)) {
     const next = fn(t + step / 10);
     return Number.isFinite(next) ? [t + step / 10, next] : [t - step / 10, fn(t - step / 10)];
   }
@@ -185,20 +186,23 @@ function checkJump(
   const middle = isBetween ? check : sampleBetween(before, after, fn);
   // Far outside the view neighbouring doubles lie further apart than the tolerance.
   const noise = relativeNoise * Math.max(Math.abs(before[1]), Math.abs(after[1]));
-  const jump = bisectJump(...before, ...middle, ...after, fn, Math.max(tolerance, noise));
+  const jump = bisectJump(
+    ...before,
+    ...middle,
+    ...after,
+    fn,
+    Math.max(tolerance, noise),
+    (sample) => isLost(fn, sample, tolerance),
+  );
   if (!jump) {
     addDetails(before, middle, mostHalvings, fn, accumulator);
     accumulator.addDetail(middle);
     addDetails(middle, after, mostHalvings, fn, accumulator);
     return after;
   }
-  const step = after[0] - before[0];
-  const beforeJump = leaveSingleValue(jump[0], -tinyShare * step, fn, tolerance);
-  const afterJump = leaveSingleValue(jump[1], tinyShare * step, fn, tolerance);
-  const left = leavePole(beforeJump, before, fn, tolerance);
-  const right = leavePole(afterJump, after, fn, tolerance);
+  const [left, right] = leaveJump(jump, before, after, fn, tolerance);
   // Otherwise only a single value lay beside the curve, or was missing.
-  const isWide = right[0] - left[0] > step / 10;
+  const isWide = right[0] - left[0] > (after[0] - before[0]) / 10;
   if (isWide || !(Math.abs(right[1] - left[1]) <= tolerance)) {
     if (left[0] > before[0]) accumulator.addPoint(left);
     accumulator.breakSegment();
@@ -209,25 +213,34 @@ function checkJump(
   return after;
 }
 
-/**
- * Right beside a pole rounding can put a value on the other side of 0: the answer lies where that has ended. A curve
- * that passes 0 on its way to the pole is not that high there.
- */
-function leavePole(sample: Sample, [end, height]: Sample, fn: Callable, tolerance: number): Sample {
-  const [t, value] = sample;
-  if (!(value * height < 0)) return sample;
-  const isAtPole = Math.abs(value) > poleHeight * tolerance;
-  const least = Math.min(
-    Math.abs(height),
-    isAtPole ? Math.abs(value) / 8 : Number.POSITIVE_INFINITY,
-  );
-  for (let share = Number.EPSILON; share < 1; share *= 2) {
-    const beside = t + share * (end - t);
-    const next = fn(beside);
-    const isBack = next * height > 0 && Math.abs(next) > least;
-    if (isBack && Number.isFinite(next)) return [beside, next];
+/** Where the curve ends and goes on around a jump: beside single values, and where rounding has made the values. */
+function leaveJump(
+  [left, right]: [Sample, Sample],
+  before: Sample,
+  after: Sample,
+  fn: Callable,
+  tolerance: number,
+): [left: Sample, right: Sample] {
+  const step = after[0] - before[0];
+  const distance = Math.min(left[0] - before[0], after[0] - right[0]);
+  const isPole = distance > noisyShare * step && isHigh(left, before) && isHigh(right, after);
+  // Even if rounding has made the values there, they are on the right side of 0.
+  if (isPole) return [left, right];
+  const isUnsure = (sample: Sample) => isLost(fn, sample, tolerance);
+  // Where all is noise, as far out on sin(exp(x)), there is nothing to leave it for.
+  if ((isUnsure(left) || isUnsure(right)) && !isUnsure(before)) {
+    const beyond = after[0] + step / 10;
+    const end: Sample = isUnsure(after) ? [beyond, fn(beyond)] : after;
+    return [leaveNoise(left, before, fn, tolerance), leaveNoise(right, end, fn, tolerance)];
   }
-  return sample;
+  return [
+    leaveSingleValue(left, -tinyShare * step, fn, tolerance),
+    leaveSingleValue(right, tinyShare * step, fn, tolerance),
+  ];
+}
+
+function isHigh([, value]: Sample, [, height]: Sample): boolean {
+  return value / height > leastRise;
 }
 
 function sampleBetween([a]: Sample, [b]: Sample, fn: Callable): Sample {
