@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
+import { withPlainShapes } from '#math-editor/characters';
 import { getCells, getExpressions, getNumber, getValue, holdsTable, parse } from './data_helpers';
-import { type Origin, readAmount } from './pasted-numbers';
+import { type Origin, readAmounts } from './pasted-numbers';
 
 test.for<[what: string, text: string, columns: string[][] | undefined]>([
   [
@@ -184,6 +185,7 @@ test.for<[text: string, contents: string[] | undefined, isList?: true]>([
   ['25,50,100\n5', ['25,50,100', '5']],
   ['a\nb\n1\n2', ['a', 'b', '1', '2']],
   ['|-7|\n|5|', ['|-7|', '|5|']],
+  ['|-7|/|5|\n-----\n2', ['|-7|/|5|', '-----', '2']],
   ['3\n,', ['3', ',']],
   // A formula is no name.
   ['y=x\n1\n2', ['y=x', '1', '2']],
@@ -472,11 +474,11 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
   ['two currencies', '$5\n5 kr', {}, [['5', '5 kr']]],
   ['letters that are not the same', 'Price\n5 kr\n6 zł', {}, [['5 kr', '6 zł']]],
   [
-    'words that make a number larger',
-    '9800\t5 млн\n1.2万\t3',
+    'millions among plain numbers',
+    '9800\t5 млн\n6 MIO\t3',
     {},
     [
-      ['9800', '1.2万'],
+      ['9800', '6 MIO'],
       ['5 млн', '3'],
     ],
   ],
@@ -549,21 +551,52 @@ test.for([
   ['10-20', '10\u02d720'],
   ['-10 - -5.5', '-10 \u02d7 -5.5'],
   ['555-12-34', '555\u02d712\u02d734'],
+  ['3-1 (2-0)', '3\u02d71'],
   ['1999/00', '1999\u221500'],
+  ['1998/1999', '1998\u22151999'],
   ['2019/2020', '2019\u22152020'],
   ['12/2020', '12\u22152020'],
+  ['9/2020', '9\u22152020'],
   ['1/2000', '1/2000'],
+  ['15/2000', '15/2000'],
   ['6.674 30(15) × 10^-11', '6.674 30 × 10^-11'],
+  ['1.234(5)e-3', '1.234e-3'],
   ['12 (±15.3%)', '12'],
+  ['45(2019)', '45'],
   ['5.2 ± 0.1', '5.2'],
   ['5.2 [4.8-5.6]', '5.2'],
-  ['45.2^(2)', '45.2'],
-  ['1050²', '1050'],
-  ['10^(2)', '10^(2)'],
+  ['5.2 e', '5.2'],
+  ['2(3)+1', '2(3)+1'],
+  ['2(-3)', '2(-3)'],
   ['5 x 10-3', '5 x 10^(-3)'],
   ['3.00×108', '3.00×10^(8)'],
   ['3×105', '3×105'],
+  ['12.50×104', '12.50×104'],
   ['2.5×100', '2.5×100'],
-])('the cell %j of a column holds the amount %j', ([cell, amount]) => {
-  expect(readAmount(cell)).toBe(amount);
+])('the cell %j holds the amount %j', ([cell, amount]) => {
+  expect(readAmounts([cell])).toEqual([amount]);
 });
+
+test.for([
+  ['a footnote', ['45.2^(2)', '', '38'], ['45.2', '', '38']],
+  ['the same twice', ['12²', '12²', '38', '41', '44'], ['12', '12', '38', '41', '44']],
+  ['powers of ten', ['10²', '5', '7'], ['10²', '5', '7']],
+  ['powers', ['1', '1.05', '1.05²', '1.05³'], ['1', '1.05', '1.05²', '1.05³']],
+] as const)('a column with %s: %j holds the amounts %j', ([, column, amounts]) => {
+  expect(readAmounts([...column])).toEqual(amounts);
+});
+
+test.for('ar cs fr hu is ja ka ko pl pt ru th uk vi zh zh-TW'.split(' '))(
+  'no word that makes a number larger in "%s" is taken for a currency',
+  (language) => {
+    for (const compactDisplay of ['short', 'long'] as const) {
+      const options = { notation: 'compact', numberingSystem: 'latn', compactDisplay } as const;
+      const format = new Intl.NumberFormat(language, options);
+      for (let value = 5000; value < 1e13; value *= 10) {
+        const cell = withPlainShapes(format.format(value));
+        const isPlain = /^\d+$/.test(getCells(cell)?.[0][0] ?? '');
+        expect(isPlain, cell).toBe(!/\p{L}/u.test(cell));
+      }
+    }
+  },
+);

@@ -3,7 +3,7 @@ import Papa from 'papaparse';
 import { notify } from '#crash_reporter';
 import {
   beginsWithNumber,
-  endsFormulas,
+  holdsFormulas,
   isColumn,
   isValue,
   isWord,
@@ -59,7 +59,7 @@ export function getCells(text: string, origin: Origin = {}): string[][] | undefi
   const isTable =
     columns[0].length > 0 &&
     !columns.some((column) => column.includes(undefined)) &&
-    !data.some(endsFormulas);
+    !data.some(holdsFormulas);
   return isTable ? (columns as string[][]) : undefined;
 }
 
@@ -89,29 +89,24 @@ function readRows(given: string, origin: Origin): string[][] {
     .replace(minus, '-');
   const text = origin.isSpreadsheet ? plain.replace(withFootnotes, '$1') : plain;
   // A lone column has no tabs, but its name may have a line break.
-  if (text.includes('\t') || /^"\D[^"\n]*\n[^"]*"\r?\n/.test(text)) return splitRows(text, '\t');
+  if (text.includes('\t') || /^"\D[^"\n]*\n[^"]*"\r?\n/.test(text)) return splitRows([text], '\t');
   const lines = withoutEnds(text.split(/\r?\n/));
   const filled = lines.filter((line) => !isBlank(line));
   if (isColumn(filled, origin)) return lines.map((line) => [line]);
-  const rows = withoutFrame(filled);
-  return splitAtBlanks(rows) ?? splitAtSigns(rows);
+  const rows = filled.filter((line) => !rule.test(line));
+  return splitAtBlanks(rows) ?? splitAtSigns(rows) ?? splitRows(filled, ',');
 }
 
-/** Bars between cells, but not the value |-7|. */
-const hasBars = (line: string) => line.trim().slice(1, -1).includes('|');
-
-/** Markdown and programs draw bars and dashes around a table. */
-function withoutFrame(lines: string[]): string[] {
-  return lines
-    .filter((line) => !/^[\s|+:=-]{3,}$/.test(line))
-    .map((line) => (hasBars(line) ? line.replace(/^\s*\|(.*)\|\s*$/, '$1') : line));
-}
+/** What Markdown and programs draw below names and around a table. */
+const rule = /^[\s|+:=-]{3,}$/;
 
 /** Semicolons and bars leave the comma to the numbers. */
-function splitAtSigns(lines: string[]): string[][] {
-  const isParted = (line: string) => line.includes(';');
-  const sign = lines.every(isParted) ? ';' : lines.every(hasBars) ? '|' : ',';
-  return splitRows(lines.join('\n'), sign);
+function splitAtSigns(lines: string[]): string[][] | undefined {
+  if (lines.every((line) => line.includes(';'))) return splitRows(lines, ';');
+  // |-7| is a value.
+  if (!lines.every((line) => line.trim().slice(1, -1).includes('|'))) return undefined;
+  const rows = lines.map((line) => line.replace(/^\s*\|(.*)\|\s*$/, '$1'));
+  return splitRows(rows, '|');
 }
 
 /** The rows of a report, with blanks between their numbers. */
@@ -127,7 +122,8 @@ function splitAtBlanks(lines: string[]): string[][] | undefined {
   return rows.length > 1 && isTable ? rows : undefined;
 }
 
-function splitRows(text: string, delimiter: string): string[][] {
+function splitRows(lines: string[], delimiter: string): string[][] {
+  const text = lines.join('\n');
   const { data, errors } = Papa.parse<string[]>(text, { delimiter });
   if (errors.length > 0 && data.length === 0) {
     notify(new Error('The parser of delimited text returned errors'), {

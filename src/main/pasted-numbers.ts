@@ -23,7 +23,7 @@ const date =
   /^(\d{1,4}([-/.\u2011\u2215])\d{1,2}\2\d{1,4}([T ].*)?|\d{4}[-\u2011][01]\d|0\d[/\u2215]\d{4})$/;
 
 /** As constants have them: 10^8, 10⁻¹⁹, and 10-19, which lost its shape. Exercises have 1,250 × 10². */
-const largePower = /[x×·⋅*]\s*10\b(?!(?:\^\(?[23]\)?|[²³])?(?![\d^(⁰¹²³⁴-⁹⁻-]))/.source;
+const largePower = /[x×·⋅*]\s*10\b(?!(?:\^\(?[23]\)?|[²³])?$)/.source;
 
 /** A number at the start of a cell. Groups of three digits may also be parted by blanks. */
 const startingNumber = (groups: string, decimals: string) => {
@@ -43,9 +43,19 @@ const withComma = startingNumber('[1-9]\\d{0,2}(?:\\.\\d{3})+', ',\\d+');
 const currencySign = /^([-+(\s]*)\p{L}{0,3}\p{Sc}|\p{L}{0,3}\p{Sc}(?=[\s)]*$)/gu;
 /** Such as zł, Kč, руб. and 元: with a letter that neither formulas nor units have. */
 const foreign = '[a-zA-Z]*[^\\P{L}\\p{Script=Greek}a-zA-Zµ]\\p{L}*';
-/** What makes a number larger is no currency: 1.2万, 3 млн, 5 tỷ, 6 MIO. */
-const larger =
-  '[千万萬亿億兆천만억조þ]|მლ|ათ|т[ыи]c|мл[нp]|м[иi]л|тpлн|t[iy]s|[bmt]r?il|nghìn|triệu|tỷ|MIO|MRD|MLN';
+/**
+ * What makes a number larger is no currency: 1.2万, 3 млн, 5 tỷ, 6 MIO. Russian letters that look like Latin ones have
+ * become these.
+ */
+const larger = [
+  '[千万萬亿億兆천만억조]',
+  't[iy]s|[bmt]r?il|þ|MIO|MRD|MLN',
+  'т[ыи]c|мл[нp]|м[иi]л|тp',
+  'nghìn|triệu|tỷ',
+  'ათ|მი?ლ|ტრ',
+  'แสน',
+  '[آأ]ل|مل|تر',
+].join('|');
 const letters = `(?!${larger})(?:kr|Rs|Rp|RM|Fr|Ft|TL|lei|[A-Z]{3}|${foreign})\\.?`;
 const currencyLetters = new RegExp(
   `^([-+]?)\\s*(${letters})\\s*(?=[-+]?[\\d.,])|(?<=\\d)\\s*(${letters})$`,
@@ -78,8 +88,8 @@ export const beginsWithNumber = (cell: string) =>
 export const isWord = (cell: string) =>
   !missingValue.test(cell) && !beginsWithNumber(cell) && !/[=<>≤≥]/.test(cell);
 
-/** Whether all cells of a column go on from those before them, as in "2x ≤ 6". */
-export const endsFormulas = (column: string[]) => column.every((cell) => /^[<>≤≥]/.test(cell));
+/** Whether a column holds equations such as "2x=6", or goes on from the one before it, as in "2x ≤ 6". */
+export const holdsFormulas = (column: string[]) => column.every((cell) => /^[<>≤≥]|=/.test(cell));
 
 /** Whether a cell holds no more than a number, or a date in the place of one. */
 export const isValue = (cell: string) =>
@@ -159,24 +169,40 @@ export function readCell(cell: string, ways: RegExp[]): string | undefined {
   );
 }
 
-const number = '-?\\d[\\d.,\\s]*';
-/** A class 10–20 is no difference. */
-const numbersWithDash = new RegExp(`^${number}(?:-\\s*${number})+$`);
-/** A season 2019/20 and a month 12/2020 are no quotients. */
-const yearWithSlash = /^(?:(?:1[89]|20)\d\d\/(?:\d\d|20\d\d)|[01]\d\/(?:19|20)\d\d)$/;
-/** An uncertainty 1.234(5) or 5.2 ± 0.1, a range 5.2 [4.8–5.6], a year 45 (2019) or a share 45 (12%). */
-const furtherNumbers = /^(-?\d[\d.]*(?:\s\d+)*)\s*(?:[([][-±\d.,%\s]+[)\]]|±[\d.,\s]+)/;
-/** A footnote 45.2² or 1050². Other numbers are powers. */
-const raisedNumber = /^(-?(?:\d*\.\d+|\d{3,}))\s*(?:\^\(\d\d?\)|[¹²³⁴-⁹]{1,2})$/;
+/** What a cell may tell beside its number, but not the rest of 2(-3) and 2(3)+1. */
+const notes = [
+  String.raw`\s*±[\d.,\s]+`, // 5.2 ± 0.1
+  String.raw`\(±?[\d.,%]+\)`, // 1.234(5)
+  String.raw`\s+[([][-+±]?\d[-\d.,%\s]*[)\]]`, // 45 (2019), 45 (12%), 5.2 [4.8–5.6]
+  String.raw`\s+e`, // 5.2 e, an estimate
+].join('|');
+const notedNumber = new RegExp(
+  String.raw`^([-\d.\s]*\d)(?:${notes})(?=$|[eE][-+\d]|\s*[x×·⋅]\s*10)`,
+);
 /** An exponent that has lost its shape: 5×10-3, and 3.0×108, but not 3×105 or 2.5×100. */
-const loweredExponent = /^(-?[\d.]+\s*[x×·⋅*]\s*10)(-\d+|(?<=\.\d.*)[1-9]\d?)$/i;
+const loweredExponent = /^(-?[\d.]+\s*[x×·⋅]\s*10)(-\d+|(?<=^-?[1-9]\.\d.*)[1-9]\d?)$/;
+/** A class 10–20 is no difference. */
+const numbersWithDash = /^-?\d[\d.,\s]*(?:-\s*-?\d[\d.,\s]*)+$/;
+/** A season 2019/20 and a month 12/2020 are no quotients, but 1/2000 is one. */
+const yearWithSlash =
+  /^(?:(?:1[89]|20)\d\d\/(?:1[89]|20)?\d\d|(?:1[0-2]\/|\d\/(?!2000))(?:19|20)\d\d)$/;
 
-/** The amount that a cell among others holds, without notes. What is no amount shows as an error, like a date. */
-export function readAmount(cell: string): string {
-  if (numbersWithDash.test(cell)) return cell.replace(/(\d\s*)-/g, '$1\u02d7');
-  if (yearWithSlash.test(cell)) return cell.replace('/', '\u2215');
-  return cell
-    .replace(furtherNumbers, '$1')
-    .replace(raisedNumber, '$1')
-    .replace(loweredExponent, '$1^($2)');
+/** The amount that a cell holds, without notes. What is no amount shows as an error, like a date. */
+function readAmount(cell: string): string {
+  const amount = cell.replace(notedNumber, '$1').replace(loweredExponent, '$1^($2)');
+  if (numbersWithDash.test(amount)) return amount.replace(/(\d\s*)-/g, '$1\u02d7');
+  return yearWithSlash.test(amount) ? amount.replace('/', '\u2215') : amount;
+}
+
+/** A footnote 45.2² or, as web pages have it, 45.2^(2). It may also be a power, but 10³ always is. */
+const raisedNumber = /^(?!10\D)(-?[\d.]+)\s*(?:\^\(\d\d?\)|[¹²³⁴-⁹]+)$/;
+
+/** The amounts of a column. Beside enough plain numbers, the raised ones are footnotes and no exponents. */
+export function readAmounts(column: string[]): string[] {
+  const amounts = column.map(readAmount);
+  const raised = amounts.flatMap((it) => raisedNumber.exec(it)?.[1] ?? []);
+  // Powers have one base more often: 1, 1.05, 1.05², 1.05³.
+  const repeated = raised.length - new Set(raised).size;
+  const hasFootnotes = raised.length + repeated <= amounts.filter(isNumber).length;
+  return hasFootnotes ? amounts.map((it) => it.replace(raisedNumber, '$1')) : amounts;
 }

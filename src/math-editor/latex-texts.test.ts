@@ -56,7 +56,7 @@ test.for([
     '\\operatorname{sen}^{2}\\left(x\\right)+\\operatorname{tg}\\left(x\\right)+\\operatorname{tg}\\left(x\\right)',
   ],
   [
-    'f(x)=\\left\\{\\begin{matrix} x^2 & x>0 \\\\ 1 & x<0 \\end{matrix}\\right. + 1',
+    'f(x)=\\left\\lbrace\\begin{matrix} x^2,\\quad & x>0 \\\\ 1 & x<0 \\end{matrix}\\right. + 1',
     'f\\left(x\\right)=\\left\\{x>0:x^{2},x<0:1\\right\\}+1',
   ],
   [

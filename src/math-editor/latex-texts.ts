@@ -12,7 +12,7 @@ import { writeLatex } from './write';
 const either = (...patterns: string[]) => new RegExp(patterns.join('|'), 'g');
 
 /** Around an environment, braces say nothing more. */
-const BRACE = /\\left\s*\\\{[\s{]*(?=\\begin)/g;
+const BRACE = /\\left\s*\\(?:\{|lbrace)[\s{]*(?=\\begin)/g;
 const RELATION = String.raw`(?:[=<>]|\\(?:[lg]eq?(?:slant)?|approx)(?![a-z]))`;
 /** Marks what stands below each other. */
 const ALIGNED = either(
@@ -80,7 +80,7 @@ function readCases(body: string): string {
         .replace(/\\(?:text|mbox)\w*\s*\{([^{}]*)\}/g, (_, words) =>
           words.replace(/\$|(?<![\\\p{L}])\p{L}{2,}/gu, ''),
         )
-        .replace(/\{\s*\}|[.,;]\s*$/g, '')
+        .replace(/\{\s*\}|[.,;](?:\s|\\q?quad)*$/g, '')
         .trim(),
     );
     return condition ? `${condition}:${value}` : value;

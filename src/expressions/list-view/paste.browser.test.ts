@@ -84,6 +84,20 @@ test('a column with a gap pasted into a cell fills the cells from there down', a
   ]);
 });
 
+test.for([
+  ['a class of a spreadsheet', '<td>10–20</td>', '10\u02d720'],
+  ['a difference', '', '10-20'],
+])('%s pasted into a cell', async ([, html, value]) => {
+  const columns = [{ id: '10', latex: 'x', values: ['1'] }];
+  const { controller, find } = openList([{ type: 'table', columns }]);
+  const cell = { type: 'table', id: '1', location: { row: 2, column: 0 } } as const;
+  controller.dispatch({ type: 'set-focus-location', location: cell });
+  await paste('10–20', find('.lmr-cell.lmr-selected'), html);
+  expect(controller.getState().expressions.list).toMatchObject([
+    { columns: [{ values: ['1', value] }] },
+  ]);
+});
+
 const page = (table: string) => `<h1>Towns</h1><p>Text</p><table>${table}</table>`;
 
 test.for<[what: string, text: string, html: string, items: (string | object)[]]>([
@@ -115,11 +129,11 @@ test.for<[what: string, text: string, html: string, items: (string | object)[]]>
   ],
   [
     'powers and footnotes',
-    'Towns\nText\n1\n103\n2\n51\n3\n4.52',
+    'Towns\nText\n103\t51\n6\t4.52\n7\t8',
     page(
-      '<tr><td>1<td>10<sup>3</sup><tr><td>2<td>5<sup><a href="#1">1</a></sup><tr><td>3<td>4.5<sup>2</sup>',
+      '<tr><td>10<sup>3</sup><td>5<sup><a href="#1">1</a></sup><tr><td>6<td>4.5<sup>2</sup><tr><td>7<td>8',
     ),
-    ['1,2,3', '10^{3},5,4.5'],
+    ['10^{3},6,7', '5,4.5,8'],
   ],
   [
     'arrows beside its numbers',
@@ -138,6 +152,12 @@ test.for<[what: string, text: string, html: string, items: (string | object)[]]>
     'Is this y = 2x?\n1\t2\n3\t4',
     '<p>Is this y = 2x?</p><table><tr><td>1<td>2<tr><td>3<td>4</table>',
     ['1,3', '2,4'],
+  ],
+  [
+    'equations in its cells',
+    'Solve these.\n2x=6\t3x=6\n4x=8\t5x=5',
+    '<p>Solve these.</p><table><tr><td>2x=6<td>3x=6<tr><td>4x=8<td>5x=5</table>',
+    [{ latex: 'Solve\\space these.' }, { latex: '2x=6,3x=6' }, { latex: '4x=8,5x=5' }],
   ],
   [
     'exercises below it',

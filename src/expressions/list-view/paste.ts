@@ -13,7 +13,7 @@ import type GraphingController from '#main/controller';
 import { getCells, getExpressions, getNumber, getValue, parse } from '#main/data_helpers';
 import { getSigns } from '#main/decimal-sign';
 import { loadGraphFromLink, type StateFilter } from '#main/load-graph-from-link';
-import { type Origin, readAmount } from '#main/pasted-numbers';
+import { type Origin, readAmounts } from '#main/pasted-numbers';
 import { site } from '#settings';
 
 const host = escapeForRegex(site.domain);
@@ -92,13 +92,13 @@ function useTable({ controller, text, origin, field, place }: Paste): Use | unde
   const isWanted = controller.getGraphSettings().config.getProperty('pasteTableData');
   const cells = place === 'table' ? getCells(text, origin) : isWanted && parse(text, origin);
   if (!cells) return undefined;
-  const [cell, ...others] = cells.flat();
-  if (!field || others.length > 0) {
-    const data = cells.map((column) => column.map((it) => writeCell(readAmount(it))));
-    return () => controller.dispatch({ type: 'paste-table', data });
-  }
+  // By itself, a text such as 10-5 is math unless it comes from a cell.
+  const isText = !origin.isSpreadsheet && cells.flat().length === 1;
+  const data = (isText ? cells : cells.map(readAmounts)).map((column) => column.map(writeCell));
+  const [cell, ...others] = data.flat();
+  if (!field || others.length > 0) return () => controller.dispatch({ type: 'paste-table', data });
   // A lone dash is no missing value, but the sign that a keyboard lacks.
-  return cell === '' ? undefined : () => write(field, writeCell(cell));
+  return cell === '' ? undefined : () => write(field, cell);
 }
 
 /** A list of numbers for the focused row, or several rows. */
