@@ -86,6 +86,8 @@ ${other && html`<p><label><input type="checkbox" required> ${say('account-shell-
     const speaker = speak(context.get('lang'));
     const { say } = speaker;
     const found = graphs.list(userId, 'aside');
+    // The browser's way back leads here once more.
+    if (found.length === 0) return goOn(context);
     const rest = found.length - SHOWN_GRAPHS;
     const form = html`<form method="post">
 <p>${say('earlier-graphs-text', { email: accounts.get(userId).email })}</p>
@@ -103,6 +105,11 @@ ${rest > 0 && html`<p>${say('account-shell-text-mygraphs-count-more', { count: r
   app.post('/earlier-graphs/:hash?', async (context) => {
     const field = await readFields(context);
     graphs.settleAside(sessions.requireUserId(context), field('areMine') === 'true');
+    return goOn(context);
+  });
+
+  /** To where the question came in between. */
+  function goOn(context: Context) {
     if (context.req.query('popup') === undefined) {
       const hash = context.req.param('hash') ?? '';
       const path = isHash(hash) ? `/calculator/${hash}` : '/calculator';
@@ -110,7 +117,7 @@ ${rest > 0 && html`<p>${say('account-shell-text-mygraphs-count-more', { count: r
     }
     const speaker = speak(context.get('lang'));
     return closingPage(context, speaker, speaker.say('sign-in-done'));
-  });
+  }
 
   app.get('/delete', (context) =>
     showForm(

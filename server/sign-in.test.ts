@@ -163,8 +163,10 @@ test('who registered a foreign address loses the account, and its owner is asked
     (await owner.request(path, { headers: { accept: 'text/html' } })).headers.get('location');
   expect(await visit('/calculator')).toBe('/account/earlier-graphs');
   const link = `/calculator/${graph.graph_hash}`;
-  const answered = await owner.post((await visit(link))!, { areMine: 'true' });
-  expect(answered.headers.get('location')).toBe(link);
+  const question = (await visit(link))!;
+  const answered = await owner.post(question, { areMine: 'true' });
+  // Nobody who comes back to it afterwards is asked again.
+  expect([answered.headers.get('location'), await visit(question)]).toEqual([link, link]);
   expect([await countGraphs(), await visit(link)]).toEqual([[1, 1], null]);
 });
 

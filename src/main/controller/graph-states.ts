@@ -133,7 +133,7 @@ export function setState(
 export function updateToState(controller: GraphingController, state: UndoRedoState) {
   controller.isCurrentlyDoingRestoreState = true;
   controller.invalidatePlayingSimulationCache();
-  if (state.graph) setGraph(controller, state.graph, { doNotClear: true });
+  setGraph(controller, state.graph, { doNotClear: true });
   List.restoreListState(controller.listModel, state.expressions);
   takePanels(controller, state);
   controller.graphSettings.setProperty('randomSeed', state.randomSeed);

@@ -21,7 +21,7 @@ import type { NewItemType } from './actions';
 import { keepColumnIdsApart, setExpressionPropertiesFromAPI } from './api-properties';
 import type { Handlers } from './handlers';
 import { pasteTable } from './paste-table';
-import { settleRuns } from './undo-history';
+import { settleRuns, settleRunsForHost } from './undo-history';
 
 /** In milliseconds. */
 const DELETE_ANIMATION_TIME = 200;
@@ -81,7 +81,7 @@ export const newItemActions = {
   },
   'remove-item-by-id'(controller, { id }) {
     const item = controller.getItemModel(id);
-    if (item) settleRuns(controller, item);
+    if (item) settleRunsForHost(controller, item);
     List.removeItemById(controller.listModel, id);
   },
   'delete-item-and-animate-out'(controller, { id, setFocusAfterDelete }) {

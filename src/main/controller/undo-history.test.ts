@@ -201,6 +201,45 @@ test('what comes late into a blank graph leaves what can be redone', () => {
   expect(get('expression', '1').latex).toBe('mine');
 });
 
+test('a playing slider that the host takes away leaves what can be redone', () => {
+  const { controller, get, answer } = makeCalculator([
+    { type: 'expression', id: '1', latex: 'a=1' },
+    { type: 'expression', id: '2' },
+  ]);
+  answer('1', slider);
+  controller.dispatch({ type: 'set-item-latex', id: '2', latex: 'mine' });
+  controller.dispatch({ type: 'undo' });
+  controller.dispatch({ type: 'set-slider-isplaying', id: '1', isPlaying: true });
+  for (const time of [0, 500]) controller.dispatch({ type: 'tick', time });
+  expect(get('expression', '1').latex).not.toBe('a=1');
+  controller.dispatch({ type: 'remove-item-by-id', id: '1' });
+  controller.dispatch({ type: 'redo' });
+  expect(get('expression', '2').latex).toBe('mine');
+});
+
+test('sliders that a host takes away while they play come back at once, as they were seen last', () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  const { controller, get, answer } = makeCalculator([
+    { type: 'expression', id: '1', latex: 'a=1' },
+    { type: 'expression', id: '2', latex: 'b=1' },
+    { type: 'expression', id: '3' },
+  ]);
+  answer('1', slider);
+  answer('2', { ...slider, assignment: 'b', raw_slider_latex: 'b=1' });
+  controller.dispatch({ type: 'set-item-latex', id: '3', latex: 'x' });
+  vi.advanceTimersByTime(5000);
+  const read = () => [get('expression', '1').latex, get('expression', '2').latex];
+  for (const id of ['1', '2']) {
+    controller.dispatch({ type: 'set-slider-isplaying', id, isPlaying: true });
+  }
+  for (const time of [0, 500]) controller.dispatch({ type: 'tick', time });
+  const seen = read();
+  expect(seen).not.toContain('b=1');
+  for (const id of ['1', '2']) controller.dispatch({ type: 'remove-item-by-id', id });
+  controller.dispatch({ type: 'undo' });
+  expect(read()).toEqual(seen);
+});
+
 test.for(['at once', 'a moment later'])(
   'what a host answers %s is undone with the change',
   (when) => {

@@ -153,20 +153,25 @@ const openStep = Symbol('step');
 /** Live data pauses for less, also what comes every second. In milliseconds. */
 const PAUSE = 1100;
 
+function wasChangedJustNow({ changedByHost }: GraphingController, thing: string | symbol): boolean {
+  const { time } = changedByHost.get(thing) ?? { time: Number.NEGATIVE_INFINITY };
+  return performance.now() - time < PAUSE;
+}
+
 /** Remembers what the host changed last. Tells whether the change joins the present step. */
 function noteChanges(
-  { changedByHost, isCallingBack, stateStack }: GraphingController,
+  controller: GraphingController,
   present: UndoEntry,
   graph: GraphOfStep,
   action: Action | undefined,
 ): boolean {
+  const { changedByHost, isCallingBack, stateStack } = controller;
   const time = performance.now();
   const step = changedByHost.get(openStep);
   const isFirst = !stateStack.canUndo() && !stateStack.canRedo();
   // What it puts into a blank graph is where the user starts from, however late it comes.
   if (step && isFirst && present.state.expressions.list.every(isBlankRow)) step.time = time;
-  const isRecent = (thing: string | symbol) =>
-    time - (changedByHost.get(thing)?.time ?? Number.NEGATIVE_INFINITY) < PAUSE;
+  const isRecent = (thing: string | symbol) => wasChangedJustNow(controller, thing);
   const changed = listChanges(present, graph);
   const fields = listFields(present, graph, changed);
   const isByHost = hostActions.has(action?.type);
@@ -301,19 +306,25 @@ function findRuns(controller: GraphingController): Player[] {
  */
 export function settleRuns(controller: GraphingController, item?: ItemModel) {
   const all = controller.getAllItemModels();
-  const end = item && item.index + 1 + controller.getNumberOfItemsInFolder(item.id);
-  const going = all.slice(item?.index, end);
-  const isSimulated = going.some((it) => it.type === 'simulation' && it.isPlaying);
-  const runs = (isSimulated ? all : going).filter(
-    (it): it is Expression.ExpressionModel =>
-      it.type === 'expression' && it.preTransientState !== undefined,
+  const going = all.filter((it) => !item || it === item || List.getParentFolderModel(it) === item);
+  const isRunning = going.some((it) =>
+    it.type === 'expression' ? it.preTransientState : it.type === 'simulation' && it.isPlaying,
   );
-  if (runs.length === 0) return;
-  for (const run of runs) run.preTransientState = undefined;
+  if (!isRunning) return;
+  for (const run of all) if (run.type === 'expression') run.preTransientState = undefined;
   updateItems(controller);
   commitUndoRedoSynchronously(controller);
   // Where the host removes the item, that is a step of its own.
   controller.changedByHost.delete(openStep);
+}
+
+/** To be called before a host removes an item. No step comes between what it does in one go. */
+export function settleRunsForHost(controller: GraphingController, item: ItemModel) {
+  const { isCallingBack, stateStack } = controller;
+  const isFirst = !stateStack.canUndo() && !stateStack.canRedo();
+  const isJoining =
+    isCallingBack || [openStep, rows].some((thing) => wasChangedJustNow(controller, thing));
+  if (isFirst || !isJoining) settleRuns(controller, item);
 }
 
 /** Goes back to before the runs. Redo brings back how far they had got, unless it has older steps to bring back. */

@@ -12,7 +12,6 @@ import {
   Exponent,
   type Expression,
   Multiply,
-  Negative,
   Piecewise,
   Subtract,
 } from '#parsenodes';
@@ -88,19 +87,14 @@ function solve(written: Expression): Substitution[] {
   const difference = simplify(written);
   if (difference instanceof Constant) return isZero(difference) ? [new Map()] : [];
   const symbols = difference.getDependencies();
-  const effort = new Map<string, number>();
   for (const symbol of symbols) {
     const [constant, slope, square] = coefficientsOf(difference, symbol) ?? [];
     if (constant && !slope) return solve(constant);
-    if (!slope || square) continue;
-    const isFixed = slope instanceof Constant;
     // That growth doubles, f(5) = 2f(0), is no matter of its factor.
-    if (isZero(constant) && !isFixed) return solve(slope);
-    // A slope that depends on other parameters can be 0.
-    effort.set(symbol, isFixed ? 0 : 1);
+    const isFactor = slope && !square && !(slope instanceof Constant);
+    if (isFactor && isZero(constant)) return solve(slope);
   }
-  const effortOf = (symbol: string) => effort.get(symbol) ?? 2;
-  for (const symbol of [...symbols].sort((a, b) => effortOf(a) - effortOf(b))) {
+  for (const symbol of symbols) {
     const values = solveFor(symbol, difference, zero);
     if (values.length > 0) return values.map((value) => new Map([[symbol, simplify(value)]]));
   }
@@ -120,7 +114,6 @@ function solveFor(symbol: string, node: Expression, wanted: Expression): Express
   if (isFirst && second?.dependsOn(symbol)) return [];
   const [inner, other] = isFirst ? [first, second] : [second, first];
   const go = (value: Expression) => solveFor(symbol, inner, value);
-  if (node instanceof Negative) return go(new Negative([wanted]));
   if (node instanceof Add) return go(new Subtract([wanted, other]));
   if (node instanceof Multiply) return go(new Divide([wanted, other]));
   if (node instanceof Subtract) {
@@ -133,8 +126,7 @@ function solveFor(symbol: string, node: Expression, wanted: Expression): Express
   if (node instanceof exp) return go(new ln([wanted]));
   if (!(node instanceof Exponent)) return [];
   if (!isFirst) return go(new Divide([new ln([wanted]), new ln([other])]));
-  const root = new Exponent([wanted, new Divide([one, other])]);
-  return Number(other.asValue()) % 2 === 0 ? [root, new Negative([root])].flatMap(go) : go(root);
+  return go(new Exponent([wanted, new Divide([one, other])]));
 }
 
 function solveQuadratic({ a, b, rest }: Record<'a' | 'b' | 'rest', Expression>): Expression[] {

@@ -14,6 +14,7 @@ import {
   solveForOriginalParameters,
 } from '../../reparameterization';
 import type { SymbolFrame } from '../../symbolframe';
+import { leaveBorders } from './borders';
 import { withoutConditions } from './conditions';
 import { assumeComparisons, findComparisons, settle, solveEquations } from './equations';
 import { findPeriods, invert } from './periods';
@@ -51,7 +52,7 @@ export function fitRegression(
     fitDefinedRows(keepRows, rest, known),
   );
   if (!fit) throw optimizationError();
-  return fit;
+  return { ...fit, parameters: leaveBorders(residuals, fit.parameters) };
 }
 
 /** The best fit where these comparisons hold with equality, if there is one. */
@@ -78,15 +79,19 @@ function fitWithEquality<Found extends MeasuredFit>(
 /** Leaves out the rows for which the model has no value. */
 function fitDefinedRows(keepRows: KeepRows, residuals: Expression, known: KnownValues): FitToRows {
   const fit = { ...fitWithoutTurns(keepRows, residuals, known), keepRows };
-  const fewer = Number.isFinite(fit.error)
+  const isDefined = Number.isFinite(fit.error);
+  const fewer = isDefined
     ? findRowsBesidePoles(residuals, fit.parameters, keepRows)
     : findDefinedRows(residuals, keepRows);
   if (fewer === keepRows) return fit;
-  const other = fitWithoutTurns(fewer, residuals, known);
+  const other = { ...fitWithoutTurns(fewer, residuals, known), keepRows: fewer };
+  if (!isDefined) return other;
   const error = compileError(keepRows, residuals)(other.parameters);
-  if (!Number.isFinite(error)) return { ...other, keepRows: fewer };
   // All rows have a value after all.
-  return fit.error <= error ? fit : { ...other, keepRows, error };
+  if (Number.isFinite(error)) return fit.error <= error ? fit : { ...other, keepRows, error };
+  // Noise alone makes it a little better to leave out a row.
+  const errorBeside = compileError(fewer, residuals)(fit.parameters);
+  return errorBeside < 2 * other.error ? fit : other;
 }
 
 function fitWithoutTurns(

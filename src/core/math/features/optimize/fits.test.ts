@@ -96,7 +96,16 @@ test.for<
   ],
   ['ae^{bx_1}+c\\{c=2\\}', months, (x) => 3 * Math.exp(x / 4) + 2, { a: 3, b: 1 / 4, c: 2 }],
   ['ab^{x_1}+c\\{a+c=5\\}', months, (x) => 3 * 1.3 ** x + 2, { a: 3, b: 1.3 }],
-  ['ab^{x_1}\\{ab^6=2a\\}', months, (x) => 3 * 2 ** (x / 6), { a: 3, b: 2 ** (1 / 6) }],
+  ['ab^{x_1}\\{ab^6=2ab^0\\}', months, (x) => 3 * 2 ** (x / 6), { a: 3, b: 2 ** (1 / 6) }],
+  [
+    'ae^{bx_1}+c\\{(ae^{6b}+c)-c=2((a+c)-c)\\}',
+    months,
+    (x) => 3 * 2 ** (x / 6) + 2,
+    { a: 3, b: Math.LN2 / 6, c: 2 },
+  ],
+  ['a2^{bx_1}+2\\{a=3\\}\\{a2^{6b}+2=8\\}', months, (x) => 3 * 2 ** (x / 6) + 2, { b: 1 / 6 }],
+  // This holds for any parameters.
+  ['\\frac{ax_1}{b+x_1}\\{\\frac{0a}{b+0}=0\\}', months, (x) => (9 * x) / (4 + x), { a: 9, b: 4 }],
   ['mx_1+b\\{m+b\\le3\\}', months, (x) => 2 * x + 3, { m: 1144 / 506 }],
   ['mx_1+b\\{m^2+b^2=13\\}', months, (x) => 2 * x - 3, { m: 2, b: -3 }],
   ['a\\sin(bx_1+c)+d\\{\\frac{2\\pi}{b}=12\\}', months, yearly, { b: Math.PI / 6, d: 9 }],
@@ -122,6 +131,25 @@ test.for<
   for (const [name, value] of Object.entries(expected)) {
     expect(parameters[name] / value, name).toBeCloseTo(1, 2);
   }
+});
+
+test.for([
+  'ax+b\\{b>2\\}',
+  'ax+b\\{a>1.8,b>5\\}',
+  'ax+b\\{a<b\\}',
+  'ax+b\\{b\\ge2\\}\\{a+b>4\\}',
+  'ax+b\\{b>a\\}\\{b<1.5\\}',
+  'ax^2+bx+c\\{a>b>c\\}',
+])('%s keeps its curve when the best fit lies on a border', (model) => {
+  const data = ['x_1=[1,2,3,4]', 'y_1=[3,4.7,6.4,8.1]'];
+  const rows = evaluate([...data, `f(x)=${model}`, 'y_1\\sim f(x_1)', 'f(2)']);
+  expect(rows[4].zero_values?.[0].val).toBeGreaterThan(3);
+});
+
+test('a power that is about constant keeps the row where x is 0', () => {
+  const ys = [0, 10, 10.1, 10.05, 10.02, 9.9];
+  const { statistics } = regress('y_1\\sim ax_1^b', spread([0, 5], 6), ys);
+  expect(statistics.Rsquared).toBeGreaterThan(0.99);
 });
 
 test.for<[equation: string, solution: number]>([
