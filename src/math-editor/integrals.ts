@@ -9,7 +9,7 @@ import {
   isD,
   isSymbol,
   isVariable,
-  opensArgument,
+  separates,
   symbolNode,
 } from './rows';
 import { replace, rowOf, type State } from './state';
@@ -53,6 +53,9 @@ export function findIntegrand(state: State, key: string): number | false {
   return isD(row[last]) && endsValue(row, start) && start;
 }
 
+/** What is a limit up to the blank. In "int_0^5P_0 e^-kt dt" and "int_0^TI^2 R dt" a factor stands before it. */
+const WHOLE_LIMIT = /^[2-9](\\sqrt|[xyz]\^)\{.*\}$/;
+
 /**
  * Ends the upper limit of an integral where the "dx" behind it tells: before the variable that it names, as
  * in "int_0^1xdx", or at the blank in "int_0^2sqrt3 x dx" and "int_0^3x^2 y dy". A limit that the user has
@@ -68,11 +71,15 @@ export function endLimitByVariable(state: State, rules: Rules): State | undefine
   if (integral?.k !== 'big') return undefined;
   const { upper, ended } = integral;
   const last = beforeBlanks(row, at - 2);
-  const blank = findBlank(row, index + 1);
+  const blank = endOfProduct(row, index + 1);
   const typed = [...upper, ...row.slice(index + 1, blank)];
-  // Nobody writes a factor behind 1: "int_0^1x^2 y dy".
   const isWhole =
-    ended && blank < last && !holds(typed, variable) && !/^[01]$/.test(writeLatex(upper));
+    ended &&
+    blank < last &&
+    isSymbol(row[blank], '\\space') &&
+    !separates(row, blank + 1) &&
+    WHOLE_LIMIT.test(writeLatex(typed)) &&
+    !holds(typed, variable);
   const isOpen = ended || last === index + 1;
   const end = isWhole ? typed.length : isOpen ? findVariable(upper, variable) : 0;
   if (end < 1 || !endsValue(typed, end)) return undefined;
@@ -81,10 +88,10 @@ export function endLimitByVariable(state: State, rules: Rules): State | undefine
   return { root, head: { path, at: at + upper.length - end } };
 }
 
-/** The first blank behind a place that no argument follows, or the end of the row. */
-function findBlank(row: Row, from: number): number {
+/** The end of the product that begins at a place. */
+function endOfProduct(row: Row, from: number): number {
   let at = from;
-  while (at < row.length && !(isSymbol(row[at], '\\space') && !opensArgument(row, at + 1))) at++;
+  while (at < row.length && !separates(row, at)) at++;
   return at;
 }
 

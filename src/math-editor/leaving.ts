@@ -68,9 +68,10 @@ interface Ending {
 }
 
 /** Keys that go on with what stands before them; all others begin something new. */
-const GOES_ON = /[-+=<>*/^_',.!)\]}:;%~]/;
-/** Those of them that are no letters and digits. */
-const OPENS = /[^-+=<>*/^_',.!)\]}:;%~\w]/;
+const SIGNS = "-+=<>*/^_',.!)\\]}:;%~";
+const GOES_ON = new RegExp(`[${SIGNS}]`);
+/** Brackets, blanks and the like. */
+const OPENS = new RegExp(`[^${SIGNS}\\w]`);
 const BETWEEN: ReadonlySet<SymbolKind> = new Set(['relation', 'comma', 'colon']);
 
 const SCRIPTS: readonly BlockName[] = ['sup', 'sub'];
@@ -84,17 +85,17 @@ export const ENDINGS: Record<string, Ending> = {
     blocks: ['den'],
     find: endOfDerivative,
   },
-  'an upper limit ends before a function, and a letter with an index, an exponent or a bracket': {
+  'an upper limit ends before a function, or a letter with an index, an exponent or a bracket': {
     example: ['int_0^pi/2f(x)dx', '\\int_{0}^{\\frac{\\pi}{2}}f\\left(x\\right)dx'],
     blocks: EXPRESSIONS,
     find: ({ state, limit, key, rules }) => limit === 'upper' && findFactor(state, key, rules),
   },
-  'and before the variable of its own sum': {
+  'an upper limit ends before the variable of its sum': {
     example: ['sum_n=1^10n', '\\sum_{n=1}^{10}n'],
     blocks: ['upper'],
     find: ({ state, end, key, rules }) => isVariableOfSum(state, key, rules) && end,
   },
-  'and behind infinity': {
+  'an upper limit ends behind infinity': {
     example: ['sum_n=1^infty1/n^2', '\\sum_{n=1}^{\\infty}\\frac{1}{n^{2}}'],
     blocks: ['upper'],
     find: ({ row, end, key }) => isSymbol(row[end - 1], '\\infty') && /\w/.test(key) && end,
@@ -112,7 +113,7 @@ export const ENDINGS: Record<string, Ending> = {
     blocks: EXPRESSIONS,
     find: ({ kind, end }) => BETWEEN.has(kind) && end,
   },
-  'so do three dots': {
+  'three dots part expressions': {
     example: ['[1/2...5]', '\\left[\\frac{1}{2}...5\\right]'],
     blocks: EXPRESSIONS,
     find: ({ row, end, key }) =>
@@ -145,19 +146,19 @@ export const ENDINGS: Record<string, Ending> = {
     blocks: ['sup'],
     find: ({ row, end, key }) => key === '{' && endsValue(row, end) && end,
   },
-  'a limit ends before a bracket': {
+  'an upper limit, the power of a function and the base of a logarithm end before a bracket': {
     example: ['int_0^1(x+1)dx', '\\int_{0}^{1}\\left(x+1\\right)dx'],
-    blocks: ['upper'],
-    find: ({ row, end, key }) => OPENS.test(key) && endsValue(row, end) && end,
+    blocks: [...SCRIPTS, 'upper'],
+    find: ({ state, block, row, end, key }) =>
+      OPENS.test(key) && endsValue(row, end) && (block === 'upper' || isScriptOfName(state)) && end,
   },
-  'and so does the power of a function, or also before a letter if it is the usual one': {
-    example: ['sin^2x+cos^-1(x)', '\\sin^{2}x+\\cos^{-1}\\left(x\\right)'],
+  'the usual power of a function and a number as the base of a logarithm end before a letter': {
+    example: ['sin^2x+log_2x', '\\sin^{2}x+\\log_{2}x'],
     blocks: SCRIPTS,
     find: ({ state, block, row, end, key }) =>
+      /[a-zA-Z]/.test(key) &&
+      (block === 'sup' ? isPower(row) : row.every(isNumberPart)) &&
       isScriptOfName(state) &&
-      (OPENS.test(key)
-        ? endsValue(row, end)
-        : /[a-zA-Z]/.test(key) && (block === 'sub' ? row.every(isNumberPart) : isPower(row))) &&
       end,
   },
   '"dx" belongs to the integral that still lacks it': {
@@ -267,13 +268,13 @@ function leaveBlock(state: State, end: number, rules: Rules): State {
   const kept = withoutBrackets(cut(row, 0, end, rules));
   const left = { ...outside, root: replaceRow(outside.root, path, kept) };
   if (end === row.length) return left;
-  const moved = insert(left, cut(row, end, row.length, rules), rules);
-  if (end === beforeBlanks(row, row.length)) return moved;
+  const { root, head } = insert(left, cut(row, end, row.length, rules), rules);
+  if (end === beforeBlanks(row, row.length)) return { root, head };
   const outer = path.slice(0, -1);
   const [at, block] = path[outer.length];
-  const ended = { ...rowAt(moved.root, outer)[at], ended: true } as MathNode;
-  const root = block === 'upper' ? replaceNode(moved.root, outer, at, ended) : moved.root;
-  return { root, head: moved.head, before: state };
+  if (block !== 'upper') return { root, head, before: state };
+  const limits = { ...rowAt(root, outer)[at], ended: true } as MathNode;
+  return { root: replaceNode(root, outer, at, limits), head, before: state };
 }
 
 /** Out of the power of a function or the base of a logarithm, into the empty bracket that waits behind it. */

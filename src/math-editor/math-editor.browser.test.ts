@@ -73,23 +73,25 @@ test.for<[what: string, ends: string, inputs: string[]]>([
 });
 
 test.for([true, false])(
-  'a digit raised by a dead key begins an exponent, composed: %s',
+  'what a dead key has raised begins an exponent, composed: %s',
   (isComposed) => {
     const field = makeField('x');
     field.focus();
     const area = document.activeElement as HTMLTextAreaElement;
     const press = (key: string) => area.dispatchEvent(new KeyboardEvent('keydown', { key }));
-    press('Dead');
-    if (isComposed) {
+    for (const text of '^¹0+y²z^⁻x') {
+      if (text !== '^') {
+        enter(text, 'insertText');
+        press(text);
+        continue;
+      }
+      press('Dead');
+      if (!isComposed) continue;
       area.dispatchEvent(new CompositionEvent('compositionstart'));
       enter('^', 'insertCompositionText');
       area.dispatchEvent(new CompositionEvent('compositionend', { data: '' }));
     }
-    for (const text of '¹0+y²z') {
-      enter(text, 'insertText');
-      press(text);
-    }
-    expect(field.latex()).toBe('x^{10}+y^{2}z');
+    expect(field.latex()).toBe('x^{10}+y^{2}z^{-x}');
   },
 );
 

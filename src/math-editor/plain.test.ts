@@ -42,6 +42,7 @@ test.for([
   ['ln x/x - cos πx/L', '\\frac{\\ln\\space x}{x}-\\cos\\space\\frac{\\pi x}{L}'],
   ['sin 3x/(3x) + sin 3x/3x', '\\frac{\\sin\\space3x}{3x}+\\frac{\\sin\\space3x}{3x}'],
   ['2e^-kt + e^2xf(x) - e^xcos(x)', '2e^{-kt}+e^{2x}f\\left(x\\right)-e^{x}\\cos\\left(x\\right)'],
+  ["e^xF(x) + e^-2tu'(t)", "e^{x}F\\left(x\\right)+e^{-2t}u'\\left(t\\right)"],
   ['e^-xsen(x) + e^xe^-2x', 'e^{-x}\\operatorname{sen}\\left(x\\right)+e^{x}e^{-2x}'],
   ['sin x/(1+cos x)', '\\frac{\\sin\\space x}{1+\\cos\\space x}'],
   ['int_0^pi/2sin(x)dx', '\\int_{0}^{\\frac{\\pi}{2}}\\sin\\left(x\\right)dx'],

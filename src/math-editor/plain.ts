@@ -221,7 +221,7 @@ class PlainReader {
     const isAlone = this._find(/ ?\(/) !== '';
     const row = this._readOperand(true);
     const isFactor = () =>
-      this._find(/(?!d\p{L}|[fgh]\(|e\^|sqrt|cbrt)\p{L}/u) &&
+      this._find(/(?!d\p{L}|[fgh]'*\(|\p{L}'*\(\p{L}\)|e\^|sqrt|cbrt)\p{L}/u) &&
       nameLengthAt(this._find(/[a-zA-Z]*/), 0, this._rules) === 0 &&
       !this._findCalled();
     while (!isAlone && isFactor()) row.push(...this._readFactor(true));

@@ -148,7 +148,7 @@ test.for([
   ['int_0^1int_0^2xydydx', '\\int_{0}^{1}\\int_{0}^{2x}ydydx'],
   ['int_0^2x f(x)dx', '\\int_{0}^{2x}\\space f\\left(x\\right)dx'],
   ['int_0^1x dx+int_0^a dx', '\\int_{0}^{1}x\\space dx+\\int_{0}^{a}\\space dx'],
-  // but a blank ends a limit, unless that holds the variable
+  // but a blank ends a limit, unless that would hold the variable
   [
     'int_0^2sqrt3 x dx+int_0^3x^2 y dy',
     '\\int_{0}^{2\\sqrt{3}}\\space x\\space dx+\\int_{0}^{3x^{2}}\\space y\\space dy',
@@ -156,6 +156,11 @@ test.for([
   [
     'int_0^2x^2 sin(x)dx+int_0^1x^2 y dy',
     '\\int_{0}^{2}x^{2}\\space\\sin\\left(x\\right)dx+\\int_{0}^{1}x^{2}\\space y\\space dy',
+  ],
+  // and a factor stands before it
+  [
+    'int_0^5v_0 + a t dt+int_0^TI^2 R dt+int_0^3x^2 - a dy+int_0^2sqrt(3)k y dy',
+    '\\int_{0}^{5}v_{0}\\space+\\space a\\space t\\space dt+\\int_{0}^{T}I^{2}\\space R\\space dt+\\int_{0}^{3}x^{2}\\space-\\space a\\space dy+\\int_{0}^{2}\\sqrt{3}k\\space y\\space dy',
   ],
   ['int_0^pi/2xdx', '\\int_{0}^{\\frac{\\pi}{2}}xdx'],
   // The variable of a sum may be typed behind the "n=" that is there
@@ -211,7 +216,6 @@ test.for([
   ['\\fran⌫c→1→2', '\\frac{1}{2}'],
   ['\\frac{x_{12}}{2}+\\sqrt[3]{8}^{2}', '\\frac{x_{12}}{2}+\\sqrt[3]{8}^{2}'],
   ['10⁻¹²', '10^{-12}'],
-  ['e⁻x/2', 'e^{-\\frac{x}{2}}'],
   ['2½x', '2\\frac{1}{2}x'],
   ['xâ+1', 'x^{a}+1'],
   ...Object.values(ENDINGS).map(({ example }) => example),

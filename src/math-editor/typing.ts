@@ -67,8 +67,7 @@ import { writeLatex } from './write';
  * so does an exponent that is there already: the x² key types "^2".
  */
 export function typeText(state: State, text: string, rules: Rules): State {
-  // Where "^" is a dead key, Linux raises the sign typed behind it, which only begins the exponent.
-  const typed = /^[⁺⁻⁽]$/.test(text) ? `^${ordinaryForm(text)}` : typedForm(text);
+  const typed = typedForm(text);
   const enclosed = encloseInWord(state, typed, rules);
   if (enclosed) return enclosed;
   let now = state;
@@ -167,13 +166,9 @@ function isBehindName(state: State): boolean {
  */
 function typeSmall(state: State, key: '^' | '_', small: string, rules: Rules): State | undefined {
   const plain = ordinaryForm(small);
-  const { path, at } = state.head;
-  // Behind "⁻" the exponent is still open.
-  const isOpen = path.at(-1)?.[1] === 'sup' && /^[-+]$/.test(writeLatex(rowOf(state).slice(0, at)));
-  const start = isOpen ? { root: state.root, head: besides(path, 1) } : state;
-  const script = smallNumberBefore(rowOf(start), start.head.at)
+  const script = smallNumberBefore(rowOf(state), state.head.at)
     ? undefined
-    : insertScript(start, key, [symbolNode(meaningOfTyped(plain))], rules);
+    : insertScript(state, key, [symbolNode(meaningOfTyped(plain))], rules);
   if (script) return script;
   const isIndex = key === '^' && /\w/.test(plain);
   return isIndex ? insertSymbol(removeSelection(state, rules), small, rules) : undefined;
