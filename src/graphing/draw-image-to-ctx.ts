@@ -110,8 +110,9 @@ function getNegative(picture: HTMLImageElement): HTMLImageElement | HTMLCanvasEl
   const ctx = canvas.getContext('2d', { willReadFrequently: true })!;
   ctx.drawImage(picture, 0, 0, width, height);
   const pixels = ctx.getImageData(0, 0, width, height);
-  // Every fourth value is an opacity.
-  for (let i = 0; i < pixels.data.length; i++) if (i % 4 < 3) pixels.data[i] = 255 - pixels.data[i];
+  // The highest byte is the opacity.
+  const colors = new Uint32Array(pixels.data.buffer);
+  for (let i = 0; i < colors.length; i++) colors[i] ^= 0xffffff;
   ctx.putImageData(pixels, 0, 0);
   negatives.set(picture, canvas);
   return canvas;
