@@ -128,7 +128,9 @@ describe('lines', () => {
 
   test('dashes are 11 pixels with their round ends beside, and gaps 7 without', () => {
     const points = Array.from({ length: 401 }, (_, i) => [i / 10 - 20, 0.05]).flat();
-    for (const segments of [[[-20, 0.05, 20, 0.05]], [points]]) {
+    const straight = [-20, 0.05, 20, 0.05];
+    // Also where the two solutions of an equation lie on one another.
+    for (const segments of [[straight], [points], [straight, straight]]) {
       const runs = measureDashes({ style: 'DASHED', segments });
       expect(runs.length).toBeGreaterThan(40);
       const periods = runs.slice(1).map((run, index) => run + runs[index]);

@@ -1,26 +1,30 @@
 /**
- * Lines that cover the paper many times over, as fast waves do. Without a graphics processor one long path takes several
- * times as long as the same line in pieces. Those of a line that lets others through are drawn on a surface of their
- * own, which is laid over the graph once: so nothing shows where they overlap.
+ * Lines that cross the paper many times, as fast waves and long lists do. Without a graphics processor one long path takes
+ * several times as long as the same lines in pieces. Those of lines that let others through are drawn on a surface of
+ * their own, which is laid over the graph once: so nothing shows where they overlap.
  */
+import type { DashedLines } from '../dasheddrawer';
 import type { Screen } from '../screen';
 
 /** Points in a piece. */
 const PIECE = 50;
-/** How many times as long as two sides of the paper a dense line is. */
-const DENSE = 25;
+/** How many times as long as two sides of the paper dense lines are. */
+const DENSE = 5;
 
 let surface: CanvasRenderingContext2D | undefined;
 
-/** By the length in pixels, which may be that of the way along the axes. */
-export function isDense(length: number, { width, height }: Screen): boolean {
+export function isDense(lines: readonly number[][], { width, height }: Screen): boolean {
+  let length = 0;
+  for (const line of lines) {
+    for (let i = 2; i < line.length; i++) length += Math.abs(line[i] - line[i - 2]);
+  }
   return width > 0 && height > 0 && length > DENSE * (width + height);
 }
 
-/** Strokes the lines in the style and with the dashes of the context. */
-export function strokeInPieces(ctx: CanvasRenderingContext2D, lines: readonly number[][]) {
+/** Strokes the lines in the style of the context. */
+export function strokeInPieces(ctx: CanvasRenderingContext2D, dashedLines: readonly DashedLines[]) {
   if (ctx.globalAlpha === 1) {
-    for (const line of lines) strokePieces(ctx, line);
+    strokePieces(ctx, dashedLines);
     return;
   }
   const layer = clearSurface(ctx.canvas);
@@ -29,15 +33,21 @@ export function strokeInPieces(ctx: CanvasRenderingContext2D, lines: readonly nu
   layer.strokeStyle = ctx.strokeStyle;
   layer.lineJoin = ctx.lineJoin;
   layer.lineCap = ctx.lineCap;
-  layer.setLineDash(ctx.getLineDash());
-  for (const line of lines) strokePieces(layer, line);
+  strokePieces(layer, dashedLines);
   ctx.save();
   ctx.resetTransform();
   ctx.drawImage(layer.canvas, 0, 0);
   ctx.restore();
 }
 
-function strokePieces(ctx: CanvasRenderingContext2D, points: readonly number[]) {
+function strokePieces(ctx: CanvasRenderingContext2D, dashedLines: readonly DashedLines[]) {
+  for (const { lines, dashes } of dashedLines) {
+    ctx.setLineDash(dashes);
+    for (const line of lines) strokeLine(ctx, line);
+  }
+}
+
+function strokeLine(ctx: CanvasRenderingContext2D, points: readonly number[]) {
   let length = 0;
   for (let start = 0; start + 2 < points.length; start += 2 * PIECE) {
     // The dashes go on from piece to piece.

@@ -24,23 +24,16 @@ const towardsMaximum = new Set(['>', '>=', '\\ge', '\\geq']);
 
 /**
  * The branches that are filled together. What lies around a circle is one region: the sides of its
- * borders and a fill that follows them. Filled one by one, they would show light lines where they meet.
+ * borders and the fill that follows them. Filled one by one, they would show light lines where they meet.
  */
 export function groupFills(branches: readonly SketchBranch[]): SketchBranch[][] {
-  const groups: SketchBranch[][] = [];
-  let sides: SketchBranch[] = [];
+  const groups: SketchBranch[][] = [[]];
   for (const branch of branches) {
-    const { graphMode } = branch;
-    if (graphMode === GraphMode.X || graphMode === GraphMode.Y) {
-      sides.push(branch);
-    } else if (graphMode === GraphMode.POLYGONFILL) {
-      groups.push([...sides, branch]);
-      sides = [];
-    } else {
-      groups.push([branch]);
-    }
+    groups.at(-1)!.push(branch);
+    const isSide = branch.graphMode === GraphMode.X || branch.graphMode === GraphMode.Y;
+    if (!isSide) groups.push([]);
   }
-  return [...groups, ...sides.map((side) => [side])];
+  return groups.filter((group) => group.length > 0);
 }
 
 /**

@@ -8,7 +8,7 @@ import {
   mapSegmentToCanvas,
 } from '../clipping';
 import { LINE_WIDTH } from '../constants';
-import { fitPattern, getDashedPattern, getDottedPattern } from '../dasheddrawer';
+import { type DashedLines, getDashedPattern, getDottedPattern, layPattern } from '../dasheddrawer';
 import type { DrawingContext } from '../drawing-context';
 import type { Projection } from '../projection';
 import * as SvgClasses from '../svg-classes';
@@ -18,9 +18,6 @@ import { _clampedOpacity } from './opacity';
 /** Lines end so many pixels outside the paper, and their width farther out. */
 const MARGIN = 3;
 
-/** In pixels. The halves of a circle differ a little in length, and so do their patterns. */
-const SAME_DASH = 0.001;
-
 /** The soft, wider line under a graph that can be clicked and is pointed at. */
 const GLOW_WIDTH = 4.5;
 
@@ -29,8 +26,7 @@ interface Stroke {
   color: string;
   width: number;
   alpha: number;
-  /** So many pixels drawn, so many left out, and so on; none for solid lines. */
-  dashes: readonly number[];
+  style: LineStyle;
   lines: number[][];
 }
 
@@ -45,10 +41,9 @@ export function strokeBranches(
   glow: number,
 ) {
   const strokeAll = (extraWidth: number, strength: number) => {
-    const strokes = branches.flatMap((branch) => {
-      const color = getColor(branch);
+    const strokes = branches.map((branch) => {
       const style = getLineStyle(branch, sketchStyle);
-      return getStrokes(projection, branch, style, color, extraWidth);
+      return getStroke(projection, branch, style, getColor(branch), extraWidth);
     });
     for (const stroke of joinAlike(strokes)) drawStroke(ctx, projection, stroke, strength);
   };
@@ -56,38 +51,34 @@ export function strokeBranches(
   strokeAll(0, 1);
 }
 
-/** One for each segment that is seen. */
-function getStrokes(
+function getStroke(
   { settings, viewport, screen }: Projection,
   { graphMode, operator, segments = [], lineWidth, lineOpacity }: SketchBranch,
   style: LineStyle,
   color: string,
   extraWidth: number,
-): Stroke[] {
-  const isHidden = lineWidth !== undefined && !(lineWidth > 0 && lineWidth < Infinity);
-  if (isHidden) return [];
+): Stroke {
   const isWidened = style === LineStyle.DOTTED && lineWidth !== undefined;
   const ownWidth = (lineWidth ?? LINE_WIDTH) * (isWidened ? 2 : 1);
   const width = (ownWidth * settings.graphLineWidth) / LINE_WIDTH + extraWidth;
   const opacity = settings.curveOpacity === 1 ? 1 : lineOpacity;
   const alpha = _clampedOpacity(opacity, LineOpacity.DEFAULT);
+  const isSeen = ownWidth > 0 && ownWidth < Infinity;
   const type = getClippingGraphType(graphMode, operator !== '=', settings);
   const surroundings = getSurroundings(screen, MARGIN + width);
-  return (segments as Polyline[]).flatMap((segment) => {
-    const points = mapSegmentToCanvas(segment, viewport, screen, type);
-    const line = clipStrokeEdges(points, surroundings);
-    if (line.length === 0) return [];
-    if (style === LineStyle.SOLID && width === 1) sharpen(line);
-    const isWhole = line.length === points.length;
-    const dashes = getDashes(style, width, settings, line, isWhole);
-    return { color, width, alpha, dashes, lines: [line] };
-  });
+  const lines = (isSeen ? (segments as Polyline[]) : [])
+    .map((segment) =>
+      clipStrokeEdges(mapSegmentToCanvas(segment, viewport, screen, type), surroundings),
+    )
+    .filter((line) => line.length > 0);
+  return { color, width, alpha, style, lines };
 }
 
 /** Lines that look the same become one path, so that they are no darker where they meet, as the halves of a circle do. */
 function joinAlike(strokes: readonly Stroke[]): Stroke[] {
   const joined: Stroke[] = [];
   for (const stroke of strokes) {
+    if (stroke.lines.length === 0) continue;
     const last = joined.at(-1);
     if (last && isAlike(last, stroke)) last.lines.push(...stroke.lines);
     else joined.push(stroke);
@@ -96,13 +87,7 @@ function joinAlike(strokes: readonly Stroke[]): Stroke[] {
 }
 
 function isAlike(a: Stroke, b: Stroke): boolean {
-  return (
-    a.color === b.color &&
-    a.width === b.width &&
-    a.alpha === b.alpha &&
-    a.dashes.length === b.dashes.length &&
-    a.dashes.every((dash, index) => Math.abs(dash - b.dashes[index]) < SAME_DASH)
-  );
+  return a.color === b.color && a.width === b.width && a.alpha === b.alpha && a.style === b.style;
 }
 
 /** Whether the border belongs to a region shows in its line; other lines have the user's style. */
@@ -114,59 +99,51 @@ function getLineStyle({ operator = '', style }: SketchBranch, sketchStyle: strin
   return styles.includes(LineStyle.DOTTED) ? LineStyle.DOTTED : LineStyle.SOLID;
 }
 
-function getDashes(
-  style: LineStyle,
-  width: number,
-  { config, highlight }: Projection['settings'],
-  line: readonly number[],
-  isWhole: boolean,
-): number[] {
-  if (style === LineStyle.SOLID) return [];
-  const isHighlighted = highlight === true;
-  const pattern =
-    style === LineStyle.DASHED
-      ? getDashedPattern(width, isHighlighted)
-      : getDottedPattern(width, Boolean(config.getProperty('projectorMode')), isHighlighted);
-  const [drawn, skipped] = fitPattern(pattern, line, isWhole);
-  // A line begins in the middle of a dash, so that it goes on evenly where another one begins.
-  return [drawn / 2, skipped, drawn / 2, 0];
-}
-
 function drawStroke(
   ctx: DrawingContext,
-  { screen }: Projection,
-  { color, width, alpha, dashes, lines }: Stroke,
+  { settings, screen }: Projection,
+  { color, width, alpha, style, lines }: Stroke,
   strength: number,
 ) {
   SvgClasses.save(ctx, 'lmr-svg-curve');
   ctx.strokeStyle = color;
   ctx.lineWidth = width;
   ctx.globalAlpha = alpha * strength;
-  ctx.setLineDash([...dashes]);
-  ctx.beginPath();
-  const length = lines.reduce((sum, line) => sum + trace(ctx, line), 0);
+  if (style === LineStyle.SOLID && width === 1) lines.forEach(sharpen);
+  const dashedLines = addDashes(lines, style, width, settings);
   // A recorder of pictures keeps the lines whole.
-  if (ctx instanceof CanvasRenderingContext2D && isDense(length, screen)) {
-    strokeInPieces(ctx, lines);
+  if (ctx instanceof CanvasRenderingContext2D && isDense(lines, screen)) {
+    strokeInPieces(ctx, dashedLines);
   } else {
-    ctx.stroke();
+    for (const path of dashedLines) {
+      ctx.setLineDash(path.dashes);
+      ctx.beginPath();
+      for (const line of path.lines) trace(ctx, line);
+      ctx.stroke();
+    }
   }
   ctx.setLineDash([]);
   SvgClasses.restore(ctx);
 }
 
-/** Adds the line to the path of the context, and tells its length along the axes. */
-function trace(ctx: DrawingContext, points: readonly number[]): number {
-  let length = 0;
-  let [x, y] = points;
-  ctx.moveTo(x, y);
-  for (let i = 2; i < points.length; i += 2) {
-    length += Math.abs(points[i] - x) + Math.abs(points[i + 1] - y);
-    x = points[i];
-    y = points[i + 1];
-    ctx.lineTo(x, y);
-  }
-  return length;
+function addDashes(
+  lines: number[][],
+  style: LineStyle,
+  width: number,
+  { config, highlight }: Projection['settings'],
+): DashedLines[] {
+  if (style === LineStyle.SOLID) return [{ lines, dashes: [] }];
+  const isHighlighted = highlight === true;
+  const pattern =
+    style === LineStyle.DASHED
+      ? getDashedPattern(width, isHighlighted)
+      : getDottedPattern(width, Boolean(config.getProperty('projectorMode')), isHighlighted);
+  return layPattern(pattern, lines);
+}
+
+function trace(ctx: DrawingContext, points: readonly number[]) {
+  ctx.moveTo(points[0], points[1]);
+  for (let i = 2; i < points.length; i += 2) ctx.lineTo(points[i], points[i + 1]);
 }
 
 /** A single straight line along an axis is put on the middle of its pixels. */

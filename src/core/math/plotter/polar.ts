@@ -7,9 +7,6 @@ import type { Polyline } from '../sketch-branch';
 import type { SamplingDomain, SamplingRegion } from './domain';
 import { type SampledCurve, sampleXY } from './explicit';
 
-/** So often a way between two samples is halved: a view can be a millionth of the curve. */
-const mostHalvings = 20;
-
 /** The place of an (angle, radius) pair in the plane; `unit` turns the angle into radians. */
 export function polarToPlane([angle, radius]: readonly number[], unit = 1): [x: number, y: number] {
   return [radius * Math.cos(angle * unit), radius * Math.sin(angle * unit)];
@@ -28,12 +25,15 @@ export function samplePolar(
   return { ...curve, segments: curve.segments.map((line) => bend(line, fn, unit, region)) };
 }
 
-/** Seen from near, a curve bends between two samples: there it gets more of them, but only in the view. */
+/**
+ * Seen from near, a curve bends between two samples: there it gets more of them, but only in the view, and only while
+ * that brings it nearer to the curve. Between the samples of a very fast wave no number of them would do.
+ */
 function bend(line: Polyline, fn: Callable, unit: number, region: SamplingRegion): Polyline {
   const { xmin, xmax, ymin, ymax, xtolerance, ytolerance } = region;
   const tolerance = Math.min(xtolerance, ytolerance);
   const bent = line.slice(0, 2);
-  const goOnTo = (angle: number, radius: number, halvings: number) => {
+  const goOnTo = (angle: number, radius: number, mostOff: number) => {
     const [before, beforeRadius] = bent.slice(-2);
     const [x0, y0] = polarToPlane([before, beforeRadius], unit);
     const [x1, y1] = polarToPlane([angle, radius], unit);
@@ -43,19 +43,20 @@ function bend(line: Polyline, fn: Callable, unit: number, region: SamplingRegion
       Math.max(x0, x1) + reach > xmin &&
       Math.min(y0, y1) - reach < ymax &&
       Math.max(y0, y1) + reach > ymin;
-    if (isSeen && reach > tolerance && halvings > 0) {
+    if (isSeen && reach > tolerance) {
       const middle = mean(before, angle);
       const between = fn(middle);
       const [x, y] = polarToPlane([middle, between], unit);
-      if (pointToSegment(x, y, x0, y0, x1, y1) > tolerance) {
-        goOnTo(middle, between, halvings - 1);
-        goOnTo(angle, radius, halvings - 1);
+      const off = pointToSegment(x, y, x0, y0, x1, y1);
+      if (off > tolerance && off < mostOff) {
+        goOnTo(middle, between, off);
+        goOnTo(angle, radius, off);
         return;
       }
     }
     bent.push(angle, radius);
   };
-  for (let at = 2; at < line.length; at += 2) goOnTo(line[at], line[at + 1], mostHalvings);
+  for (let at = 2; at < line.length; at += 2) goOnTo(line[at], line[at + 1], Infinity);
   return bent;
 }
 

@@ -143,6 +143,11 @@ test('a box plot stands upright on the y axis, with its outliers apart', () => {
   expect(outliers).toMatchObject({ segments: [[[1, 100]]], style: 'OPEN' });
 });
 
+test('a polar curve that is a very fast wave does not drown in points', () => {
+  const [{ segments }] = plot('r=\\sin(\\theta^{\\theta})');
+  expect(segments!.flat().length).toBeLessThan(1e5);
+});
+
 test('each inequality of a list has its region behind its borders, with which it is filled', () => {
   const modes = graphs(['x^2+y^2\\ge[1,4]'])['1']!.map(({ graphMode }) => graphMode);
   const { Y, POLYGONFILL } = GraphMode;
