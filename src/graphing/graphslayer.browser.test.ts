@@ -168,6 +168,19 @@ describe('lines', () => {
     expect(Math.max(...opacities)).toBe(128);
   });
 
+  test('as short as the single powers of a negative base do not show', () => {
+    const end = -5 + 1e-14;
+    draw(
+      line(0, {
+        segments: [
+          [-10, 5, 10, 5],
+          [-5, 0, end, 0],
+        ],
+      }),
+    );
+    expect([5, 0].map((y) => paper.hasInkAt(-5, y))).toEqual([true, false]);
+  });
+
   describe('that form a circle', () => {
     const half = (sign: number, look: Partial<SketchBranch>): SketchBranch => {
       const angles = Array.from({ length: 101 }, (_, i) => (Math.PI * i) / 100);

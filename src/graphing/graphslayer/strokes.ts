@@ -70,8 +70,16 @@ function getStroke(
     .map((segment) =>
       clipStrokeEdges(mapSegmentToCanvas(segment, viewport, screen, type), surroundings),
     )
-    .filter((line) => line.length > 0);
+    .filter(hasLength);
   return { color, width, alpha, style, lines };
+}
+
+/**
+ * A negative base has single powers, with lines shorter than the digits of a canvas. Alone they would not show, but
+ * beside others in a path they are dots.
+ */
+function hasLength(line: readonly number[]): boolean {
+  return line.some((value, index) => Math.fround(value) !== Math.fround(line[index % 2]));
 }
 
 /** Lines that look the same become one path, so that they are no darker where they meet, as the halves of a circle do. */
