@@ -1,4 +1,4 @@
-/** The patterns of dashed and dotted lines. They run on across the points of a polyline. */
+/** The patterns of dashed and dotted lines. They run on across the points of a line, and evenly around a closed one. */
 import { LINE_WIDTH, MAX_DOTTED_SEGMENTS } from './constants';
 
 /** So many pixels drawn, then so many left out. */

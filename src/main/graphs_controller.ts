@@ -429,7 +429,7 @@ export class GraphsController extends GraphLists {
     this._leaveOut(save.version);
     if (!this._queue.fail(save, canRepeat(failed))) return;
     const message = rawParseJSONErrors(failed)[0]?.message;
-    // This status tells whoever has logged in meanwhile that they have.
+    // Another user has logged in meanwhile, and is the one to read this.
     const reader = failed.status === 412 ? '' : this.getUserId();
     this._endSave(message || this.s('account-shell-error-unexpected-error'), reader);
   }

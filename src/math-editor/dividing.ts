@@ -1,4 +1,4 @@
-/** What a slash divides: "2x/3", "sin x / 2" and "sin pi/2". */
+/** What a typed slash divides: "2x/3", "sin x / 2" and "sin pi/2". For pasted text `plain.ts` decides that. */
 import { cut, wrap } from './brackets';
 import type { Rules } from './names';
 import { beforeBlanks, isVariable, opensArgument, operandStart, withoutBrackets } from './rows';

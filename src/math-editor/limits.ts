@@ -1,4 +1,7 @@
-/** Structures typed the way that texts write them: "sum_n=1^10", "int_0^x", "x^{2}" and "x_{max}". */
+/**
+ * Structures typed the way that texts write them: "sum_n=1^10", "int_0^x", "x^{2}" and "x_{max}"; and what begins
+ * behind a limit that no key has left, as f does in "int_0^1f(x)dx".
+ */
 import { placeAfterBlock } from './moving';
 import { autoWordBefore, type Rules } from './names';
 import {

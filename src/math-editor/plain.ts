@@ -167,7 +167,7 @@ class PlainReader {
 
   /**
    * Whether a slash behind "sin x" divides the angle, as in "sin x/2" and "sin πx/L". In "ln x / 2",
-   * "ln x/ln 2" and "ln x/x" it divides the logarithm.
+   * "ln x/ln 2" and "ln x/x" it divides the logarithm. For typed text `dividing.ts` decides that.
    */
   private _isInArgument(): boolean {
     const argument = this._text.slice(this._text.lastIndexOf(' ', this._at - 1) + 1, this._at);

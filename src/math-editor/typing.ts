@@ -210,6 +210,7 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
   const outside = withoutTemplate(outsideFinished(now, key, rules), key);
   const typed = typeInBlock(outside, key, rules);
   if (!typed) return undefined;
+  // A letter or a closing bracket tells what the slash or the "d" before it belongs to.
   const isComplete = /[a-zA-Z)\]}]/.test(key);
   const moved = isComplete && (divideFunction(typed) ?? endLimitByVariable(typed, rules));
   const isMoved = moved || (outside !== now && outside.before);

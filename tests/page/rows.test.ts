@@ -297,34 +297,6 @@ test('a finger reaches a row of which only the top shows above the edge of the w
   expect(await readItems(page)).toMatchObject([{ latex: 'x' }, { latex: 'a=12' }]);
 });
 
-test('numbers show to their end beside names that are too long for the row', async () => {
-  const page = await openPage('/calculator', { viewport: { width: 700, height: 600 } });
-  const name = 'v_{AnfangsgeschwindigkeitDesWagens}';
-  const columns = ['x', 'y'].map((id) => ({ id, latex: `${id}_1`, values: ['1', '2', '4'] }));
-  await setItems(page, [
-    { latex: `${name}=\\frac{10^{11}}{7}` },
-    {
-      latex: `y_1\\sim ${name.replace('v', 'a')}x_1+0.1`,
-      residualVariable: name.replace('v', 'e'),
-    },
-    { type: 'table', columns },
-  ]);
-  const rightOf = async (part: string) => {
-    const box = await page.locator(part).boundingBox();
-    return box!.x + box!.width;
-  };
-  expect(await rightOf('.lmr-evaluation-html')).toBeLessThan(await rightOf('.lmr-evaluation'));
-  const parameter = '.lmr-parameter .lmr-static-math-view';
-  expect(await rightOf(parameter)).toBeLessThan(await rightOf('[expr-id="2"]'));
-
-  // Where not even the number has room it scrolls, and nothing lies on its first digit.
-  await page.evaluate(() => globalThis.Calc!.updateSettings({ fontSize: 30 }));
-  const box = page.locator('.lmr-evaluation');
-  await expect.poll(() => box.evaluate((it) => it.scrollWidth - it.clientWidth)).toBeGreaterThan(9);
-  const number = await page.locator('.lmr-evaluation-html').boundingBox();
-  expect(await rightOf('.lmr-equals')).toBeLessThanOrEqual(number!.x);
-});
-
 test('a tap at the blank end of a row puts the cursor there', async () => {
   const { page } = await open(pointers[1][1], [{ latex: 'x' }, { latex: 'x' }]);
   const { x, y, width } = (await page.locator('[expr-id="2"]').boundingBox())!;

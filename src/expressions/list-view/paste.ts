@@ -70,14 +70,14 @@ function findUse(
     place: controller.getFocusLocation()?.type,
   };
   // Each finds one kind of content, or none.
-  return useNumber(paste) ?? useTable(paste) ?? useLines(paste);
+  return asNumber(paste) ?? asTable(paste) ?? asLines(paste);
 }
 
 /**
  * A single number. Amid a formula "1,234" may be two, unless it comes from a cell. A field for one number takes a
  * decimal comma in any language.
  */
-function useNumber({ text, origin, field, place }: Paste): Use | undefined {
+function asNumber({ text, origin, field, place }: Paste): Use | undefined {
   if (!field) return undefined;
   const isCell = place !== 'expression' || origin.isSpreadsheet;
   const mayBeNumber = origin.signs && field.latex() === '';
@@ -88,13 +88,13 @@ function useNumber({ text, origin, field, place }: Paste): Use | undefined {
 }
 
 /** Cells, in a table also a single column or row. */
-function useTable({ controller, text, origin, field, place }: Paste): Use | undefined {
+function asTable({ controller, text, origin, field, place }: Paste): Use | undefined {
   const isWanted = controller.getGraphSettings().config.getProperty('pasteTableData');
   const cells = place === 'table' ? getCells(text, origin) : isWanted && parse(text, origin);
   if (!cells) return undefined;
   // By itself, a text such as 10-5 is math unless it comes from a cell.
-  const isText = !origin.isSpreadsheet && cells.flat().length === 1;
-  const data = (isText ? cells : cells.map(readAmounts)).map((column) => column.map(writeCell));
+  const mayBeMath = !origin.isSpreadsheet && cells.flat().length === 1;
+  const data = (mayBeMath ? cells : cells.map(readAmounts)).map((column) => column.map(writeCell));
   const [cell, ...others] = data.flat();
   if (!field || others.length > 0) return () => controller.dispatch({ type: 'paste-table', data });
   // A lone dash is no missing value, but the sign that a keyboard lacks.
@@ -102,7 +102,7 @@ function useTable({ controller, text, origin, field, place }: Paste): Use | unde
 }
 
 /** A list of numbers for the focused row, or several rows. */
-function useLines({ controller, text, origin, field, place }: Paste): Use | undefined {
+function asLines({ controller, text, origin, field, place }: Paste): Use | undefined {
   const lines = getExpressions(MathFieldInterface.formulaLines(text), origin);
   if (!lines) return undefined;
   const [{ content: latex, numberList }] = lines;

@@ -1,7 +1,7 @@
 /**
- * Lines that cross the paper many times, as fast waves and long lists do. Without a graphics processor one long path takes
- * several times as long as the same lines in pieces. Those of lines that let others through are drawn on a surface of
- * their own, which is laid over the graph once: so nothing shows where they overlap.
+ * Lines that cross the paper many times, as fast waves and long lists do. Without a graphics processor one long path
+ * takes several times as long as the same lines in pieces. Those of lines that let others through are drawn on a
+ * surface of their own, which is laid over the graph once: so nothing shows where they overlap.
  */
 import type { DashedLines } from '../dasheddrawer';
 import type { Screen } from '../screen';

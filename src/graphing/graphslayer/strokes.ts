@@ -82,7 +82,7 @@ function hasLength(line: readonly number[]): boolean {
   return line.some((value, index) => Math.fround(value) !== Math.fround(line[index % 2]));
 }
 
-/** Lines that look the same become one path, so that they are no darker where they meet, as the halves of a circle do. */
+/** Lines that look the same become one path: so the halves of a circle are no darker where they meet. */
 function joinAlike(strokes: readonly Stroke[]): Stroke[] {
   const joined: Stroke[] = [];
   for (const stroke of strokes) {

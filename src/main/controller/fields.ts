@@ -55,7 +55,7 @@ export abstract class ControllerFields {
   /** Goes into the name of every breadcrumb. */
   crashReportContext = '';
 
-  /** Kept for `getState` where no graph paper has it. */
+  /** What the graph paper would hold, where there is none: `getState` and undo still give it back. */
   unseenGraph: GrapherState = BLANK_STATE.graph;
   stateStack = new StateStack<UndoEntry>();
   /** What the host changed after everybody else, when last, and whether it does so again and again. */

@@ -301,8 +301,8 @@ function findRuns(controller: GraphingController): Player[] {
 }
 
 /**
- * To be called before an item goes, or all of them. Until a run ends, undo goes back to before it, but here it
- * has to bring back what people saw last.
+ * To be called before an item goes, or all of them: who deletes a playing slider gets it back as it was seen last,
+ * and not from before it began to play.
  */
 export function settleRuns(controller: GraphingController, item?: ItemModel) {
   const all = controller.getAllItemModels();
