@@ -42,6 +42,7 @@ import { withCare } from '../quadrature';
 import reconstituteNode from '../reconstitute-node';
 import { ValueType } from '../types';
 import {
+  angle,
   areConstant,
   compute,
   difference,
@@ -80,6 +81,12 @@ export function install(): void {
     const areEqual = areConstant(args) && isValue(difference(args), 0);
     return evaluateFixed.call(this, policy, areEqual ? [right, right] : args);
   };
+  const { sin, cos, tan, csc, sec, cot } = BuiltInFunction;
+  for (const { prototype } of [sin, cos, tan, csc, sec, cot]) {
+    prototype._constantCollapsedCopy = function (policy, args) {
+      return evaluateFixed.call(this, policy, areConstant(args) ? args.map(angle) : args);
+    };
+  }
   installOperators();
   installPowers();
   installLists();
@@ -282,8 +289,8 @@ function evaluateFixed(
 }
 
 /** What is made of many numbers has gone through many roundings. */
-function ofMany(value: Value): Constant {
-  return rounded(Number(value), 4 * Number.EPSILON * Math.abs(Number(value)));
+function ofMany(value: Value, size = Math.abs(Number(value))): Constant {
+  return rounded(Number(value), 4 * Number.EPSILON * size);
 }
 
 function installLoops(): void {
@@ -320,9 +327,12 @@ function installLoops(): void {
     if (terms) return this instanceof Sum ? sum(terms) : terms.reduce(multiply, constantOne());
     const evaluate = (term: Expression) => withCare(() => node.evaluate(first, last, term));
     const value = evaluate(body);
-    // Where terms cancel out, their sizes tell whether anything but noise is left.
-    const isSmall = this instanceof Sum && Math.abs(value) < 1e-6;
-    return isSmall ? remainder(value, evaluate(new BuiltInFunction.abs([body]))) : ofMany(value);
+    const isSmall = Math.abs(value) < 1e-6;
+    const isShort = last - first < 100 && !Number.isInteger(value);
+    if (!(this instanceof Sum && (isSmall || isShort))) return ofMany(value);
+    // Where terms cancel out, their sizes tell how much of the rest is noise.
+    const size = evaluate(new BuiltInFunction.abs([body]));
+    return isSmall ? remainder(value, size) : ofMany(value, size);
   };
 }
 

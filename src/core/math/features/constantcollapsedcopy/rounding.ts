@@ -51,6 +51,13 @@ function isNoise(rest: number, noise: number, size: number): boolean {
   return Math.abs(rest) <= Math.min(margin * noise, largestPart * Math.abs(size), most);
 }
 
+/** The angle, or the multiple of 15° that only noise keeps it from: the functions know its sine. */
+export function angle(node: Constant): Constant {
+  const value = Number(node.asValue());
+  const multiple = (Math.round((value * 12) / Math.PI) * Math.PI) / 12;
+  return isNoise(value - multiple, noiseOf(node), value) ? new Constant(multiple) : node;
+}
+
 /** The result of an operation on these numbers. */
 export function compute(
   operation: (...values: exact.MaybeRational[]) => exact.MaybeRational,
