@@ -92,6 +92,8 @@ test.for<Case>([
   ['invBinom', [1, 10, 0.3], 10],
   ['invPoisson', [0.5, 1000], 1000],
   ['poissonpdf', [infinity, 3], 0],
+  ['poissoncdf', [none, 14, 1], none],
+  ['poissoncdf', [0, 3, none], none],
   ['uniformcdf', [-infinity, 0.25, 0, 1], 0.25],
   ['uniformpdf', [0.5, 1, 0], none],
   ['invUniform', [0.25, 2, 6], 3],

@@ -26,7 +26,7 @@ export function poissonpdf(k: number, rate: number): number {
 }
 
 export function poissoncdf(lower: number, upper: number, rate: number): number {
-  if (rate <= 0) return Number.NaN;
+  if (!(rate > 0) || Number.isNaN(lower) || Number.isNaN(upper)) return Number.NaN;
   const from = Math.ceil(lower);
   const to = Math.floor(upper);
   if (to < 0) return 0;

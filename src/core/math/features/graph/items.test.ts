@@ -141,6 +141,8 @@ test('a box plot stands upright on the y axis, with its outliers apart', () => {
     [0.9, 7, 1.1, 7],
   ]);
   expect(outliers).toMatchObject({ segments: [[[1, 100]]], style: 'OPEN' });
+  // Both ends lie as far away as they may, but for rounding.
+  expect(plot('\\operatorname{boxplot}([-0.8,0.1,0.2,0.6,0.7,1.6])')).toHaveLength(1);
 });
 
 test('a polar curve that is a very fast wave does not drown in points', () => {

@@ -159,7 +159,9 @@ export function graphBoxPlot(this: Base, policy: GraphingPolicy, plot: Base): Sk
   const data = dataOf(plot as Expression);
   if (Number.isNaN(offset) || Number.isNaN(breadth)) return [];
   const [q1, median, q3] = [1, 2, 3].map((quartile) => BuiltIn.quartile(data, quartile));
-  const reach = vizProps?.showBoxplotOutliers ? 1.5 * (q3 - q1) : Number.POSITIVE_INFINITY;
+  // A value right at 1.5 times the length of the box is no outlier, however that is rounded.
+  const noise = 8 * Number.EPSILON * Math.max(Math.abs(q1), Math.abs(q3));
+  const reach = vizProps?.showBoxplotOutliers ? 1.5 * (q3 - q1) + noise : Number.POSITIVE_INFINITY;
   const isOutlier = (value: number) => value < q1 - reach || value > q3 + reach;
   const inside = data.filter((value) => !isOutlier(value));
   const min = Math.min(...inside);
