@@ -45,7 +45,8 @@ export function strokeBranches(
       const style = getLineStyle(branch, sketchStyle);
       return getStroke(projection, branch, style, getColor(branch), extraWidth);
     });
-    for (const stroke of joinAlike(strokes)) drawStroke(ctx, projection, stroke, strength);
+    for (const stroke of joinAlike(strokes))
+      drawGraphStrokeToCtx(ctx, projection, stroke, strength);
   };
   if (glow > 0) strokeAll(GLOW_WIDTH, glow);
   strokeAll(0, 1);
@@ -107,7 +108,7 @@ function getLineStyle({ operator = '', style }: SketchBranch, sketchStyle: strin
   return styles.includes(LineStyle.DOTTED) ? LineStyle.DOTTED : LineStyle.SOLID;
 }
 
-function drawStroke(
+function drawGraphStrokeToCtx(
   ctx: DrawingContext,
   { settings, screen }: Projection,
   { color, width, alpha, style, lines }: Stroke,

@@ -12,7 +12,7 @@ import { Constant } from '../parsenode/constant';
 import type { GraphingPolicy } from '../policy';
 import type { SymbolValues } from '../reparameterization';
 import type { SymbolFrame } from '../symbolframe';
-import { evaluateRows, fitRegression } from './optimize/fit';
+import { evaluateWithParameters, fitRegression } from './optimize/fit';
 import { getRHSModel } from './optimize/model';
 import { findRows, type KeepRows } from './optimize/rows';
 import {
@@ -76,7 +76,8 @@ export function install(): void {
     const fitTo = (difference: Expression, previous: SymbolValues, keepRows: KeepRows) => {
       const fit = fitRegression(keepRows, List.wrap(resolve(difference)), { previous, stored });
       const model = getRHSModel(this, policy, regressionFrame, fit.parameters);
-      const residualsOf = (node: Expression) => evaluateRows(policy, regressionFrame, node, fit);
+      const residualsOf = (node: Expression) =>
+        evaluateWithParameters(policy, regressionFrame, node, fit);
       return { fit, model, residualsOf };
     };
     const rows = findRows(this, policy, regressionFrame);

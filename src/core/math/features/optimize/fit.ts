@@ -265,7 +265,7 @@ function compileError(
 }
 
 /** The residuals of a fit in all rows, exact where they can be. */
-export function evaluateRows(
+export function evaluateWithParameters(
   policy: GraphingPolicy,
   frame: SymbolFrame,
   residuals: Expression,
