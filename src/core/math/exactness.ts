@@ -1,6 +1,7 @@
 /**
- * How exact a computed value is. Where terms cancel out, nothing but rounding may be left of it: then its sign says
- * nothing, and it may as well be 0.
+ * How exact the values of a compiled function are, such as those of a curve. Where terms cancel out, nothing but
+ * rounding may be left of one: then its sign says nothing, and it may as well be 0. Numbers that are computed once, as
+ * the result of a row is, know this themselves: `features/constantcollapsedcopy/rounding.ts`.
  *
  * The code of each compiled function is made once more when that is first asked for, so that each step tells, beside
  * its value, how far rounding can have moved it: by what the step rounds off itself, and by what that of its operands
@@ -38,8 +39,7 @@ export function errorOf(fn: Computation): Computation {
 }
 
 /** Code for what a step may have rounded off its value. The smallest numbers have fewer digits. */
-const roundingOf = (value: string) =>
-  `${2 * Number.EPSILON} * Math.abs(${value}) + ${4 * Number.MIN_VALUE}`;
+const roundingOf = (value: string) => `2 ** -51 * Math.abs(${value}) + 2 ** -1072`;
 
 /** Code for a value, and for how far it can be off; without the latter it is exact. */
 interface Operand {

@@ -1,6 +1,7 @@
 /**
- * What rounding does to curves. Where terms cancel out, nothing but noise is left of the value: a stretch of it would be
- * full of zeros where there is one contact, and beside a pole it can be of any height.
+ * What samplers do about the rounding that `exactness.ts` tells of. Where terms cancel out, nothing but noise is left
+ * of a value: a stretch of it would be full of zeros where there is one contact, and beside a pole it can be of any
+ * height.
  */
 import { clamp } from '#core/lib/clamp';
 import { type Computation, errorOf } from './exactness';

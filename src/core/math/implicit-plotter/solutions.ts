@@ -10,7 +10,7 @@ import { bisectChange, bisectZero, type Callable } from '../poi';
 import { isNoise } from '../rounding-noise';
 import type { Polyline } from '../sketch-branch';
 
-/** Of the numbers in the view. */
+/** Of the numbers in the view: only smaller values can be what rounding leaves of 0. */
 const precision = 1e-9;
 /** More are those of waves so fine that some are missed. */
 const mostPlaces = 250;

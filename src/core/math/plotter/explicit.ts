@@ -52,7 +52,7 @@ export function sampleXY(
     return { ...accumulator.finish(), resolved: false };
   }
   const { places, values, checks, checkValues } = evaluateRegularly(fn, domain, count);
-  // They may have taken longer than the first ones foretold.
+  // They may have taken longer than the first ones foretold. There is always a little time for points of interest.
   accumulator.deadline = accumulator.deadline.divide(1);
   const last = places.length - 1;
 
@@ -186,14 +186,7 @@ function checkJump(
   const middle = isBetween ? check : sampleBetween(before, after, fn);
   // Far outside the view neighbouring doubles lie further apart than the tolerance.
   const noise = relativeNoise * Math.max(Math.abs(before[1]), Math.abs(after[1]));
-  const jump = bisectJump(
-    ...before,
-    ...middle,
-    ...after,
-    fn,
-    Math.max(tolerance, noise),
-    (sample) => isLost(fn, sample, tolerance),
-  );
+  const jump = bisectJump(...before, ...middle, ...after, fn, Math.max(tolerance, noise));
   if (!jump) {
     addDetails(before, middle, mostHalvings, fn, accumulator);
     accumulator.addDetail(middle);

@@ -1,5 +1,6 @@
 /**
- * Numbers that are computed once know how far rounding may have taken them.
+ * Numbers that are computed once know how far rounding may have taken them. Those of curves do not, as there are
+ * too many of them: `exactness.ts` tells it where somebody asks.
  *
  * With doubles √2² is a little more than 2, and √2² - 2 is no 0. What lies within its own noise of a whole
  * number is taken for it: sums, comparisons, floors and arcs are then right without rules of their own. A real
