@@ -222,8 +222,9 @@ function leaveJump(
   const isUnsure = (sample: Sample) => isLost(fn, sample, tolerance);
   // Where all is noise, as far out on sin(exp(x)), there is nothing to leave it for.
   if ((isUnsure(left) || isUnsure(right)) && !isUnsure(before)) {
-    const beyond = after[0] + step / 10;
-    const end: Sample = isUnsure(after) ? [beyond, fn(beyond)] : after;
+    const place = after[0] + step / 10;
+    const beyond: Sample = [place, fn(place)];
+    const end = isUnsure(after) && Number.isFinite(beyond[1]) ? beyond : after;
     return [leaveNoise(left, before, fn, tolerance), leaveNoise(right, end, fn, tolerance)];
   }
   return [
