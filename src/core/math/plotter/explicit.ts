@@ -221,20 +221,19 @@ function leaveJump(
   if (isPole) return [left, right];
   const isUnsure = (sample: Sample) => isLost(fn, sample, tolerance);
   // Where all is noise, as far out on sin(exp(x)), there is nothing to leave it for.
-  if ((isUnsure(left) || isUnsure(right)) && !isUnsure(before)) {
-    const place = after[0] + step / 10;
-    const beyond: Sample = [place, fn(place)];
-    const end = isUnsure(after) && Number.isFinite(beyond[1]) ? beyond : after;
-    return [leaveNoise(left, before, fn, tolerance), leaveNoise(right, end, fn, tolerance)];
-  }
-  return [
-    leaveSingleValue(left, -tinyShare * step, fn, tolerance),
-    leaveSingleValue(right, tinyShare * step, fn, tolerance),
-  ];
+  const canLeave = !isUnsure(before);
+  const leave = (sample: Sample, end: Sample, direction: 1 | -1) => {
+    const known = canLeave && isUnsure(sample) ? leaveNoise(sample, end, fn, tolerance) : sample;
+    return leaveSingleValue(known, direction * tinyShare * step, fn, tolerance);
+  };
+  const place = after[0] + step / 10;
+  const beyond: Sample = [place, fn(place)];
+  const end = isUnsure(after) && Number.isFinite(beyond[1]) ? beyond : after;
+  return [leave(left, before, -1), leave(right, end, 1)];
 }
 
 function isHigh([, value]: Sample, [, height]: Sample): boolean {
-  return value / height > leastRise;
+  return height !== 0 && value / height > leastRise;
 }
 
 function sampleBetween([a]: Sample, [b]: Sample, fn: Callable): Sample {
