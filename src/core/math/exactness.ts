@@ -100,7 +100,7 @@ function codeOfOperation(
 ): string {
   const codeWith = (moved: string, place: number) =>
     node.scalarEvalExpression(operands.map((it, index) => (index === place ? moved : it.value)));
-  const own = node.valueType === ValueType.Bool ? '0' : roundingOf(value);
+  const own = node.isExact ? '0' : roundingOf(value);
   const changes = operands.map((it, index) => {
     if (!it.error) return '';
     if (sums.has(node.type)) return ` + ${it.error}`;

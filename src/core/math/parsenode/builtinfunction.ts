@@ -4,6 +4,7 @@
  */
 import { maybeRational } from '../maybe-rational';
 import { ValueType } from '../types';
+import { setClassData } from './classdata';
 import { Constant } from './constant';
 import { Distribution } from './distribution';
 import { DoubleReducerFunction } from './doublereducerfunction';
@@ -50,6 +51,11 @@ const native =
   (arity: number, routine?: string, ...defaults: Constant[]) =>
   (name: string) =>
     NativeFunction.create(name, codeOf(routine ?? name), arity, defaults);
+const step = (routine?: string) => (name: string) => {
+  const functionClass = native(1, routine)(name);
+  setClassData<NativeFunction>(functionClass, { isExact: true });
+  return functionClass;
+};
 const flexible = (arity: number, rules: DotCallRules) => (name: string) =>
   withCallRules(NativeFunction.create(name, '', arity), rules);
 const typed = (inputs: readonly ValueType[], output: ValueType) => (name: string) =>
@@ -190,10 +196,10 @@ const miscellaneous = {
     tex`\{ \abs(\mod(x, y)) > 0: x_1 \}`,
     tex`\{ \mod(x/y, 1) > 0: -\floor(x/y)*y_1 \}`,
   ],
-  ceil: [native(1, 'Math.ceil'), 'ceiling', tex`\{ \mod(x, 1) > 0: 0*x_1 \}`],
-  floor: [native(1, 'Math.floor'), 'floor', tex`\{ \mod(x, 1) > 0: 0*x_1 \}`],
+  ceil: [step('Math.ceil'), 'ceiling', tex`\{ \mod(x, 1) > 0: 0*x_1 \}`],
+  floor: [step('Math.floor'), 'floor', tex`\{ \mod(x, 1) > 0: 0*x_1 \}`],
   round: [native(1, 'round', zero), 'round', tex`\{ \abs(\mod(x, 1) - 0.5) > 0: 0*x_1 \}`, '0/0'],
-  sign: [native(1), 'signum', tex`\{ \abs(x) > 0: 0*x_1 \}`],
+  sign: [step(), 'signum', tex`\{ \abs(x) > 0: 0*x_1 \}`],
   exp: [native(1, 'Math.exp'), 'exponent', tex`\exp(x)*x_1`],
   ln: [native(1, 'log'), 'natural-log', tex`\{x >= 0: x_1/x \}`],
   polygon: [command, 'polygon', none],

@@ -92,6 +92,11 @@ export class ScalarExpression extends Expression {
     return false;
   }
 
+  /** Whether nothing has to be rounded off its value, as that is a whole number or a truth value. */
+  get isExact(): boolean {
+    return this.valueType === ValueType.Bool;
+  }
+
   override _getValueType(_args: readonly Expression[]): ValueType {
     return ValueType.Number;
   }
