@@ -293,7 +293,8 @@ export function followPole(before: Sample, near: Sample, after: Sample, f: Calla
 
 /**
  * The samples on either side of a jump. Of the two halves the search follows the one that strays
- * further from a straight line; with no stray above the tolerance, the function is continuous.
+ * further from a straight line; with no stray above the tolerance, the function is continuous, unless
+ * rounding has made the values there: right beside a pole it can make a level of them.
  */
 export function bisectJump(
   x0: number,
@@ -304,6 +305,7 @@ export function bisectJump(
   y2: number,
   f: Callable,
   tolerance = 0,
+  isLost = (_sample: Sample) => false,
 ): [left: Sample, right: Sample] | undefined {
   const isBetween = (x0 < x1 && x1 < x2) || (x0 > x1 && x1 > x2);
   if (!isBetween || !Number.isFinite(x0) || !Number.isFinite(x2)) return undefined;
@@ -311,13 +313,22 @@ export function bisectJump(
   if (!Number.isFinite(y1)) return findGap([x0, y0], [x1, y1], [x2, y2], f);
   const chord = ((x2 - x1) * y0 + (x1 - x0) * y2) / (x2 - x0);
   if (Math.abs(y1 - chord) < tolerance) return undefined;
+  const [start, end] = [y0, y2];
   const bracket = new Bracket(f, x0, y0, x1, y1, x2, y2);
   for (;;) {
     const { x0, y0, a, ya, x1, y1, b, yb, x2, y2 } = bracket.halve();
     const strayA = Math.abs(ya - mean(y0, y1));
     const strayMiddle = Math.abs(y1 - mean(ya, yb));
     const strayB = Math.abs(yb - mean(y1, y2));
-    if (strayA <= tolerance && strayMiddle <= tolerance && strayB <= tolerance) return undefined;
+    if (strayA <= tolerance && strayMiddle <= tolerance && strayB <= tolerance) {
+      const isOnTheWay = (y1 - start) * (y1 - end) <= 0;
+      if (isOnTheWay || !isLost([x1, y1])) return undefined;
+      return widestStep([
+        [x0, y0],
+        [x1, y1],
+        [x2, y2],
+      ]);
+    }
     if (!Number.isFinite(ya)) return findGap([x0, y0], [a, ya], [x2, y2], f);
     if (!Number.isFinite(yb)) return findGap([x0, y0], [b, yb], [x2, y2], f);
     const { isLeftDone, isRightDone } = bracket;

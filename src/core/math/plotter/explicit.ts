@@ -186,7 +186,14 @@ function checkJump(
   const middle = isBetween ? check : sampleBetween(before, after, fn);
   // Far outside the view neighbouring doubles lie further apart than the tolerance.
   const noise = relativeNoise * Math.max(Math.abs(before[1]), Math.abs(after[1]));
-  const jump = bisectJump(...before, ...middle, ...after, fn, Math.max(tolerance, noise));
+  const jump = bisectJump(
+    ...before,
+    ...middle,
+    ...after,
+    fn,
+    Math.max(tolerance, noise),
+    (sample) => isLost(fn, sample, tolerance),
+  );
   if (!jump) {
     addDetails(before, middle, mostHalvings, fn, accumulator);
     accumulator.addDetail(middle);
