@@ -101,6 +101,13 @@ test.for((graphs as Reference[]).map((reference) => [reference.latex, reference]
   },
 );
 
+test('a curve ends at a pole beside which rounding has made its values level', () => {
+  const viewport = { xmin: -8, xmax: 18, ymin: -13, ymax: 13 };
+  const latex = 'y=\\frac{1}{x^4-12.5x^3+47.5x^2-67.5x+31.5}';
+  const [{ segments }] = graph({ latex }, { viewState: { ...paper, viewport } });
+  expect(segments).toHaveLength(5);
+});
+
 const { X, Y, XYPOINT, XYPOINT_MOVABLE, PARAMETRIC, POLYGONFILL, IMPLICIT } = GraphMode;
 const undefinedPoint = '[(1,2),(0/0,3),(4,5)]';
 const twoColors = '[\\operatorname{rgb}(255,0,0),\\operatorname{rgb}(0,0,255)]';
