@@ -64,6 +64,14 @@ test('who asks for the head of a graph alone leaves no file open', async () => {
   expect(files.filter((file) => file.startsWith(`${site.data}/states`))).toEqual([]);
 });
 
+test('a link leads to its graph, however it was copied', async () => {
+  const browser = startTestSite().openBrowser();
+  await browser.post('/api/v1/calculator/save', { graph_hash: 'abcdefghij', calc_state: '{}' });
+  for (const name of ['abcdefghij.', 'abcdefghij)%20', 'abcdefghij%E2%80%8B', 'ABCdefghij']) {
+    expect(await browser.getJson(`/calculator/${name}`)).toMatchObject({ hash: 'abcdefghij' });
+  }
+});
+
 test('an example has a title in the language of the visitor', async () => {
   const browser = startTestSite().openBrowser();
   const { title, state } = await browser.getJson('/calculator/zyaaaazdq5?lang=en');

@@ -56,7 +56,8 @@ export function calculatorPages(site: Site): Hono<Env> {
   );
 
   app.get('/:hash', async (context) => {
-    const graph = await graphs.open(context.req.param('hash'), sessions.findUserId(context));
+    const hash = tidyHash(context.req.param('hash'));
+    const graph = await graphs.open(hash, sessions.findUserId(context));
     if (!graph) throw new Refusal(404, 'graph-missing');
     const { record, state } = graph;
     if (record.example) record.title = speak(context.get('lang')).say(record.title!);
@@ -75,6 +76,9 @@ export function calculatorPages(site: Site): Hono<Env> {
   });
   return app;
 }
+
+/** Links are copied with the full stop behind them, and written by hand in capitals. */
+const tidyHash = (text: string) => text.toLowerCase().replace(/[^a-z0-9]+$/, '');
 
 /** States and thumbnails. Any site may load those of graphs, but not those of drafts. */
 export function graphFiles({ graphs, sessions }: Site, kind: FileKind, type: string): Hono<Env> {

@@ -120,6 +120,7 @@ shared-calculator-error-mismatched-braces = A «{ $symbol2 }» li correspon «{ 
 shared-calculator-error-mismatched-double-inequality = Els dos signes d’una inequació doble han d’anar en el mateix sentit, per exemple { $example }.
 shared-calculator-error-multiply-defined = Has definit «{ $dependency }» en més d’un lloc. Deixa només una definició de «{ $dependency }».
 shared-calculator-error-multiply-type-error = No es pot multiplicar { $symbol1 } per { $symbol2 }.
+shared-calculator-error-name-is-word = Un nom és una sola lletra, que en pot portar d’altres com a subíndex. Prova '{ $symbol }'.
 shared-calculator-error-negative-type-error = No es pot posar un signe menys davant d’això: { $symbol }.
 shared-calculator-error-non-arithmetic-range = Una successió ha de ser aritmètica.
 shared-calculator-error-non-list-double-reducer = Els dos arguments de «{ $symbol }» han de ser llistes. Per exemple, escriu: { $recommendation }.

@@ -120,6 +120,7 @@ shared-calculator-error-mismatched-braces = Til ”{ $symbol2 }” hører ”{ $
 shared-calculator-error-mismatched-double-inequality = Begge tegn i en dobbeltulighed skal vende samme vej, for eksempel { $example }.
 shared-calculator-error-multiply-defined = Du har defineret ”{ $dependency }” flere steder. Behold kun én definition af ”{ $dependency }”.
 shared-calculator-error-multiply-type-error = Du kan ikke gange { $symbol1 } med { $symbol2 }.
+shared-calculator-error-name-is-word = Et navn er et enkelt bogstav, og flere kan følge som sænket skrift. Prøv '{ $symbol }'.
 shared-calculator-error-negative-type-error = Du kan ikke sætte minus foran { $symbol }.
 shared-calculator-error-non-arithmetic-range = En talfølge skal vokse eller aftage med lige store trin.
 shared-calculator-error-non-list-double-reducer = Begge argumenter til ”{ $symbol }” skal være lister. Skriv for eksempel: { $recommendation }.

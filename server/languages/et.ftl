@@ -120,6 +120,7 @@ shared-calculator-error-mismatched-braces = Märgi „{ $symbol2 }“ juurde kuu
 shared-calculator-error-mismatched-double-inequality = Kahepoolse võrratuse märgid peavad olema samapidi, näiteks { $example }.
 shared-calculator-error-multiply-defined = Sa oled nime „{ $dependency }“ mitu korda defineerinud. Jäta alles ainult üks „{ $dependency }“ definitsioon.
 shared-calculator-error-multiply-type-error = Neid ei saa korrutada: { $symbol1 } ja { $symbol2 }.
+shared-calculator-error-name-is-word = Nimi on üks täht, millele võivad alaindeksina järgneda teised. Proovi '{ $symbol }'.
 shared-calculator-error-negative-type-error = Siin ei saa olla miinusmärki: selle järel on { $symbol }.
 shared-calculator-error-non-arithmetic-range = Arvujada peab olema aritmeetiline jada.
 shared-calculator-error-non-list-double-reducer = Funktsiooni „{ $symbol }“ mõlemad argumendid peavad olema loendid. Kirjuta näiteks: { $recommendation }.

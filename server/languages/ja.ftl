@@ -120,6 +120,7 @@ shared-calculator-error-mismatched-braces = 「{ $symbol1 }」と「{ $symbol2 }
 shared-calculator-error-mismatched-double-inequality = 二重不等式の不等号は同じ向きにしてください。例：{ $example }
 shared-calculator-error-multiply-defined = 「{ $dependency }」が複数の場所で定義されています。余分な定義を消してください。
 shared-calculator-error-multiply-type-error = 次の組み合わせは掛けられません：{ $symbol1 }、{ $symbol2 }。
+shared-calculator-error-name-is-word = 名前は 1 文字で、続きの文字は下付きにします。'{ $symbol }' を試してください。
 shared-calculator-error-negative-type-error = { $symbol }にマイナスは付けられません。
 shared-calculator-error-non-arithmetic-range = 範囲は等差数列にしてください。
 shared-calculator-error-non-list-double-reducer = 「{ $symbol }」の引数は両方ともリストにしてください。例：{ $recommendation }

@@ -120,6 +120,7 @@ shared-calculator-error-mismatched-braces = ‘{ $symbol1 }’와(과) ‘{ $sym
 shared-calculator-error-mismatched-double-inequality = 이중부등식의 두 부등호는 방향이 같아야 합니다. 예: { $example }
 shared-calculator-error-multiply-defined = ‘{ $dependency }’이(가) 여러 곳에서 정의되었습니다. 그중 일부를 지워 보세요.
 shared-calculator-error-multiply-type-error = 곱할 수 없는 값입니다: { $symbol1 }, { $symbol2 }.
+shared-calculator-error-name-is-word = 이름은 한 글자이며, 나머지 글자는 아래 첨자로 붙일 수 있습니다. 예: '{ $symbol }'
 shared-calculator-error-negative-type-error = 음의 부호를 붙일 수 없는 값입니다: { $symbol }.
 shared-calculator-error-non-arithmetic-range = 범위는 등차수열이어야 합니다.
 shared-calculator-error-non-list-double-reducer = ‘{ $symbol }’의 인수는 둘 다 리스트여야 합니다. 예: { $recommendation }

@@ -120,6 +120,7 @@ shared-calculator-error-mismatched-braces = Bij “{ $symbol2 }” hoort “{ $s
 shared-calculator-error-mismatched-double-inequality = In een dubbele ongelijkheid moeten beide tekens dezelfde kant op wijzen, bijvoorbeeld { $example }.
 shared-calculator-error-multiply-defined = Je hebt “{ $dependency }” meer dan één keer gedefinieerd. Bewaar maar één definitie van “{ $dependency }”.
 shared-calculator-error-multiply-type-error = Je kunt { $symbol1 } niet vermenigvuldigen met { $symbol2 }.
+shared-calculator-error-name-is-word = Een naam is één letter, waarop andere als subscript kunnen volgen. Probeer '{ $symbol }'.
 shared-calculator-error-negative-type-error = Je kunt geen minteken voor { $symbol } zetten.
 shared-calculator-error-non-arithmetic-range = Een getallenrij met “...” moet rekenkundig zijn.
 shared-calculator-error-non-list-double-reducer = Beide argumenten van “{ $symbol }” moeten lijsten zijn. Typ bijvoorbeeld: { $recommendation }.

@@ -120,6 +120,7 @@ shared-calculator-error-mismatched-braces = Til «{ $symbol2 }» hører «{ $sym
 shared-calculator-error-mismatched-double-inequality = Begge tegnene i en dobbeltulikhet må peke samme vei, for eksempel { $example }.
 shared-calculator-error-multiply-defined = Du har definert «{ $dependency }» flere steder. Behold bare én definisjon av «{ $dependency }».
 shared-calculator-error-multiply-type-error = Du kan ikke multiplisere { $symbol1 } med { $symbol2 }.
+shared-calculator-error-name-is-word = Et navn er én enkelt bokstav, og flere kan følge som senket skrift. Prøv '{ $symbol }'.
 shared-calculator-error-negative-type-error = Du kan ikke sette minus foran { $symbol }.
 shared-calculator-error-non-arithmetic-range = En tallfølge må være aritmetisk.
 shared-calculator-error-non-list-double-reducer = Begge argumentene til «{ $symbol }» må være lister. Skriv for eksempel: { $recommendation }.

@@ -120,6 +120,7 @@ shared-calculator-error-mismatched-braces = A «{ $symbol2 }» tem de correspond
 shared-calculator-error-mismatched-double-inequality = Os dois sinais de uma inequação dupla têm de ter o mesmo sentido, por exemplo { $example }.
 shared-calculator-error-multiply-defined = Definiste «{ $dependency }» em mais do que um lugar. Deixa só uma definição de «{ $dependency }».
 shared-calculator-error-multiply-type-error = Não é possível multiplicar { $symbol1 } por { $symbol2 }.
+shared-calculator-error-name-is-word = Um nome é uma única letra, a que outras se podem seguir em índice. Experimente '{ $symbol }'.
 shared-calculator-error-negative-type-error = Não é possível pôr um sinal menos antes de { $symbol }.
 shared-calculator-error-non-arithmetic-range = Uma sequência tem de ser uma progressão aritmética.
 shared-calculator-error-non-list-double-reducer = Os dois argumentos de «{ $symbol }» têm de ser listas. Por exemplo, escreve: { $recommendation }.

@@ -120,6 +120,7 @@ shared-calculator-error-mismatched-braces = Till ”{ $symbol2 }” hör ”{ $s
 shared-calculator-error-mismatched-double-inequality = Båda tecknen i en dubbelolikhet måste peka åt samma håll, till exempel { $example }.
 shared-calculator-error-multiply-defined = Du har definierat ”{ $dependency }” på flera ställen. Behåll bara en definition av ”{ $dependency }”.
 shared-calculator-error-multiply-type-error = Du kan inte multiplicera { $symbol1 } med { $symbol2 }.
+shared-calculator-error-name-is-word = Ett namn är en enda bokstav, och fler kan följa som nedsänkt index. Prova '{ $symbol }'.
 shared-calculator-error-negative-type-error = Du kan inte sätta minus framför { $symbol }.
 shared-calculator-error-non-arithmetic-range = En talföljd måste vara aritmetisk.
 shared-calculator-error-non-list-double-reducer = Båda argumenten till ”{ $symbol }” måste vara listor. Skriv till exempel: { $recommendation }.

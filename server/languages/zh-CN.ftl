@@ -120,6 +120,7 @@ shared-calculator-error-mismatched-braces = “{ $symbol1 }”应与“{ $symbol
 shared-calculator-error-mismatched-double-inequality = 双重不等式的两个不等号方向必须相同，例如 { $example }。
 shared-calculator-error-multiply-defined = “{ $dependency }”有多处定义。请删去其中一些。
 shared-calculator-error-multiply-type-error = 以下两者不能相乘：{ $symbol1 }、{ $symbol2 }。
+shared-calculator-error-name-is-word = 名称是单个字母，其余字母可作为下标。请尝试 '{ $symbol }'。
 shared-calculator-error-negative-type-error = { $symbol }前面不能加负号。
 shared-calculator-error-non-arithmetic-range = 范围必须是等差数列。
 shared-calculator-error-non-list-double-reducer = “{ $symbol }”的两个自变量都必须是列表。例如输入：{ $recommendation }。

@@ -120,6 +120,7 @@ shared-calculator-error-mismatched-braces = 「{ $symbol1 }」應與「{ $symbol
 shared-calculator-error-mismatched-double-inequality = 雙重不等式的兩個不等號方向必須相同，例如 { $example }。
 shared-calculator-error-multiply-defined = 「{ $dependency }」有多處定義。請刪去其中一些。
 shared-calculator-error-multiply-type-error = 以下兩者不能相乘：{ $symbol1 }、{ $symbol2 }。
+shared-calculator-error-name-is-word = 名稱是單個字母，其餘字母可作為下標。請嘗試 '{ $symbol }'。
 shared-calculator-error-negative-type-error = { $symbol }前面不能加負號。
 shared-calculator-error-non-arithmetic-range = 範圍必須是等差數列。
 shared-calculator-error-non-list-double-reducer = 「{ $symbol }」的兩個自變數都必須是清單。例如輸入：{ $recommendation }。

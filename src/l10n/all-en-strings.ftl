@@ -123,6 +123,7 @@ shared-calculator-error-mismatched-braces = Expected '{ $symbol1 }' to match '{ 
 shared-calculator-error-mismatched-double-inequality = Double inequalities must both go the same way, e.g. { $example }.
 shared-calculator-error-multiply-defined = You've defined '{ $dependency }' in more than one place. Try deleting some of the definitions of '{ $dependency }'.
 shared-calculator-error-multiply-type-error = Cannot multiply { $symbol1 } by { $symbol2 }.
+shared-calculator-error-name-is-word = A name is a single letter, which others can follow as a subscript. Try '{ $symbol }'.
 shared-calculator-error-negative-type-error = Cannot negate { $symbol }.
 shared-calculator-error-non-arithmetic-range = Ranges must be arithmetic sequences.
 shared-calculator-error-non-list-double-reducer = Both arguments of '{ $symbol }' must be lists. For example, try typing: { $recommendation }.

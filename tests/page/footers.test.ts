@@ -1,5 +1,5 @@
 /** What stands below the math of expressions, with the real engine, keys, pointer and keypad. */
-import type { Page } from 'playwright';
+import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import type { EvaluationState } from '#core/math/evaluation-state-record';
 import { openPage, setItems } from './browser';
@@ -104,4 +104,19 @@ test('numbers show to their end beside names that are too long for the row', asy
   await expect.poll(() => box.evaluate((it) => it.scrollWidth - it.clientWidth)).toBeGreaterThan(9);
   const number = await page.locator('.lmr-evaluation-html').boundingBox();
   expect(await rightOf('.lmr-equals')).toBeLessThanOrEqual(number!.x);
+});
+
+test('in a narrow list, long words leave a histogram its default and all its choices', async () => {
+  const page = await openPage('/calculator?lang=pt-BR', { viewport: { width: 640, height: 800 } });
+  await setItems(page, [{ latex: '\\operatorname{histogram}\\left(\\left[1,2\\right]\\right)' }]);
+  const row = page.locator('[expr-id="1"]');
+  await row.click();
+  const getEnd = async (part: Locator) => {
+    const { x, width } = (await part.boundingBox())!;
+    return x + width;
+  };
+  const end = await getEnd(row);
+  for (const text of ['= 1', 'Densidade']) {
+    expect(await getEnd(row.getByText(text, { exact: true })), text).toBeLessThan(end);
+  }
 });

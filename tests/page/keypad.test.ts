@@ -142,6 +142,27 @@ test('the held delete key goes on deleting', async () => {
   await page.mouse.up();
 });
 
+test('quick taps on the delete key empty a cell and leave its neighbour', async () => {
+  const page = await openPage();
+  const columns = [
+    { id: 'a', latex: 'x_1', values: ['4'] },
+    { id: 'b', latex: 'y_1', values: ['8.2'] },
+  ];
+  await setItems(page, [{ type: 'table', id: 't', columns }]);
+  const cell = page.getByRole('gridcell').filter({ hasText: '8.2' });
+  await cell.click();
+  await page.locator('.lmr-show-keypad').click();
+  const key = page.locator('[lmr-command="backspace"]');
+  await key.click({ clickCount: 3 });
+  await page.locator('[lmr-command="7"]').click();
+  const values = () =>
+    page.evaluate(() => {
+      const [table] = globalThis.Calc!.getState().expressions.list;
+      return table?.type === 'table' && table.columns?.map((column) => column.values?.[0]);
+    });
+  await expect.poll(values).toEqual(['4', '7']);
+});
+
 test('limits typed on a phone leave the next fields where they are', async () => {
   const phone = { viewport: { width: 375, height: 667 }, hasTouch: true, isMobile: true };
   const page = await openPage('/calculator', phone);

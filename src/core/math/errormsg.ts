@@ -51,6 +51,9 @@ function causedBy(name: string) {
 export const parseError = () => error('parse-error');
 export const unexpectedInequality = () => error('unexpected-inequality');
 export const malformedPoint = () => error('malformed-point');
+/** The number as it should be. */
+export const decimalComma = (recommendation: string) =>
+  error('wrong-arity-supplement', { recommendation });
 export const primedFunctionArity = () => error('primed-function-arity');
 export const fractionMissingNumerator = () => error('fraction-missing-numerator');
 export const fractionMissingDenominator = () => error('fraction-missing-denominator');
@@ -192,6 +195,7 @@ export const functionNotDefined = aboutSymbol('function-not-defined', 'dependenc
 export const parameterAlreadyDefined = aboutSymbol('parameter-already-defined', 'dependency');
 export const multiplyDefined = aboutSymbol('multiply-defined', 'dependency');
 export const variableAsFunction = aboutSymbol('variable-as-function', 'dependency');
+export const nameIsWord = aboutSymbol('name-is-word');
 export const variablesUnsupported = aboutSymbol('variables-unsupported', 'variable');
 
 export const unrecognizedSymbol = (symbol: string) =>

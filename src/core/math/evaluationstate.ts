@@ -255,7 +255,7 @@ function shownValue(
     operator !== '=' ||
     valueType === ValueType.Bool ||
     valueType === ValueType.ListOfBool ||
-    (rawTree.isConstant && !rawTree.is_mixed_number) ||
+    (rawTree instanceof Constant && !rawTree.is_mixed_number && !rawTree.isWorkedOut) ||
     [FunctionDefinition, Equation, And].some((kind) => rawTree instanceof kind);
   return !isHidden && concreteTree.getEvaluationInfo();
 }

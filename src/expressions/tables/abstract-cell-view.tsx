@@ -34,10 +34,13 @@ export abstract class AbstractCellView<
 > extends Class<CellProps<Model>> {
   controller!: GraphingController;
   model!: Model;
+  /** Keys that still belong to what was deleted in one go. */
+  private _spareKeys!: number;
 
   override init() {
     this.controller = this.props.controller();
     this.model = this.props.model();
+    this._spareKeys = 0;
   }
 
   abstract getTable(): TableModel;
@@ -120,6 +123,7 @@ export abstract class AbstractCellView<
   handleFocusedChanged(focused: boolean, event: FocusChange) {
     const { controller } = this;
     const location = this._getLocation();
+    this._spareKeys = 0;
     if (focused) {
       controller.dispatch({ type: 'set-focus-location', location });
       return;
@@ -146,6 +150,10 @@ export abstract class AbstractCellView<
     const field = MathFieldView.getFocusedMathField();
     if (!field || followKey(this.controller, key, event)) return;
     const before = field.latex();
+    if (before === '' && /^(Backspace|Del)$/.test(key) && this._spareKeys > 0) {
+      this._spareKeys -= 1;
+      return;
+    }
     if (MathFieldView.handleKeystrokeAndDecideIfSpecialEvent(field, key, event)) {
       // Otherwise the browser would also press it in the cell or row that has the focus by then.
       event?.preventDefault();
@@ -153,6 +161,9 @@ export abstract class AbstractCellView<
     } else if (field.latex() !== before) {
       // The field may write the math it was given in another way: that is no change by the user.
       this.handleLatexChanged(field.latex());
+      // The value was selected, but many press a key for each digit: the others would delete its neighbours.
+      if (field.latex() === '')
+        this._spareKeys = before.replace(/\\[a-z]+|[^\w.-]|_/gi, '').length - 1;
     }
   }
 

@@ -144,6 +144,16 @@ test('the table grows to show all values that the engine computed', () => {
   expect(saved()).toEqual(['1', '2', '', '4']);
 });
 
+test('below a heading that means nothing the values of the user stay', () => {
+  const { controller, table } = start([x(['1']), { id: '3', latex: 'height', values: ['2'] }]);
+  const failed = { dependent: true, discrete: false, values: [], error: { key: 'wrong' } };
+  controller.answer('1', {
+    column_data: [{ dependent: false, discrete: true, values: [1] }, failed],
+  });
+  expect(table.columnModels[1].disabled).toBe(false);
+  expect(Table.getCellLatex(table, { row: 1, column: 1 })).toBe('2');
+});
+
 test('beside an empty cell nothing is computed yet; what cannot be computed says so', () => {
   const { controller, table } = start([x(['0', '', '2']), { id: '3', latex: '\\frac{1}{x_1}' }]);
   const { NaN: none } = Number;

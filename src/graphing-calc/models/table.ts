@@ -173,7 +173,8 @@ export function setColumnComputedValues(table: TableModel, index: number, data: 
   const column = table.columnModels[index];
   column.error = data.error;
   column.discrete = data.discrete;
-  column.disabled = data.dependent;
+  // Below a heading that means nothing, such as a word, stand the values of the user.
+  column.disabled = data.dependent && !data.error;
   column.draggable = !data.error && !data.dependent;
   column.computedValues = data.values.map((value, row) => {
     const isMissing = typeof value !== 'number' || (Number.isNaN(value) && hasGap(table, row));

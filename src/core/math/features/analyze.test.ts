@@ -40,6 +40,10 @@ test.for<[statement: string, failure: string, sliders?: string[]]>([
   ['x+y', 'equation-required'],
   ['(t,a)', 'too-many-variables-one-symbol a', ['a']],
   ['a=b+c', 'too-many-variables-many-symbols b c', ['b', 'c']],
+  ['time=3', 'name-is-word t_ime'],
+  ['height\\left(t\\right)=5t', 'name-is-word h_eight'],
+  ['axy=1', 'too-many-variables-one-symbol a', ['a']],
+  ['root\\left(9\\right)', 'function-not-defined root'],
   ['f(x)=x+y', 'add-arguments-to-definition-one y f(x,y)'],
   ['\\theta=1', 'invalid-lhs θ'],
   ['e=1.602\\cdot10^{-19}', 'cannot-redefine e'],
@@ -72,6 +76,7 @@ test('a definition that lacks variables still serves the rows that use it', () =
 test.for<[row: Row, state: EvaluationState]>([
   ['3', { constant_value: 3, is_evaluable: undefined }],
   ['2\\frac{1}{2}', { zero_values: [{ val: 2.5 }] }],
+  ['-(-3)', { constant_value: 3, zero_values: [{ val: 3 }] }],
   ['1+2', { constant_value: 3, zero_values: [{ val: 3 }] }],
   ['\\operatorname{lg}(10\\operatorname{tg}^2(\\frac{\\pi}{4}))', { constant_value: 1 }],
   ['e=x', { is_graphable: true, assignment: 'x' }],
@@ -194,6 +199,7 @@ test('a fit goes on beside what is wrong in its table, and its data are not made
 test.for([
   ['y', 'invalid-first-table-column'],
   ['x^2', 'invalid-dependent-first-table-column'],
+  ['time', 'name-is-word'],
   ['a', 'invalid-dependent-first-table-column'],
 ] as const)('a table cannot begin with %s', ([latex, failure]) => {
   const [{ column_data }] = evaluate([table([latex, '1']), 'a=1']);

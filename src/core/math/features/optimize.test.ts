@@ -230,6 +230,7 @@ test.for([
 
 test.for([
   [[...data, 'y_1\\sim mx+b'], 'invalid-regression-parameter'],
+  [[...data, 's\\sim mt+b'], 'invalid-regression-parameter'],
   [[...data, 'y_1\\sim a\\ln(-1-x_1)'], 'optimization-error'],
   [[...data, 'y_1\\sim mx_1+b\\{m=b\\}\\{m=1\\}\\{b=2\\}'], 'optimization-error'],
   [[...data, 'y_1\\sim mx_1+b\\{\\sin(m)=\\cos(b)\\}'], 'optimization-error'],

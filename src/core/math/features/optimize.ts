@@ -5,7 +5,14 @@
 
 import { compareIds } from '#core/lib/compare-ids';
 import { identifierToLatex, latexToIdentifier } from '#core/lib/label';
-import { type Expression, List, OptimizedRegression, Regression, Table } from '#parsenodes';
+import {
+  type Expression,
+  Identifier,
+  List,
+  OptimizedRegression,
+  Regression,
+  Table,
+} from '#parsenodes';
 import { invalidRegressionParameter, multiplyDefined, parseError } from '../errormsg';
 import { type Base, ErrorNode } from '../parsenode/base';
 import { Constant } from '../parsenode/constant';
@@ -69,7 +76,12 @@ export function install(): void {
     this.typeCheck(policy, [lhsTree, resolve(this._rhs)]);
 
     const parameters = resolve(this._difference).getDependencies();
-    const refused = parameters.find((symbol) => !policy.validRegressionParameter(symbol));
+    // What has no data fits any letters: a column may have got another name.
+    const hasNoData = (symbol: string) =>
+      parameters.length > 1 && this._lhs instanceof Identifier && symbol === this._lhs._symbol;
+    const refused = parameters.find(
+      (symbol) => !policy.validRegressionParameter(symbol) || hasNoData(symbol),
+    );
     if (refused !== undefined) throw invalidRegressionParameter(refused);
 
     const stored = storedParameters(this);

@@ -7,12 +7,12 @@
  * The first failure is thrown as an `Error` node.
  */
 import * as errors from '#core/math/errormsg';
-import type { Base } from '#core/math/parsenode/base';
+import type { Base, ErrorNode } from '#core/math/parsenode/base';
 import type { Expression } from '#core/math/parsenode/expression';
 import type { Identifier } from '#core/math/parsenode/identifier';
 import type { SolidName } from '#core/math/parsenode/plots';
 import type * as parsenodes from '#parsenodes';
-import type { Span } from './input-span';
+import { type Span, slice } from './input-span';
 import { lowerError } from './lower/errors';
 import { locate, lowerAll, lowerCondition, lowerExpr } from './lower/expression';
 import { isPointLiteral } from './lower/names';
@@ -51,8 +51,13 @@ const plots: ReadonlyMap<string, PlotName> = new Map([
 
 const solids = new Set(['cube', 'sphere', 'cone', 'dodecahedron', 'octahedron', 'tetrahedron']);
 
+/** Many countries write A(1|2) or (1;2). */
+const foreignPoint = /^([A-Z](_\{\w+\})?=?)?\\left\([^|;]+[|;][^|;]+\\right\)$/;
+
 export function lower(context: LoweringContext, tree: SurfaceNode | Err): Base {
-  if (tree.type === 'Err') throw lowerError(tree.error);
+  if (tree.type === 'Err') {
+    throw foreignPoint.test(tree.span.input) ? errors.malformedPoint() : lowerError(tree.error);
+  }
   return locate(context, lowerStatement(context, tree), tree);
 }
 
@@ -70,13 +75,24 @@ function lowerStatement(context: LoweringContext, tree: SurfaceNode): Base {
     case 'InequalityChain':
       return lowerChain(context, tree);
     case 'Seq':
-      if (!tree.args.every(isPointLiteral)) throw errors.malformedPoint();
+      if (!tree.args.every(isPointLiteral)) throw sequenceError(tree);
       return new nodes.List(lowerAll(context, tree.args));
     case 'Call':
       return lowerCommand(context, tree);
     default:
       return lowerExpr(context, tree);
   }
+}
+
+/** In `y=0,5x` and 20-1.234,5 the comma is a decimal one, but not in 1,000 and not where only numbers stand. */
+function sequenceError({ span, args }: NodeOf<'Seq'>): ErrorNode {
+  const [whole] = /(?<![\d.])(\d{1,3}(\.\d{3})+|\d+)$/.exec(slice(args[0].span)) ?? [];
+  const [, part] = /^,(\d+)(?!\d|,\d)/.exec(span.input.slice(args[0].span.end)) ?? [];
+  const isDecimal =
+    whole && part && part.length !== 3 && !/^-?[\d.]+(,-?[\d.]+)+$/.test(slice(span));
+  return isDecimal
+    ? errors.decimalComma(`${whole.replaceAll('.', '')}.${part}`)
+    : errors.malformedPoint();
 }
 
 function lowerEquation(context: LoweringContext, { args }: NodeOf<'Equals'>): Base {

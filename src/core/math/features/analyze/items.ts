@@ -6,6 +6,7 @@ import type { Cell } from '../../parsenode/table';
 import type { GraphingPolicy } from '../../policy';
 import { StatementAnalysis } from '../../statementanalysis';
 import type { SymbolFrame } from '../../symbolframe';
+import { wordAsName } from './word-names';
 
 export function install(): void {
   Table.prototype.analyze = function (policy, frame, analyses) {
@@ -16,10 +17,11 @@ export function install(): void {
       const failure = index === 0 && checkFirstColumn(judged, policy);
       // Later columns see the data of this one.
       if (isIndependent && !failure) column.exportToLocal(judged, local);
-      if (failure) return failure;
+      const word = () => wordAsName(column.header.getInputString());
+      if (failure) return word() ?? failure;
       if (isIndependent || judged instanceof ErrorNode) return judged;
       const missing = judged.header.getDependencies().filter((symbol) => !local.has(symbol));
-      return missing.length > 0 ? undefinedSymbols(missing) : judged;
+      return missing.length > 0 ? (word() ?? undefinedSymbols(missing)) : judged;
     });
     const analysis = new StatementAnalysis(policy, this, new Table(columns as TableColumn[]));
     analysis.evaluationState.is_graphable = true;

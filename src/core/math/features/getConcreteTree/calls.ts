@@ -152,7 +152,11 @@ function resolveImplicitProduct(
     throw errors.distributionAsFunction(_symbol);
   }
   if (args.length !== 1) {
-    throw definition ? errors.variableAsFunction(name) : errors.functionNotDefined(name);
+    const { input = '', start = 0 } = call._identifier.getInputSpan() ?? {};
+    // In `circle(0,0,3)` the function that people miss is no e.
+    const [before] = /(?<![a-z])[a-z]*$/i.exec(input.slice(0, start))!;
+    if (definition && !before) throw errors.variableAsFunction(name);
+    throw errors.functionNotDefined(before + name);
   }
   return new Multiply([factor, args[0]]).getConcreteTree(policy, frame);
 }
