@@ -71,3 +71,23 @@ test('no interface of the browser is newer than the browsers that the build name
   );
   expect(tooNew).toEqual([]);
 });
+
+test('no selector in the scripts is newer either: the whole call would throw', () => {
+  const { selectors } = compatibility.css;
+  const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
+    .filter((file) => /\.tsx?$/.test(file) && !/\btest\b/.test(file))
+    .map((file) => readFileSync(`src/${file}`, 'utf8'));
+  const used = new Set(
+    files.flatMap((text) =>
+      [...text.matchAll(/(?:querySelector(?:All)?|matches|closest)\(\s*(['"`])(.*?)\1/g)].flatMap(
+        ([, , selector]) => [...selector.matchAll(/:([a-z-]+)/g)].map(([, name]) => name),
+      ),
+    ),
+  );
+  expect(used).toContain('not');
+  const isTooNew = (name: string) => {
+    const status = selectors[name]?.__compat;
+    return status !== undefined && !isOldEnough(status);
+  };
+  expect([...used].filter(isTooNew)).toEqual([]);
+});

@@ -32,7 +32,7 @@ export function openBracket(state: State, open: string, rules: Rules): State {
   const around = nodeAround(state.root, path);
   if (around?.k === 'fence' && around.pale === 'open' && around.open === open) {
     // The bracket was only guessed to start further left.
-    const { pale, ...fence } = around;
+    const { pale, reopened, ...fence } = around;
     const outer = path.slice(0, -1);
     const node = path[path.length - 1][0];
     const left = cut(row, 0, at, rules);
@@ -119,7 +119,7 @@ function moveDeleted(state: State, close: string, rules: Rules): State | undefin
   const { path, at } = state.head;
   const row = rowOf(state);
   const isMoved = (node: MathNode) =>
-    node.k === 'fence' && node.reopened === true && node.close === close;
+    node.k === 'fence' && node.reopened === 'close' && node.close === close;
   let from = at - 1;
   while (from >= 0 && !isMoved(row[from])) from--;
   if (from < 0) return undefined;

@@ -26,6 +26,12 @@ test.for([
   }
 });
 
+test('Backspace, pressed on in an upper limit, empties the sum', () => {
+  let state = pressKey(atEnd(readLatex('\\sum_{n=1}^{10}', rules)), 'Left', rules);
+  for (let press = 0; press < 20; press++) state = pressKey(state, 'Backspace', rules);
+  expect(writeLatex(state.root)).toBe('');
+});
+
 test.for([
   ['\\left(x\\right)+1', ['Home', 'Del', 'Del', 'Del', 'Del'], '1'],
   ['\\sum_{n=1}^{3}x+1', ['Home', 'Right', 'Del', 'Del', 'Del', 'Del'], '\\sum_{n=1}^{}1'],

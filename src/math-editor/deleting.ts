@@ -1,9 +1,9 @@
 /** Backspace and Delete: they take typing back step by step, and never a whole structure at once. */
 import { typeCommand } from './commands';
+import { placeAfterBlock, placeBeforeBlock } from './moving';
 import type { Rules } from './names';
 import { isDigit, isSymbol, markRuns, symbolNode, symbolNodes } from './rows';
 import {
-  besides,
   nodeAround,
   placeIn,
   removeSelection,
@@ -47,13 +47,15 @@ export function deleteOne(state: State, direction: Direction, rules: Rules): Sta
     case 'big':
       return { root: state.root, anchor: { path, at: index }, head: { path, at: index + 1 } };
     case 'fence': {
-      // Nobody typed the other side.
-      if (back && node.pale === 'open') return replace(state, range, node.body, rules);
+      const [deleted, other] = back ? (['close', 'open'] as const) : (['open', 'close'] as const);
+      // Nobody typed the other side, or it has been deleted as well.
+      if ((back && node.pale === 'open') || node.reopened === other) {
+        const next = replace(state, range, node.body, rules);
+        return back ? next : { ...next, head: state.head };
+      }
       // The bracket opens again, as if this side had not been typed.
       const head = placeIn(state.root, path, index, 'body', side);
-      const open: MathNode = back
-        ? { ...node, pale: 'close', reopened: true }
-        : { ...node, pale: 'open' };
+      const open: MathNode = { ...node, pale: deleted, reopened: deleted };
       return { root: replaceNode(state.root, path, index, open), head };
     }
     case 'scripts':
@@ -89,7 +91,8 @@ function dissolveAround(state: State, direction: Direction, rules: Rules): State
       : dissolve(state, rest, kept, rules);
   }
   if (node.k === 'big' && node.lower.length + node.upper.length > 0) {
-    return { root, head: besides(head.path, direction === 'back' ? 0 : 1) };
+    const leave = direction === 'back' ? placeBeforeBlock : placeAfterBlock;
+    return { root, head: leave(root, head.path)! };
   }
   if (node.k === 'root' && block === 'arg') {
     const [only, more] = node.index ?? [];
@@ -99,12 +102,17 @@ function dissolveAround(state: State, direction: Direction, rules: Rules): State
   return joinBlocks(state, node, 0, rules);
 }
 
-/** Delete at the end of a block with another one behind it joins the two. */
+/**
+ * Delete at the end of a block with another one behind it joins the two. In front of a closing bracket it
+ * takes the pair away.
+ */
 function joinNextBlock(state: State, rules: Rules): State {
   const { path } = state.head;
   const block = path[path.length - 1]?.[1];
-  const joins = block === 'num' || block === 'index';
-  return joins ? joinBlocks(state, nodeAround(state.root, path)!, 1, rules) : state;
+  const node = nodeAround(state.root, path);
+  const isClosed = node?.k === 'fence' && node.pale !== 'close';
+  const joins = block === 'num' || block === 'index' || isClosed;
+  return joins ? joinBlocks(state, node!, 1, rules) : state;
 }
 
 /** Only the contents of the node around the cursor stay. The cursor was at the start (0) or end (1) of a block. */

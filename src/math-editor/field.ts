@@ -10,13 +10,14 @@ import { pressKey, selectAll } from './keys';
 import { isLatex } from './latex-texts';
 import { answerSpeechKey, describeEdge, describeKey, describeTyping } from './narration';
 import { announce } from './options';
-import { elementOf, nearestBorder, placeAtPoint, pointOfFinger } from './places';
+import { elementOf, isInColumn, nearestBorder, placeAtPoint, pointOfFinger } from './places';
 import { readPasted } from './plain';
 import { readLatex } from './read';
 import { symbolNode, wordEnd, wordStart } from './rows';
 import { speak } from './speech';
 import {
   atEnd,
+  besides,
   finishAll,
   isNameSubscript,
   moveTo,
@@ -319,10 +320,17 @@ export class EditableField extends TypesetField implements MathField {
   private _selectWord({ path, at }: Place, x: number): void {
     const { root } = this._state;
     const row = rowAt(root, path);
-    const isPast = this._withoutMarks(() => {
-      const next = elementOf(this._block, root, path).children[at];
-      return !next || next.getBoundingClientRect().left > x;
+    const [isPast, isOnSign] = this._withoutMarks(() => {
+      const element = elementOf(this._block, root, path);
+      const next = element.children[at];
+      const isOnSign = /body|arg/.test(path[path.length - 1]?.[1]) && !isInColumn(element, x);
+      return [!next || next.getBoundingClientRect().left > x, isOnSign];
     });
+    // A bracket or a root sign stands for the whole of it.
+    if (isOnSign) {
+      this._selectWord(besides(path, 0), x);
+      return;
+    }
     const node = isPast ? at - 1 : at;
     if (!row[node]) return;
     const from = { path, at: wordStart(row, node + 1) };

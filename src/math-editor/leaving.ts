@@ -138,12 +138,14 @@ export const ENDINGS: Record<string, Ending> = {
   'an operator ends the innermost exponent': {
     example: ['e^x^2+1', 'e^{x^{2}+1}'],
     blocks: SCRIPTS,
-    find: ({ kind, end }) => kind === 'operator' && end,
+    // A slash that writes a fraction goes on: "8^1/3".
+    find: ({ kind, end, key, rules }) =>
+      (kind === 'operator' || (key === '/' && rules.slash === 'division')) && end,
     isAlone: true,
   },
-  'a condition ends an exponent': {
-    example: ['x^2{0<x<2}', 'x^{2}\\left\\{0<x<2\\right\\}'],
-    blocks: ['sup'],
+  'a condition ends an exponent, a denominator and a root': {
+    example: ['1/x{x>0}', '\\frac{1}{x}\\left\\{x>0\\right\\}'],
+    blocks: ['sup', 'den', 'arg'],
     find: ({ row, end, key }) => key === '{' && endsValue(row, end) && end,
   },
   'an upper limit, the power of a function and the base of a logarithm end before a bracket': {

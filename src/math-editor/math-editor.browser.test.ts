@@ -214,6 +214,35 @@ test.for([
   },
 );
 
+test.for([
+  ['\\sum_{n=1}^{9}x', '9', '\\sum_{n=1}^{9!}x'],
+  ['\\int_{0}^{12}x', '0', '\\int_{0!}^{12}x'],
+  ['f\\left(x\\right)+1', 'x', 'f\\left(x!\\right)+1'],
+] as const)('in %s a press right behind the %s goes on with that', ([latex, sign, expected]) => {
+  const field = makeField(latex);
+  const signs = [...field.el().querySelectorAll('.lmr-mf-block span')];
+  const { right, top, height } = signs
+    .find((it) => it.textContent === sign)!
+    .getBoundingClientRect();
+  const place = { clientX: right + 2, clientY: top + height / 2 };
+  field.el().dispatchEvent(new MouseEvent('mousedown', { ...place, detail: 1 }));
+  field.typedText('!');
+  expect(field.latex()).toBe(expected);
+});
+
+test('a double press on either half of a bracket selects the whole of it', () => {
+  const field = makeField('2\\left(x+1\\right)');
+  const { left, right, top, height } = field
+    .el()
+    .querySelector('.lmr-mf-block > :last-child')!
+    .getBoundingClientRect();
+  for (const clientX of [left + 1, left + 4, right - 4, right - 1]) {
+    const place = { clientX, clientY: top + height / 2 };
+    field.el().dispatchEvent(new MouseEvent('mousedown', { ...place, detail: 2 }));
+    expect(field.selectedLatex()).toBe('\\left(x+1\\right)');
+  }
+});
+
 test('a press beside the formula puts the cursor by its column, also where it has scrolled', () => {
   const field = makeField('abcd');
   const [, , c] = field.el().querySelectorAll('.lmr-mf-block > span');

@@ -5,6 +5,7 @@ import {
   type BlockName,
   blockOf,
   blocksOf,
+  countSharedSteps,
   isSamePlace,
   type Path,
   type Place,
@@ -48,7 +49,7 @@ export function placeAfterBlock(root: Row, path: Path): Place | undefined {
 }
 
 /** Out of a block as at its start: into the block before it, else in front of the structure. */
-function placeBeforeBlock(root: Row, path: Path): Place | undefined {
+export function placeBeforeBlock(root: Row, path: Path): Place | undefined {
   return leaveBlock(root, path, PREVIOUS, 'end');
 }
 
@@ -128,7 +129,7 @@ export function placeByKey(state: State, key: string, nearest?: Nearest): Place 
     case 'End': {
       // A closing bracket that was deleted ends nothing.
       const around = nodeAround(root, head.path);
-      const isOpen = around?.k === 'fence' && around.reopened && around.pale;
+      const isOpen = around?.k === 'fence' && around.reopened === 'close' && around.pale;
       const path = isOpen ? head.path.slice(0, -1) : head.path;
       const end = { path, at: rowAt(root, path).length };
       return isSamePlace(end, head) ? endAround(root, path) : end;
@@ -149,21 +150,28 @@ export function placeByKey(state: State, key: string, nearest?: Nearest): Place 
   return undefined;
 }
 
-/** Where the moving end of the selection goes: over whole nodes, and out at the end of a block. */
+/**
+ * Where the moving end of the selection goes: over whole nodes, out at the end of a block, and back into the
+ * block that the selection began in.
+ */
 export function selectingPlace(state: State, key: string): Place | undefined {
-  const { root, head } = state;
+  const { root, head, anchor } = state;
   const row = rowOf(state);
   const { path, at } = head;
   const outwards = (side: 0 | 1) => (path.length > 0 ? besides(path, side) : undefined);
+  const isAround = anchor && countSharedSteps(path, anchor.path) === path.length;
+  const [start, block] = (isAround && anchor.path[path.length]) || [];
+  const over = (node: number, side: 'start' | 'end', to: number) =>
+    node === start ? placeIn(root, path, node, block!, side) : { path, at: to };
   switch (key) {
     case 'Right':
-      return at < row.length ? { path, at: at + 1 } : outwards(1);
+      return at < row.length ? over(at, 'start', at + 1) : outwards(1);
     case 'Left':
-      return at > 0 ? { path, at: at - 1 } : outwards(0);
+      return at > 0 ? over(at - 1, 'end', at - 1) : outwards(0);
     case 'Ctrl-Right':
-      return at < row.length ? { path, at: wordEnd(row, at) } : outwards(1);
+      return at < row.length ? over(at, 'start', wordEnd(row, at)) : outwards(1);
     case 'Ctrl-Left':
-      return at > 0 ? { path, at: wordStart(row, at) } : outwards(0);
+      return at > 0 ? over(at - 1, 'end', wordStart(row, at)) : outwards(0);
     case 'Up':
       return outwards(0) ?? { path, at: 0 };
     case 'Down':

@@ -56,7 +56,8 @@ export function pointOfFinger(block: Element, x: number, y: number): { x: number
   const end = block.lastElementChild?.getBoundingClientRect().right ?? x;
   if (x >= end) return meant;
   let distance = TOLERANCE;
-  for (const part of block.querySelectorAll(':not(:has(*))')) {
+  for (const part of block.querySelectorAll('*')) {
+    if (part.firstElementChild) continue;
     const { left, right, top, bottom } = part.getBoundingClientRect();
     // The right edge belongs to what follows.
     const nearest = { x: clamp(x, left, right - 0.1), y: clamp(y, top, bottom) };
@@ -81,9 +82,23 @@ export function placeAtPoint(block: Element, root: Row, x: number, y: number): P
   }
 }
 
-function isInColumn(element: Element, x: number): boolean {
+export function isInColumn(element: Element, x: number): boolean {
   const { left, right } = element.getBoundingClientRect();
   return left <= x && x < right;
+}
+
+/**
+ * Whether a position belongs to a block of a node. The inner half of a bracket or a root sign does, and beside
+ * the shorter one of two blocks above each other all room.
+ */
+function isInBlock(block: Element, name: BlockName, x: number): boolean {
+  const isOneOfTwo = block.matches('.lmr-mf-over, .lmr-mf-under');
+  const share = isOneOfTwo ? 1 : name === 'body' || name === 'arg' ? 0.5 : 0;
+  const { left, right } = block.getBoundingClientRect();
+  const around = block.parentElement!.getBoundingClientRect();
+  const before = Math.max(0, left - around.left) * share;
+  const behind = Math.max(0, around.right - right) * share;
+  return left - before <= x && x < right + behind;
 }
 
 /** What hangs above or below the line is not meant by a point on the line. */
@@ -99,7 +114,7 @@ function nearestRow(node: Element, names: readonly BlockName[], x: number, y: nu
     const { top, bottom } = heightOf(element);
     const [over, under] = [Math.max(0, top - y), Math.max(0, y - bottom)];
     const isMissed = (under > 0 && ABOVE.includes(name)) || (over > 0 && BELOW.includes(name));
-    if (isMissed || !isInColumn(element, x) || over + under >= distance) continue;
+    if (isMissed || !isInBlock(element, name, x) || over + under >= distance) continue;
     found = { element, name };
     distance = over + under;
   }

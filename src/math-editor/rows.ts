@@ -145,8 +145,9 @@ export function operandStart(row: Row, at: number, withFunction: boolean): numbe
 /** What a row holds without the round bracket around all of it; a point keeps its own. */
 export function withoutBrackets(row: Row): Row {
   const [only, more] = row;
-  if (only?.k !== 'fence' || more || only.pale || only.open !== '(' || only.close !== ')')
+  if (only?.k !== 'fence' || more || only.pale === 'close' || only.open + only.close !== '()') {
     return row;
+  }
   const isPoint = only.body.some((it) => it.k === 'sym' && symbolOf(it.c).kind === 'comma');
   return isPoint || !endsValue(only.body, only.body.length) ? row : only.body;
 }

@@ -25,13 +25,13 @@ export interface SymbolNode {
   name?: 'first' | 'more';
 }
 
-/** Brackets or bars; a pale side was not typed yet. The closing side of a reopened one was deleted. */
+/** Brackets or bars; a pale side was not typed yet, and one side of a reopened pair was deleted. */
 export interface FenceNode {
   k: 'fence';
   open: string;
   close: string;
   pale?: 'open' | 'close';
-  reopened?: true;
+  reopened?: 'open' | 'close';
   body: Row;
 }
 

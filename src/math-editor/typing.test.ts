@@ -39,6 +39,7 @@ test.for([
   ['x^2+1', 'x^{2}+1'],
   ['sqrtx+1→+2', '\\sqrt{x+1}+2'],
   ['x^-1', 'x^{-1}'],
+  ['x^2{0<x<2}+sqrtx{x>4}', 'x^{2}\\left\\{0<x<2\\right\\}+\\sqrt{x}\\left\\{x>4\\right\\}'],
   ['cbrt8', '\\sqrt[3]{8}'],
   ['e^-x^2', 'e^{-x^{2}}'],
   ['nthroot4→16', '\\sqrt[4]{16}'],
@@ -77,6 +78,7 @@ test.for([
   ['x<=⌫', 'x<'],
   ['y1~mx1+b', 'y_{1}\\sim mx_{1}+b'],
   ['25% of 12', '25\\%\\operatorname{of}12'],
+  ['25% * 12', '25\\%\\operatorname{of}12'],
   // Blanks around a slash or a caret
   ['x ^ 2 + 1', 'x^{2}\\space+\\space1'],
   ['f(x) = sin(x) / x', 'f\\left(x\\right)\\space=\\space\\frac{\\sin\\left(x\\right)}{x}'],
@@ -111,6 +113,7 @@ test.for([
   ['sqrt(a+5)/3+x^(n+1)/2', '\\frac{\\sqrt{a+5}}{3+\\frac{x^{n+1}}{2}}'],
   ['1/(n+1)/2', '\\frac{\\frac{1}{n+1}}{2}'],
   ['e^sqrt(x)+1', 'e^{\\sqrt{x}}+1'],
+  ['sqrt9)+1', '\\sqrt{9}+1'],
   // but no longer after an arrow key
   ['1/(x+1)←→+3', '\\frac{1}{\\left(x+1\\right)+3}'],
   // A blank before a sign ends a denominator, and before a slash an exponent
@@ -167,7 +170,7 @@ test.for([
   ['sum k=1^10 k+prodn=1⇥5⇥n', '\\sum_{k=1}^{10}\\space k+\\prod_{n=1}^{5}n'],
   ['sum_n=1^10sen(n)', '\\sum_{n=1}^{10}\\operatorname{sen}\\left(n\\right)'],
   ['sum_n=1^length(L)n', '\\sum_{n=1}^{\\operatorname{length}\\left(L\\right)}n'],
-  ['absinC+abs(x)', 'ab\\sin C+\\operatorname{abs}\\left(x\\right)'],
+  ['absinC+abs(x)+absqrt2', 'ab\\sin C+\\operatorname{abs}\\left(x\\right)+ab\\sqrt{2}'],
   // A slash behind "sin x" divides the angle, but not by itself or a function, nor behind a blank
   [
     '2 sin x / 3 - sin pi/2',
@@ -293,6 +296,9 @@ test.for([
   ['or that a function was divided', 'sin x/x⌫2', '\\sin\\space\\frac{x}{2}'],
   ['Backspace takes away a bracket with the side that nobody typed', 'y=2x)⌫!', 'y=2x!'],
   ['Delete mirrors it', 'x12⇱→⌦⌦⌦!', 'x!'],
+  ['Delete takes away a bracket that it stands in front of the end of', '(x)+1⇱→→⌦!', 'x!+1'],
+  ['and one of which the end is gone', '(x)+1←←⌫⇱←⌦!', '!x+1'],
+  ['and Backspace one of which the start is gone', '(x)+1⇱⌦→→⌫!', 'x!+1'],
   ['deleted letters let a name go, and joined ones make one', 'si+n←⌫⇲!', '\\sin!'],
   ['a cube root takes its 3 with it', 'cbrt⌫!', '!'],
   ['the point at the end of a number goes with it', 'x+12.⌧!', 'x+!'],
@@ -323,11 +329,20 @@ test('a selection grows by whole nodes, and typing acts on it', () => {
   expect(typed('1+x^2→', 2, '/3')).toBe('1+\\frac{x^{2}}{3}');
   expect(typed('1+x', 3, '(')).toBe('\\left(1+x\\right)');
   expect(typed('1+x', 1, 'y')).toBe('1+y');
+  expect(typed('x^-ab', 1, '+c')).toBe('x^{-a+c}');
   expect(typed('x_1^2→', 1, '^3')).toBe('x_{1}^{3}');
   expect(typed('x^2→!', 2, '^3')).toBe('x^{3}');
   // From the middle of a numerator: to its start, then the whole fraction.
   expect(typed('1+a/b↑', 2, '7')).toBe('1+7');
+  // And back again, when that was one step too far.
+  const back = pressKey(select('1+a/b↑', 2), 'Shift-Right', rules);
+  expect(writeLatex(press(back, '7').root)).toBe('1+\\frac{7}{b}');
   expect(writeLatex(runCommand(select('1+x', 3), 'sqrt', rules).root)).toBe('\\sqrt{1+x}');
+});
+
+test('a slash that writes a division sign leaves an exponent, as other signs do', () => {
+  const { root } = typeText(atEnd([]), '2^3/4', { ...rules, slash: 'division' });
+  expect(writeLatex(root)).toBe('2^{3}\\div4');
 });
 
 test('a power, a root and a function of the keypad enclose what the user selected', () => {
@@ -340,6 +355,9 @@ test('a power, a root and a function of the keypad enclose what the user selecte
   expect(typed('x+1', 'sqrt')).toBe('\\sqrt{x+1}');
   expect(typed('h', 'sin(')).toBe('\\sin\\left(h\\right)');
   expect(typed('30', 'sin(')).toBe('\\sin\\left(30\\right)');
+  // But a bracket around a point or an equation would say nothing.
+  expect(typed('(1,2)', '(', '3')).toBe('\\left(3\\right)');
+  expect(typed('y=x', '(', '3')).toBe('\\left(3\\right)');
   const written = writeRow(
     selectAll(atEnd(readLatex('x', rules))),
     readLatex('sin^{-1}', rules),

@@ -190,7 +190,7 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
   if (selectionToEnclose(state)) {
     if (key === '/' && rules.slash === 'fraction') return runCommand(state, 'frac', rules);
     if (key === '^') return openScript(behindValue(state, rules), 'sup', rules);
-    if ('([{|'.includes(key)) return encloseSelection(state, key, rules);
+    if ('([{|'.includes(key) && !isReplaced(state, key)) return encloseSelection(state, key, rules);
   }
   const start = removeSelection(state, rules);
   const factor = findNextFactor(start, key, rules);
@@ -207,7 +207,8 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
     now = outsideIndex(now);
   }
   if (key === '(') now = nameFunction(now, rules);
-  const outside = withoutTemplate(outsideFinished(now, key, rules), key);
+  // What is typed over a selection takes its place, also at the end of an exponent.
+  const outside = selectionOf(state) ? now : withoutTemplate(outsideFinished(now, key, rules), key);
   const typed = typeInBlock(outside, key, rules);
   if (!typed) return undefined;
   // A letter or a closing bracket tells what the slash or the "d" before it belongs to.
@@ -253,7 +254,10 @@ function typeInBlock(state: State, key: string, rules: Rules): State | undefined
     case '=':
       return defineFunction(state, rules) ?? insertSymbol(state, key, rules);
     case '*':
-      return insertSymbol(state, rules.asterisk, rules);
+      // "25% * 80": the sign has said "of" already.
+      return isSymbol(rowOf(state)[state.head.at - 1], PERCENT_OF)
+        ? state
+        : insertSymbol(state, rules.asterisk, rules);
     default:
       return insertSymbol(state, key, rules);
   }
@@ -365,6 +369,17 @@ function openScript(state: State, block: 'sup' | 'sub', rules: Rules): State | u
     return { root, head: placeIn(root, path, index, block, 'end') };
   }
   return insertAndEnter(joined, { k: 'scripts', [block]: [] }, block, rules);
+}
+
+/**
+ * Whether a bracket around what is selected would say nothing: who selects a point or an equation and types "("
+ * begins another point.
+ */
+function isReplaced(state: State, key: string): boolean {
+  const { path, from, to } = selectionOf(state)!;
+  const [first, ...more] = rowAt(state.root, path).slice(from, to);
+  if (more.length === 0) return first.k === 'fence' && first.open === bracketOf(key);
+  return key !== '{' && more.some((node) => isSymbol(node, '='));
 }
 
 function encloseSelection(state: State, key: string, rules: Rules): State | undefined {
