@@ -21,14 +21,15 @@ export function imageFileToDataURL(
   );
 }
 
-/** Draws the picture upright and no larger than allowed. */
+/** Draws the picture upright and no larger than allowed. Vectors fill what is allowed, as they stay sharp. */
 async function decode(file: Blob): Promise<HTMLCanvasElement> {
   const image = new Image();
   image.src = URL.createObjectURL(file);
   try {
     await image.decode();
     const { naturalWidth: width, naturalHeight: height } = image;
-    const scale = Math.min(1, maxSide / width, maxSide / height);
+    const largest = maxSide / Math.max(width, height, 1);
+    const scale = file.type === 'image/svg+xml' ? largest : Math.min(1, largest);
     return draw(image, width * scale, height * scale);
   } finally {
     URL.revokeObjectURL(image.src);

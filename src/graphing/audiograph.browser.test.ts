@@ -191,7 +191,7 @@ test('the trace goes on from branch to branch, and each can be played by its num
 });
 
 test.for([
-  ['x=y^{2}', 'Intercept, Extremum at X: 0. Y: 0.', 'X: 0.0 4. Y: minus 0.2.'],
+  ['x=y^{2}', 'Zero, Extremum at X: 0. Y: 0.', 'X: 0.0 4. Y: minus 0.2.'],
   // The zero takes the place of the stop at 0, next to which it lies.
   ['y=\\frac{1}{x}-20', 'Zero at X: 0.0 5. Y: 0.', 'X: minus 0.2. Y: minus 25.'],
 ])('the trace of %s starts in the middle of its axis', async ([latex, middle, before]) => {

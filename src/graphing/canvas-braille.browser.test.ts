@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { brailleSizes } from './braille-size-options';
 import { createBrailleImage } from './canvas-braille';
 import { line, polygon, TestPaper } from './test-paper';
+import { Viewport } from './viewport';
 
 let paper: TestPaper;
 beforeEach(() => {
@@ -49,6 +50,18 @@ test('axis, marks, numbers and name are single dots at their places', () => {
     '#..........#............#..........#..........##...........',
     '#..........................................................',
   ]);
+});
+
+test.for([
+  [0, 10],
+  [-10, 0],
+])('axes at the edges of a window from %i to %i are drawn', ([min, max]) => {
+  paper.settings.setProperty('squareAxes', false);
+  paper.grapher.viewportController.setViewport(new Viewport(min, max, min, max));
+  const { getGray } = draw('etc11');
+  // Between the numbers of the 117 by 114 pixels.
+  const [x, y] = min === 0 ? [0, 113] : [116, 0];
+  expect([getGray(x, 17), getGray(17, y)]).toEqual([0, 0]);
 });
 
 test('the code of the numbers is the one asked for, and negative ones stand under their sign', () => {

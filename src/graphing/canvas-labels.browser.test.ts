@@ -65,6 +65,15 @@ test.for(['\\left\\{', '\\left(', '\\left[', '\\left|'])(
   },
 );
 
+test('words have places of their own, unless digits and marks depend on the line', () => {
+  const getTexts = (text: string) => {
+    label.textContent = text;
+    return convert().map((it) => it.type === 'text' && it.text);
+  };
+  expect(getTexts('at (3, 4) ')).toEqual(['at', '(3,', '4)']);
+  expect(getTexts('הנקודה (3, 4) ')).toEqual(['\u2068הנקודה (3, 4)\u2069']);
+});
+
 test('what has no size, and outlines without a size of their own, are left out', () => {
   label.innerHTML =
     '<span></span><span style="display: none">hidden</span> <b style="border-top: 2px solid red"></b>';

@@ -86,14 +86,21 @@ export function computeDrawingCommandsForDOMLabel(
   return commands;
 }
 
-/** Each word has its own place: programs that show the picture in another font have wider or narrower blanks. */
+/**
+ * Each word has its own place: programs that show the picture in another font have wider or narrower blanks. Beside
+ * Arabic and Hebrew the whole line decides where digits and marks stand, and its first letter where it begins.
+ */
 function measureWords(node: Text): [text: string, box: DOMRect][] {
   const range = document.createRange();
-  return Array.from(node.data.matchAll(/\S+/g), ({ 0: text, index }): [string, DOMRect] => {
-    range.setStart(node, index);
-    range.setEnd(node, index + text.length);
-    return [text, range.getBoundingClientRect()];
-  }).filter(([, box]) => hasSize(box));
+  const isMirrored = /[\p{Script=Arabic}\p{Script=Hebrew}]/u.test(node.data);
+  return Array.from(
+    node.data.matchAll(isMirrored ? /\S(?:.*\S)?/g : /\S+/g),
+    ({ 0: text, index }): [string, DOMRect] => {
+      range.setStart(node, index);
+      range.setEnd(node, index + text.length);
+      return [isMirrored ? `\u2068${text}\u2069` : text, range.getBoundingClientRect()];
+    },
+  ).filter(([, box]) => hasSize(box));
 }
 
 function hasSize({ width, height }: DOMRect): boolean {

@@ -35,6 +35,17 @@ test('a zero is on its axis, whatever rounding has made of the value there', () 
   ]);
 });
 
+test('a zero is on the x-axis and an intercept on the y-axis, also of a curve x = f(y)', () => {
+  const onX = { x: [1], y: [0] };
+  const onY = { x: [0], y: [-3] };
+  const list = (graphMode: GraphMode, zeros: typeof onX, intercept: typeof onX) =>
+    new GraphSketch('1', [{ graphMode, poi: { zeros, intercept } }])
+      .getPOI()
+      .map(({ type, x, y }) => [type, x, y])
+      .sort();
+  expect(list(GraphMode.X, onY, onX)).toEqual(list(GraphMode.Y, onX, onY));
+});
+
 test('intersections belong to the curves in their order; fills have none', () => {
   const fill: SketchBranch = { graphMode: GraphMode.POLYGONFILL };
   const sketch = new GraphSketch('1', [fill, curve, fill, { ...curve }]);

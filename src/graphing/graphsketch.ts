@@ -134,9 +134,12 @@ export class GraphSketch {
   private _makePOI(branch: SketchBranch, index: number): POI[] {
     const { poi = {}, graphMode, showLabel, interactiveLabel, nakedLabel } = branch;
     if (isFunctionGraph(branch)) {
+      // Where x = f(y) is 0, the curve meets the y-axis. Many a line is such a graph: y - 2 = 3(x - 1).
+      const types = [POIType.ZERO, POIType.INTERCEPT];
+      const [zero, intercept] = graphMode === GraphMode.X ? types.reverse() : types;
       return [
-        ...this._listPOI(toAxis(poi.zeros, graphMode), POIType.ZERO, index),
-        ...this._listPOI(poi.intercept, POIType.INTERCEPT, index),
+        ...this._listPOI(toAxis(poi.zeros, graphMode), zero, index),
+        ...this._listPOI(poi.intercept, intercept, index),
         ...this._listPOI(poi.extrema, POIType.EXTREMUM, index),
         ...this._listPOI(poi.intersections, POIType.INTERSECTION, index),
       ];

@@ -138,6 +138,20 @@ describe('lines', () => {
     }
   });
 
+  test('dots stay where they are while their line is highlighted', () => {
+    const steep = line(0, { segments: [[-20, -40, 20, 40]], style: 'DOTTED', lineWidth: 10 });
+    const places = Array.from({ length: 600 }, (_, i) => i / 200 - 1.5);
+    const findGaps = () => {
+      draw(steep);
+      return places.filter((x) => !paper.hasInkAt(x, 2 * x));
+    };
+    const gaps = findGaps();
+    paper.settings.setProperty('highlight', true);
+    const smallerGaps = findGaps();
+    expect(smallerGaps.length).toBeGreaterThan(0);
+    expect(gaps).toEqual(expect.arrayContaining(smallerGaps));
+  });
+
   test('the border of a strict inequality is dashed, whatever the style', () => {
     expect(measureDashes({ operator: '<', fillOpacity: 0 }).length).toBeGreaterThan(40);
     expect(measureDashes({ operator: '<=', style: 'DASHED', fillOpacity: 0 })).toEqual([]);

@@ -181,14 +181,19 @@ export default class SliderWidget extends Class<SliderProps> {
     return `${100 * this._fraction(value)}%`;
   }
 
-  /** The shortest number within one pixel of the place, which is measured from the left edge. */
+  /**
+   * The shortest number within one pixel of the place, which is measured from the left edge. The ends of the track
+   * are exact, such as π.
+   */
   private _valueAt(x: number): number {
     if (!this._isMounted) return 0;
     const [min, max] = [this.props.min(), this.props.max()];
     const { width } = this.findRootNode().getBoundingClientRect();
-    const value = min + (max - min) * clamp(x / width, 0, 1);
+    if (x <= 0) return min;
+    if (x >= width) return max;
     const pixel = (max - min) / width;
-    // At an end of the track the shortest number may lie outside it.
+    const value = min + pixel * x;
+    // Near an end the shortest number may lie outside the track.
     return clamp(shortestDecimalBetween(value - pixel, value + pixel), min, max);
   }
 

@@ -76,6 +76,10 @@ test('a press on the track sets the value when it ends, never beyond the ends', 
   mouse('mousedown', 199);
   mouse('mouseup', 300, document.body);
   expect(props.value).toBe(9.99);
+  props.max = Math.PI;
+  mouse('mousedown', 100);
+  mouse('mouseup', 300, document.body);
+  expect(props.value).toBe(Math.PI);
 });
 
 test('keys on the thumb ask for changes', () => {

@@ -12,6 +12,7 @@ test.for<[latex: string, x: number, truth: number, isNoise: boolean]>([
   ['\\sum_{n=1}^{3}x^n-x-x^2-x^3', 0.7, 0, true],
   ['0.1x-0.3', 3, 0, true],
   ['\\operatorname{floor}\\left(\\operatorname{sign}\\left(x\\right)\\right)', -3, -1, false],
+  ['\\left\\{x>0:0.1x-0.3\\right\\}', 3, 0, true],
   ['0.1x-0.3', 3 + 2 ** -40, 0.1 * 2 ** -40, false],
 ])('rounding may have moved %s at %d from %d: %s', ([latex, x, truth, isNoise]) => {
   const { fn } = (resolve(latex) as Expression).getCompiledFunction(['x']);

@@ -109,7 +109,7 @@ function codeOfOperation(
       const moved = codeWith(`(${it.value} ${sign} ${it.error})`, index);
       return `Math.abs(${moved} - ${value}) || 0`;
     });
-    return ` + (${it.error} && Math.max(${above}, ${below}))`;
+    return ` + (${it.error} ? Math.max(${above}, ${below}) : 0)`;
   });
   return `const ${value} = ${codeWith('', -1)},
     ${error} = ${own}${changes.join('')};`;

@@ -52,7 +52,8 @@ export function optimizeLinear(
   derivatives: readonly VectorFunction[],
 ): LeastSquaresResult {
   const origin = derivatives.map(() => 0);
-  const factors = qrOfColumns(derivatives.map((derivative) => derivative(...origin)));
+  const columns = derivatives.map((derivative) => derivative(...origin));
+  const factors = qrOfColumns(columns);
   const solve = (regularize: boolean): LeastSquaresResult => {
     let solution = origin;
     // The second step removes the rounding errors of the first.
@@ -64,7 +65,14 @@ export function optimizeLinear(
   const plain = solve(false);
   if (isNumericallyFullRank(factors)) return plain;
   const regularized = solve(true);
-  return 0.999 * regularized.MSE <= plain.MSE ? regularized : plain;
+  // The powers of a year are so different in size that they only seem to depend on each other.
+  const areIndependent = isNumericallyFullRank(qrOfColumns(columns.map(toUnitLength)));
+  return (areIndependent ? 1 : 0.999) * regularized.MSE <= plain.MSE ? regularized : plain;
+}
+
+function toUnitLength(vector: Vector): Vector {
+  const length = Math.sqrt(dot(vector, vector)) || 1;
+  return vector.map((value) => value / length);
 }
 
 /** The best parameters for any residuals, as far as the search finds them. */

@@ -47,8 +47,9 @@ export class Plot {
     this._settings = settings;
     this._width = screen.width;
     this._height = screen.height;
-    this._x0 = Math.round(_projection.mapx(0));
-    this._y0 = Math.round(_projection.mapy(0));
+    // A line lies before its place: at the very edge, an axis would be lost.
+    this._x0 = Math.round(_projection.mapx(0)) || 1;
+    this._y0 = Math.round(_projection.mapy(0)) || 1;
     this._font = new BrailleFont(_profile.dotSpacing, _profile.cellPadding, brailleMode);
     this._curves = new Pixels(_layers.curves);
     this._isGridShown = _profile.hasGrid && settings.showGrid;

@@ -15,7 +15,10 @@ import * as SvgClasses from '../svg-classes';
 import { isDense, strokeInPieces } from './dense-lines';
 import { _clampedOpacity } from './opacity';
 
-/** Lines end so many pixels outside the paper, and their width farther out. */
+/**
+ * Lines end so many pixels outside the paper, and twice their own width farther out: at the same place while they are
+ * wider, so that their dashes stay where they are.
+ */
 const MARGIN = 3;
 
 /** The soft, wider line under a graph that can be clicked and is pointed at. */
@@ -66,7 +69,7 @@ function getStroke(
   const alpha = _clampedOpacity(opacity, LineOpacity.DEFAULT);
   const isSeen = ownWidth > 0 && ownWidth < Infinity;
   const type = getClippingGraphType(graphMode, operator !== '=', settings);
-  const surroundings = getSurroundings(screen, MARGIN + width);
+  const surroundings = getSurroundings(screen, MARGIN + 2 * ownWidth);
   const lines = (isSeen ? (segments as Polyline[]) : [])
     .map((segment) =>
       clipStrokeEdges(mapSegmentToCanvas(segment, viewport, screen, type), surroundings),

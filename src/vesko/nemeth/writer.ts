@@ -140,7 +140,8 @@ class ListWriter {
     const isAfterSubscript = this._tokens[at - 1]?.type === 'level' && /\d$/.test(output);
     if (this._level === '' && (/[A-Z]$/.test(output) || isAfterSubscript)) return BASELINE;
     const isAtStart = this._context.isStartOfLine && (output === '' || output === '-');
-    return isAtStart || / -?$/.test(output) || this._isAfterFraction(at) ? '#' : '';
+    // Behind a colon, the 4 would be a full stop.
+    return isAtStart || /( |_3)-?$/.test(output) || this._isAfterFraction(at) ? '#' : '';
   }
 
   private _returnToLevel(token: LatexToken) {

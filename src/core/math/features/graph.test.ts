@@ -101,12 +101,17 @@ test.for((graphs as Reference[]).map((reference) => [reference.latex, reference]
   },
 );
 
-test('a curve ends at a pole beside which rounding has made its values level', () => {
-  const viewport = { xmin: -8, xmax: 18, ymin: -13, ymax: 13 };
-  const latex = 'y=\\frac{1}{x^4-12.5x^3+47.5x^2-67.5x+31.5}';
-  const [{ segments }] = graph({ latex }, { viewState: { ...paper, viewport } });
-  expect(segments).toHaveLength(5);
-});
+test.for([
+  ['\\frac{1}{x^4-12.5x^3+47.5x^2-67.5x+31.5}', -8, 18, 5],
+  ['\\left\\{x<5:\\frac{1}{x^2-12x+35},2\\right\\}', -6, 6, 2],
+] as const)(
+  'whatever rounding makes beside its poles, y=%s ends there',
+  ([latex, xmin, xmax, count]) => {
+    const viewport = { xmin, xmax, ymin: -13, ymax: 13 };
+    const [{ segments }] = graph({ latex: `y=${latex}` }, { viewState: { ...paper, viewport } });
+    expect(segments).toHaveLength(count);
+  },
+);
 
 const { X, Y, XYPOINT, XYPOINT_MOVABLE, PARAMETRIC, POLYGONFILL, IMPLICIT } = GraphMode;
 const undefinedPoint = '[(1,2),(0/0,3),(4,5)]';

@@ -223,7 +223,8 @@ function leaveJump(
 ): [left: Sample, right: Sample] {
   const step = after[0] - before[0];
   const distance = Math.min(left[0] - before[0], after[0] - right[0]);
-  const isPole = distance > noisyShare * step && isHigh(left, before) && isHigh(right, after);
+  const isPole =
+    distance > noisyShare * step && isHigh(left, before, fn) && isHigh(right, after, fn);
   // Even if rounding has made the values there, they are on the right side of 0.
   if (isPole) return [left, right];
   const isUnsure = (sample: Sample) => isLost(fn, sample, tolerance);
@@ -239,8 +240,10 @@ function leaveJump(
   return [leave(left, before, -1), leave(right, end, 1)];
 }
 
-function isHigh([, value]: Sample, [, height]: Sample): boolean {
-  return height !== 0 && value / height > leastRise;
+function isHigh([t, value]: Sample, [end, height]: Sample, fn: Callable): boolean {
+  // Where the formula ends at a pole, rounding can let a single value of it into the next one.
+  const beside = fn(t + tinyShare * (end - t));
+  return height !== 0 && Math.min(value / height, Math.abs(beside / height)) > leastRise;
 }
 
 function sampleBetween([a]: Sample, [b]: Sample, fn: Callable): Sample {

@@ -67,8 +67,11 @@ function sweep(model: ExpressionModel, elapsed: number) {
   value += speed * Math.min(elapsed, period / 10) * model.slider.playDirection;
   value = clamp(value, min - half, max + half);
   model.sliderAnimationTargetValue = value;
-  const short = step === undefined ? shorten(value, (speed * 1000) / 60) : value;
-  writeSliderValue(model, constrainSliderValue(model, short));
+  // Who plays once arrives at the very end, such as 2π.
+  const hasArrived = model.slider.loopMode === SliderLoopMode.PLAY_ONCE && value >= max;
+  const isExact = step !== undefined || hasArrived;
+  const next = isExact ? value : shorten(value, (speed * 1000) / 60);
+  writeSliderValue(model, constrainSliderValue(model, next));
 }
 
 /** The shortest decimal within a tenth of a frame's movement. */

@@ -180,6 +180,11 @@ test.for<[string, number[]]>([
   expect([...changes, ...changes.slice(-1), ...changes.slice(-1)].slice(0, 4)).toEqual(expected);
 });
 
+test('a slider that plays once arrives at its end, whatever number that is', () => {
+  const slider = { hardMax: true, max: String(2 * Math.PI), loopMode: 'PLAY_ONCE' };
+  expect(play('a=6', slider, undefined, frames(60)).at(-1)).toBe(2 * Math.PI);
+});
+
 test('a slider that counts on does not leap by the time that the computer slept', () => {
   const slider = { loopMode: 'PLAY_INDEFINITELY', animationPeriod: 4000 };
   const [, before, after] = play('a=0', slider, undefined, [0, 16, 3_600_000]);

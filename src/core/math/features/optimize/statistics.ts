@@ -92,7 +92,7 @@ export function computeStatistics(
   if (model.listNode) {
     const { r, meanSquare: ofLine } = fitLine(policy, model.listNode, data);
     // Measured by the variance, so that the units of the data do not matter.
-    if (approx(ofLine / variance, meanSquare / variance, 8)) return { r, rsquared: r * r };
+    if (approx(ofLine / variance, meanSquare / variance, 20)) return { r, rsquared: r * r };
   }
   return { Rsquared: 1 - meanSquare / variance };
 }
