@@ -63,6 +63,13 @@ test('keypad and keyboard write the same lines, which go on from each other', as
   await userEvent.keyboard('7*3{Enter}ans+sqrt4{Enter}');
   expect(readLines(calculator)).toEqual(pressed);
 
+  // Without variables, an x is a sign.
+  calculator.setBlank();
+  await userEvent.keyboard('7x3X5');
+  expect(readLines(calculator)).toEqual(['7\\times3\\times5']);
+  calculator.setState({ expressions: { list: pressed.map((latex) => ({ latex })) } });
+  calculator.focusFirstExpression();
+
   // The answer follows the line above it.
   await userEvent.keyboard('{ArrowUp}{ArrowUp}{End}0');
   await expect.poll(() => readAnswers(calculator)).toEqual(['210']);

@@ -8,6 +8,7 @@ import {
 import { BasicCalculatorView } from '#basic/main';
 import type { GivenBasicState, PersistedBasicState } from '#basic/model';
 import deepCopy from '#core/lib/deepCopy';
+import withoutUndefined from '#core/lib/without-undefined';
 import { dropInvalidColors } from '#graphing-calc/json/config-options';
 import type { ElementSize } from '#lib/dom-change-detector';
 import { validateLanguage } from '#lib/enabled-languages';
@@ -200,10 +201,4 @@ function asSwitches(options: BasicOptions): BasicOptions {
     return [name, isSwitch ? Boolean(value) : value];
   });
   return Object.fromEntries(entries) as BasicOptions;
-}
-
-/** A key without value counts as not given. */
-export function withoutUndefined<Options extends object>(options: Options): Options {
-  const given = Object.entries(options).filter(([, value]) => value !== undefined);
-  return Object.fromEntries(given) as Options;
 }

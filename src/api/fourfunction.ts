@@ -1,7 +1,8 @@
 /** The four-function calculator that a host page puts on one of its elements. */
 import type { AdditionalFunction } from '#basic/model';
+import withoutUndefined from '#core/lib/without-undefined';
 import { warn } from '#lib/console';
-import BasicCalculator, { withoutUndefined } from './basic';
+import BasicCalculator from './basic';
 import { withOptionalNew } from './public-object';
 import type { ScientificOptions } from './scientific';
 

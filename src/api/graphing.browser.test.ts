@@ -46,7 +46,12 @@ test('the calculator is complete when its host is called back', () => {
 
 test('settings change at run time, and what is no setting is said', () => {
   const calculator = make({ zoomButtons: true });
-  calculator.updateSettings({ zoomButtons: false, xAxisLabel: 'time', nonsense: 1 });
+  calculator.updateSettings({
+    zoomButtons: false,
+    xAxisLabel: 'time',
+    showGrid: undefined,
+    nonsense: 1,
+  });
   expect(find('.lmr-zoom-buttons')).toBeNull();
   expect(calculator.getState().graph.xAxisLabel).toBe('time');
   calculator.setGraphSettings({ showGrid: false });
@@ -77,6 +82,19 @@ test('bounds that show nothing are refused', () => {
     'Invalid viewport.  Expected [xmin, xmax, ymin, ymax].  Got 0,1,2',
     'Invalid viewport.  Expected [xmin, xmax, ymin, ymax].  Got 0,Infinity,0,1',
   ]);
+});
+
+test('bounds may come from the fields of a form', () => {
+  const calculator = make();
+  const bounds = { left: '-5', right: '10', bottom: '0', top: '7.5' };
+  calculator.setMathBounds(bounds as never);
+  expect(calculator.graphpaperBounds.mathCoordinates).toMatchObject({
+    left: -5,
+    right: 10,
+    top: 7.5,
+  });
+  calculator.setMathBounds({ ...bounds, left: '' } as never);
+  expect(warnings()).toHaveLength(1);
 });
 
 test('what is no record at all is refused without an exception', () => {
@@ -201,6 +219,17 @@ test('the size of the element is followed only while autosize is on', async () =
   expect(getWidth()).toBe(800);
   calculator.updateSettings({ autosize: true });
   await expect.poll(() => getWidth()).toBe(700);
+});
+
+test('limits that look square for a moment while the window is resized stay as they are', async () => {
+  const calculator = make({ expressions: false });
+  calculator.setMathBounds({ left: 0, right: 10, bottom: 0, top: 10 });
+  for (const width of [400, 600]) {
+    host.style.width = `${width}px`;
+    await expect.poll(() => calculator.graphpaperBounds.pixelCoordinates.width).toBe(width);
+  }
+  const { mathCoordinates } = calculator.graphpaperBounds;
+  expect(mathCoordinates).toMatchObject({ right: 10, bottom: 0, top: 10 });
 });
 
 test('the focused math field can be written into as if the user typed', () => {

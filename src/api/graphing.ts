@@ -5,6 +5,7 @@
 import { isGraphSetting, publicGraphSettings } from '#core/graphing-calc/json/graph-settings';
 import type { GraphState } from '#core/graphing-calc/json/state';
 import { generateRandomSeed } from '#core/lib/random-seed';
+import withoutUndefined from '#core/lib/without-undefined';
 import { RT } from '#core/math/recttransformation';
 import {
   type GivenOptions,
@@ -188,9 +189,9 @@ export class GraphingCalculator extends withGraph(ObservableModelShim) {
 
   setMathBounds(bounds: MathBounds) {
     const { left, right, bottom, top } = bounds ?? {};
-    if ([left, right, bottom, top].every(Number.isFinite) && left < right && bottom < top) {
-      this._calc.setViewport([left, right, bottom, top]);
-    } else {
+    const viewport = readViewport([left, right, bottom, top]);
+    if (viewport) this._calc.setViewport(viewport);
+    else {
       warn(
         `Invalid bounds argument. Expected a bounds object with bounds.bottom < bounds.top, and bounds.left < bounds.right. Got ${JSON.stringify(bounds)}`,
       );
@@ -199,13 +200,9 @@ export class GraphingCalculator extends withGraph(ObservableModelShim) {
   }
 
   setViewport(viewport: number[]) {
-    const isList = Array.isArray(viewport) && viewport.length === 4;
-    const [xmin, xmax, ymin, ymax] = isList ? viewport : [];
-    if (isList && viewport.every(Number.isFinite) && xmax > xmin && ymax > ymin) {
-      this._calc.setViewport(viewport);
-    } else {
-      warn(`Invalid viewport.  Expected [xmin, xmax, ymin, ymax].  Got ${viewport}`);
-    }
+    const valid = Array.isArray(viewport) && readViewport(viewport);
+    if (valid) this._calc.setViewport(valid);
+    else warn(`Invalid viewport.  Expected [xmin, xmax, ymin, ymax].  Got ${viewport}`);
     this.notifyControllerOfAPICall();
   }
 
@@ -327,12 +324,25 @@ function splitSettings(settings?: Settings | null) {
   const options: GivenOptions = {};
   const graphSettings: Record<string, unknown> = {};
   const unknown: string[] = [];
-  for (const [name, value] of Object.entries(settings ?? {})) {
+  for (const [name, value] of Object.entries(withoutUndefined(settings ?? {}))) {
     if (isConfigOption(name)) Object.assign(options, { [name]: value });
     else if (isGraphSetting(name)) graphSettings[name] = value;
     else unknown.push(name);
   }
   return { options, graphSettings, unknown };
+}
+
+/**
+ * The least and the greatest x and y, if there is room between them. The fields of a form give their
+ * numbers as texts.
+ */
+function readViewport(given: unknown[]): number[] | undefined {
+  const viewport = given.map((value) =>
+    typeof value === 'string' ? Number(value || Number.NaN) : value,
+  ) as number[];
+  const [xmin, xmax, ymin, ymax] = viewport;
+  const isValid = viewport.length === 4 && viewport.every(Number.isFinite);
+  return isValid && xmin < xmax && ymin < ymax ? viewport : undefined;
 }
 
 /** Fields know their place in the page: they are not to be compared in depth. */

@@ -100,7 +100,9 @@ export class BasicExpressionView extends LMRViewBasic<{ id: () => string }> {
                 this._closeSettingsMenu();
                 dispatch({ type: 'keypad/press-key', key, evt });
               }}
-              onUserTypedText={(text) => dispatch({ type: 'keypad/type-text', text })}
+              onUserTypedText={(text) =>
+                dispatch({ type: 'keypad/type-text', text: this._readSign(text) })
+              }
               onUserChangedLatex={(latex) => dispatch({ type: 'update-latex', id, latex })}
               onFocusedChanged={(focused) => {
                 // The field of braille that takes its place has the focus before this one is gone.
@@ -129,6 +131,11 @@ export class BasicExpressionView extends LMRViewBasic<{ id: () => string }> {
           !controller.getAdditionalFunctions().includes('fraction'),
       }),
     };
+  }
+
+  /** Where there are no variables, "x" says times. */
+  private _readSign(text: string): string {
+    return /^x$/i.test(text) && this.controller.isFourFunctionCalc() ? '*' : text;
   }
 
   private _renderReadOnlyMath() {

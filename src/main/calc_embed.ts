@@ -64,6 +64,8 @@ export default class CalcEmbed {
   private readonly _focusKeeper: FocusKeeper;
   /** Graphs have arrived; the values that belong to them follow, and the views show both at once. */
   private _isAwaitingValues = false;
+  /** The last one of which we know whether its axes are square. */
+  private _measuredViewport?: Viewport;
 
   /** Without a host the calculator works on an element of its own that is in no document. */
   constructor(
@@ -145,8 +147,18 @@ export default class CalcEmbed {
 
   setViewport([xmin, xmax, ymin, ymax]: readonly number[]) {
     this.grapher.viewportController.setViewport(new Viewport(xmin, xmax, ymin, ymax));
+    this.grapher.setUserRequestedViewport(this.grapher.getCurrentViewport());
+    this._updateSquareAxes();
+  }
+
+  /**
+   * Axes become square by what the paper shows, not by its shape alone: limits that look square for a moment
+   * while the window is resized would be lost with its next shape.
+   */
+  private _updateSquareAxes() {
     const { viewport, screen } = this.grapher.getProjection();
-    this.grapher.setUserRequestedViewport(viewport);
+    if (viewport === this._measuredViewport) return;
+    this._measuredViewport = viewport;
     this.graphSettings.setProperty('squareAxes', viewport.isSquare(screen));
   }
 
@@ -272,10 +284,9 @@ export default class CalcEmbed {
       grapher.update();
     }
     this._updateBounds();
-    const { viewport, screen } = grapher.getProjection();
     const wasZoomedDefault = graphSettings.zoomedDefault;
     graphSettings.setProperty('zoomedDefault', grapher.viewportController.isZoomRestored());
-    graphSettings.setProperty('squareAxes', viewport.isSquare(screen));
+    this._updateSquareAxes();
     // The button for the default zoom comes and goes with it.
     const hasChanged = graphSettings.zoomedDefault !== wasZoomedDefault;
     if (hasChanged && controller.doesDOMHaveSize()) view.update();

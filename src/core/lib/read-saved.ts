@@ -58,7 +58,9 @@ function copyValue(value: unknown, standard: unknown): unknown {
 
 function copyList(value: object, entry: object | undefined): unknown[] | undefined {
   if (!Array.isArray(value)) return undefined;
-  return entry ? readSavedList(value, entry) : value.map((text) => copyValue(text, '') ?? '');
+  if (entry) return readSavedList(value, entry);
+  // Scripts leave holes in their lists, and `map` would keep them.
+  return Array.from(value, (text) => copyValue(text, '') ?? '');
 }
 
 /** The full records of a list; what is no record is left out. */

@@ -27,7 +27,7 @@ test.for<[given: object, taken: object, warnings?: string[]]>([
   [{ latex: 'y=x' }, { id: '7', latex: 'y=x' }],
   [{ latex: 'y = −x^{2} + ½' }, { id: '7', latex: 'y = -x^{2} + \\frac{1}{2}' }],
   [
-    { id: 3, latex: 5, color: undefined, hidden: 0, nonsense: 1 },
+    { id: 3, latex: 5, color: null, hidden: 0, points: undefined, lineStyle: undefined, x: 1 },
     { id: '3', latex: '5', color: '', hidden: false },
   ],
   [{ style: 'DASHED' }, { id: '7', lineStyle: 'DASHED' }, [styleIsOld]],
@@ -112,9 +112,10 @@ test('the host learns the public fields, and of a slider only the limits that bi
   const bounds = { min: '0', max: '1' };
   const slider = { min: '-10', max: '5', step: '', hardMin: false, hardMax: true };
   const state = { id: '1', type: 'expression', latex: 'a=1', parametricDomain: bounds, slider };
-  const item = sanitizeItem({ ...state, cdf: {}, folderId: '' } as ItemState);
+  const label = { labelOrientation: 'above', extendedLabelOrientation: 'above_left' };
+  const item = sanitizeItem({ ...state, ...label, cdf: {}, folderId: '' } as ItemState);
   expect(item).toEqual({
-    ...{ id: '1', type: 'expression', latex: 'a=1' },
+    ...{ id: '1', type: 'expression', latex: 'a=1', labelOrientation: 'above_left' },
     ...{ parametricDomain: bounds, sliderBounds: { max: '5' } },
   });
   expect((item as typeof state).parametricDomain).not.toBe(bounds);

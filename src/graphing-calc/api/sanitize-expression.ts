@@ -9,6 +9,7 @@ import deepCopy from '#core/lib/deepCopy';
 import { DragMode } from '#core/lib/dragmode';
 import { isRecord } from '#core/lib/is-record';
 import numberToLatex, { numberToDecimalString } from '#core/lib/number-to-latex';
+import withoutUndefined from '#core/lib/without-undefined';
 import { LabelOrientation } from '#core/types/label-orientations';
 import { LabelSize } from '#core/types/label-sizes';
 import { LineStyle, PointStyle } from '#core/types/styles';
@@ -45,7 +46,7 @@ export function validateItem(
   existingType: string | undefined,
   idSource: IdSource,
 ): Partial<ItemState> | undefined {
-  const given: Fields = { ...record };
+  const given: Fields = withoutUndefined(record as Fields);
   const { type = 'expression' } = given;
   if (existingType && given.type !== undefined && type !== existingType) {
     warn(`Cannot change type of expression from '${existingType}' to '${show(type)}'.`);
@@ -126,7 +127,7 @@ function validateTable(given: Fields, idSource: IdSource): Partial<ItemState> {
   if (Array.isArray(given.columns)) {
     table.columns = given.columns
       .filter(isRecord)
-      .map((column) => validateColumn({ ...column }, idSource));
+      .map((column) => validateColumn(withoutUndefined(column), idSource));
   }
   return table;
 }
@@ -221,7 +222,13 @@ const expressionFields = [
 /** What the host learns of an item. The state has all its fields. */
 export function sanitizeItem(item: ItemState): object {
   if (item.type === 'expression') {
-    return { ...pick(item, expressionFields), ...getSliderBounds(item) };
+    // States name the nearest of five beside it.
+    const { extendedLabelOrientation: labelOrientation } = item as Fields;
+    return {
+      ...pick(item, expressionFields),
+      ...(labelOrientation ? { labelOrientation } : {}),
+      ...getSliderBounds(item),
+    };
   }
   if (item.type !== 'table') return pick(item, ['id', 'type', 'hidden', 'secret']);
   const columns = (item.columns ?? []).map((column) => pick(column, columnFields));

@@ -5,6 +5,7 @@
 import type { GraphState } from '#core/graphing-calc/json/state';
 import { colors, isValidHexColor } from '#core/lib/color-helpers';
 import deepCopy from '#core/lib/deepCopy';
+import withoutUndefined from '#core/lib/without-undefined';
 import { imageFileToDataURL } from '#expressions/image_file_to_data_url';
 import { warn } from '#lib/console';
 import { expandLocaleOptionsThoroughly, validateLanguage } from '#lib/enabled-languages';
@@ -125,8 +126,7 @@ export function isConfigOption(name: string): name is keyof GivenOptions {
  * none is left out.
  */
 export function readGiven(options: GivenOptions): GivenOptions {
-  const entries = Object.entries(options).filter(([, value]) => value !== undefined);
-  const given = entries.map(([name, value]) => {
+  const given = Object.entries(withoutUndefined(options)).map(([name, value]) => {
     if (!name.endsWith('Callback') || typeof value === 'function') return [name, value];
     if (value !== null) warn(`Invalid ${name}. Expected a function.`);
     return [name, defaults[name as keyof ConfigOptions]];

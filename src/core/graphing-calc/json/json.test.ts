@@ -41,6 +41,13 @@ test('the other kinds keep only what differs too', () => {
   expect(Simulation.stripDefaults(Simulation.inflateDefaults(simulation))).toEqual(simulation);
 });
 
+test('a cell that a script has left out is an empty one', () => {
+  const values = ['1'];
+  values[2] = '3';
+  const table = Table.inflateDefaults({ type: 'table', id: '1', columns: [{ id: '5', values }] });
+  expect(table.columns[0].values).toStrictEqual(['1', '', '3']);
+});
+
 test('a statement takes binding slider limits apart from the ends of the track', () => {
   const statement = Expression.computeParsableState(
     expression({ labelSize: 'large', slider: { hardMin: true, min: '0', max: '5' } }),
