@@ -1,5 +1,6 @@
 /** Passwords: their hashes take turns, and anybody may try only so many. */
 import { type Accounts, readPassword, type User } from './accounts';
+import { countHashThreads } from './hash-threads';
 import { Limit } from './limits';
 import { Refusal } from './refusal';
 import { type Context, getClientAddress } from './requests';
@@ -17,8 +18,7 @@ const OWN_TRIES = 3;
 const NEW = 'new';
 
 export class Logins {
-  /** Each hash takes 128 MB, and one of the four threads through which files are read too. */
-  private _hashing = new Turns(2);
+  private _hashing = new Turns(countHashThreads());
   /** The accounts that have just had a turn. */
   private _served = new Limit(1, 5);
   private _atAccount = new Limit(10, 15);

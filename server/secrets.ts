@@ -1,22 +1,6 @@
 /** Random tokens, of which the server keeps only hashes, and the hashes of passwords. */
-import {
-  createHash,
-  randomBytes,
-  type ScryptOptions,
-  scrypt as scryptWithCallback,
-  timingSafeEqual,
-} from 'node:crypto';
-import { promisify } from 'node:util';
-
-const scrypt = promisify(
-  scryptWithCallback as (
-    password: string,
-    salt: Buffer,
-    length: number,
-    options: ScryptOptions,
-    callback: (error: Error | null, key: Buffer) => void,
-  ) => void,
-);
+import { createHash, randomBytes, timingSafeEqual } from 'node:crypto';
+import { scrypt } from './hash-threads';
 
 export function createToken(): string {
   return randomBytes(32).toString('base64url');
@@ -31,7 +15,7 @@ export function hashToken(token: string): string {
 export async function hashPassword(password: string, cost: number): Promise<string> {
   const salt = randomBytes(16);
   const key = await deriveKey(password, salt, cost);
-  return [cost, salt.toString('base64url'), key.toString('base64url')].join('.');
+  return [cost, salt.toString('base64url'), Buffer.from(key).toString('base64url')].join('.');
 }
 
 /** Takes as long when there is no password to compare with. */
@@ -46,7 +30,7 @@ export async function isPassword(
   return expected.length === derived.length && timingSafeEqual(expected, derived);
 }
 
-function deriveKey(password: string, salt: Buffer, cost: number): Promise<Buffer> {
+function deriveKey(password: string, salt: Buffer, cost: number): Promise<Uint8Array> {
   const N = 2 ** cost;
   const options = { N, r: 8, maxmem: 2 * 128 * N * 8 };
   return scrypt(password.normalize('NFKC'), salt, 32, options);
