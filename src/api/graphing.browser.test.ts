@@ -84,17 +84,16 @@ test('bounds that show nothing are refused', () => {
   ]);
 });
 
-test('bounds may come from the fields of a form', () => {
+test('numbers may come from the fields of a form', () => {
   const calculator = make();
   const bounds = { left: '-5', right: '10', bottom: '0', top: '7.5' };
   calculator.setMathBounds(bounds as never);
-  expect(calculator.graphpaperBounds.mathCoordinates).toMatchObject({
-    left: -5,
-    right: 10,
-    top: 7.5,
-  });
-  calculator.setMathBounds({ ...bounds, left: '' } as never);
+  const { mathCoordinates } = calculator.graphpaperBounds;
+  expect(mathCoordinates).toMatchObject({ left: -5, right: 10, bottom: 0, top: 7.5 });
+  calculator.setMathBounds({ ...bounds, left: ' ' } as never);
   expect(warnings()).toHaveLength(1);
+  const size = { width: '300', height: '200' } as never;
+  expect(calculator.screenshot(size)).toBe(calculator.screenshot({ width: 300, height: 200 }));
 });
 
 test('what is no record at all is refused without an exception', () => {
@@ -224,12 +223,15 @@ test('the size of the element is followed only while autosize is on', async () =
 test('limits that look square for a moment while the window is resized stay as they are', async () => {
   const calculator = make({ expressions: false });
   calculator.setMathBounds({ left: 0, right: 10, bottom: 0, top: 10 });
-  for (const width of [400, 600]) {
+  for (const width of [400, 600, 400]) {
     host.style.width = `${width}px`;
     await expect.poll(() => calculator.graphpaperBounds.pixelCoordinates.width).toBe(width);
   }
   const { mathCoordinates } = calculator.graphpaperBounds;
   expect(mathCoordinates).toMatchObject({ right: 10, bottom: 0, top: 10 });
+  // Unless the user asks for square axes.
+  calculator.controller.dispatch({ type: 'zoom', direction: 'square' });
+  expect(calculator.isProjectionUniform()).toBe(true);
 });
 
 test('the focused math field can be written into as if the user typed', () => {

@@ -29,7 +29,7 @@ import { requestScreenshot, type ScreenshotCallback } from './async-screenshot';
 import { withGraph } from './expressions';
 import { keepFromLabel, retire, withOptionalNew } from './public-object';
 import { completeOptions, type ScreenshotOptions, validateScreenshot } from './screenshot-options';
-import { isElement } from './util';
+import { isElement, readNumber } from './util';
 
 /** Options and graph settings in one record. */
 type Settings = GivenOptions & Record<string, unknown>;
@@ -332,14 +332,9 @@ function splitSettings(settings?: Settings | null) {
   return { options, graphSettings, unknown };
 }
 
-/**
- * The least and the greatest x and y, if there is room between them. The fields of a form give their
- * numbers as texts.
- */
+/** The least and the greatest x and y, if there is room between them. */
 function readViewport(given: unknown[]): number[] | undefined {
-  const viewport = given.map((value) =>
-    typeof value === 'string' ? Number(value || Number.NaN) : value,
-  ) as number[];
+  const viewport = given.map(readNumber) as number[];
   const [xmin, xmax, ymin, ymax] = viewport;
   const isValid = viewport.length === 4 && viewport.every(Number.isFinite);
   return isValid && xmin < xmax && ymin < ymax ? viewport : undefined;

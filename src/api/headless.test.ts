@@ -27,6 +27,18 @@ test('expressions evaluate and tell their observers', async () => {
   calculator.destroy();
 });
 
+test('what a host gives back as it got it stays as it is', () => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  const calculator = HeadlessGraphingCalculator();
+  const label = { label: 'A', showLabel: true, labelOrientation: 'above_left' };
+  calculator.setExpression({ id: '1', latex: '(1,2)', points: false, ...label });
+  const given = calculator.getExpressions();
+  expect(given).toMatchObject([{ points: false, ...label }]);
+  calculator.setExpressions(given as never);
+  expect(calculator.getExpressions()).toEqual(given);
+  calculator.destroy();
+});
+
 test('a graph in degrees is computed in degrees, and keeps its settings', async () => {
   const calculator = HeadlessGraphingCalculator();
   const graph = { viewport: { xmin: 0, ymin: 0, xmax: 360, ymax: 2 }, degreeMode: true };

@@ -9,6 +9,7 @@ import type { ScreenshotOptions as PictureOptions } from '#graphing/grapher/scre
 import type { Projection } from '#graphing/projection';
 import { warn } from '#lib/console';
 import type { GraphpaperBounds } from '#main/graphpaper-bounds';
+import { readNumber } from './util';
 
 export interface ScreenshotOptions extends Omit<PictureOptions, 'braille'> {
   /** How the graph fits into a picture of another shape. */
@@ -47,13 +48,20 @@ export function validateScreenshot(given: ScreenshotOptions, paper: Size): Valid
   const options: ScreenshotOptions = Object.fromEntries(
     Object.entries(deepCopy(given)).filter(isGiven),
   );
+  readNumbers(options, ['width', 'height', 'targetPixelRatio']);
+  readNumbers(options.mathBounds ?? {}, ['left', 'right', 'bottom', 'top']);
   return validateBraille(options.braille ? options : dropInvalidSize(options, paper));
+}
+
+function readNumbers(record: object, names: readonly string[]) {
+  const values = record as Record<string, unknown>;
+  for (const name of names) if (name in values) values[name] = readNumber(values[name]);
 }
 
 function dropInvalidSize(options: ScreenshotOptions, paper: Size): ScreenshotOptions {
   const { width, height, targetPixelRatio = 1, ...others } = options;
-  const across = Number(width ?? height ?? paper.width) * targetPixelRatio;
-  const upwards = Number(height ?? width ?? paper.height) * targetPixelRatio;
+  const across = (width ?? height ?? paper.width) * targetPixelRatio;
+  const upwards = (height ?? width ?? paper.height) * targetPixelRatio;
   const isSide = (length: number) => length >= 1 && length <= MAX_SIDE;
   if (isSide(across) && isSide(upwards) && across * upwards <= MAX_AREA) return options;
   warn(

@@ -151,17 +151,6 @@ export default class CalcEmbed {
     this._updateSquareAxes();
   }
 
-  /**
-   * Axes become square by what the paper shows, not by its shape alone: limits that look square for a moment
-   * while the window is resized would be lost with its next shape.
-   */
-  private _updateSquareAxes() {
-    const { viewport, screen } = this.grapher.getProjection();
-    if (viewport === this._measuredViewport) return;
-    this._measuredViewport = viewport;
-    this.graphSettings.setProperty('squareAxes', viewport.isSquare(screen));
-  }
-
   // State
 
   getState(options?: GetStateOptions): GraphState {
@@ -291,6 +280,19 @@ export default class CalcEmbed {
     const hasChanged = graphSettings.zoomedDefault !== wasZoomedDefault;
     if (hasChanged && controller.doesDOMHaveSize()) view.update();
     this._focusKeeper.update();
+  }
+
+  /**
+   * Axes become square by what the paper shows, not by its shape alone: limits that look square for a moment
+   * while the window is resized would be lost with its next shape.
+   */
+  private _updateSquareAxes() {
+    const { viewport, screen } = this.grapher.getProjection();
+    // A zoom to square axes may lead to the same limits.
+    const settled = this.grapher.viewportController.getSettledViewport();
+    if (settled === this._measuredViewport) return;
+    this._measuredViewport = viewport;
+    this.graphSettings.setProperty('squareAxes', viewport.isSquare(screen));
   }
 
   private _updateBounds() {

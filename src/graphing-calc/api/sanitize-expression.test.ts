@@ -77,8 +77,8 @@ test.for<[given: object, taken: object, warnings?: string[]]>([
 
 test.for<[given: object, taken: object, warnings?: string[]]>([
   [
-    { values: [1e-7, null, 'a'], dragMode: 'AUTO' },
-    { values: ['0.0000001', '', 'a'], dragMode: 'NONE' },
+    { values: [1e-7, null, 'a'], dragMode: 'AUTO', pointStyle: 'CROSS', lineStyle: 'DASHED' },
+    { values: ['0.0000001', '', 'a'], dragMode: 'NONE', pointStyle: 'CROSS', lineStyle: 'DASHED' },
   ],
   [{ columnMode: 'POINTS', lines: true }, { points: true, lines: false }, [columnModeIsOld]],
   [

@@ -69,13 +69,14 @@ export function validateItem(
 
 function validateExpression(given: Fields, idSource: IdSource): Partial<ItemState> {
   const item: Fields = { type: 'expression', id: takeId(given, idSource) };
+  // Comes first: what is shown gets its points and lines back, unless the host wants none.
+  copyFields(given, item, ['hidden', 'secret'], Boolean);
   copyFields(given, item, ['latex'], toLatex);
   copyFields(given, item, ['color'], toText);
   copyFields(given, item, ['points', 'lines'], Boolean);
   if ('style' in given) splitStyle(given.style, item);
   copyChoice(given, item, 'pointStyle', PointStyle);
   copyChoice(given, item, 'lineStyle', LineStyle);
-  copyFields(given, item, ['hidden', 'secret'], Boolean);
   if (isRecord(given.sliderBounds)) {
     const { min, max } = toBounds(given.sliderBounds);
     const step = numberToLatex(given.sliderBounds.step);
@@ -137,6 +138,8 @@ function validateColumn(given: Fields, idSource: IdSource): Fields {
   copyFields(given, column, ['latex'], toLatex);
   copyFields(given, column, ['color'], toText);
   copyFields(given, column, ['hidden', 'points', 'lines'], Boolean);
+  copyChoice(given, column, 'pointStyle', PointStyle);
+  copyChoice(given, column, 'lineStyle', LineStyle);
   if (Array.isArray(given.values)) column.values = given.values.map(toLatex);
   if ('columnMode' in given) splitColumnMode(given, column);
   copyChoice(given, column, 'dragMode', DragMode);
