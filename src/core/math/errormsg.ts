@@ -51,8 +51,8 @@ function causedBy(name: string) {
 export const parseError = () => error('parse-error');
 export const unexpectedInequality = () => error('unexpected-inequality');
 export const malformedPoint = () => error('malformed-point');
-/** The number as it should be. */
-export const decimalComma = (recommendation: string) =>
+/** The number as it should be written. */
+export const numberSigns = (recommendation: string) =>
   error('wrong-arity-supplement', { recommendation });
 export const primedFunctionArity = () => error('primed-function-arity');
 export const fractionMissingNumerator = () => error('fraction-missing-numerator');
@@ -195,8 +195,11 @@ export const functionNotDefined = aboutSymbol('function-not-defined', 'dependenc
 export const parameterAlreadyDefined = aboutSymbol('parameter-already-defined', 'dependency');
 export const multiplyDefined = aboutSymbol('multiply-defined', 'dependency');
 export const variableAsFunction = aboutSymbol('variable-as-function', 'dependency');
-export const nameIsWord = aboutSymbol('name-is-word');
 export const variablesUnsupported = aboutSymbol('variables-unsupported', 'variable');
+
+/** Shows the word as a name: the first letter with the others as its index. */
+export const nameIsWord = (word: string) =>
+  error('name-is-word', { symbol: `${word[0]}_${word.slice(1)}` });
 
 export const unrecognizedSymbol = (symbol: string) =>
   error('unrecognized-symbol', { symbol: signs.get(symbol) ?? formatSymbol(symbol) });

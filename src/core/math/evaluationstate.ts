@@ -251,11 +251,13 @@ function shownValue(
   concreteTree: Base,
 ): { val: Value }[] | false {
   const { valueType } = concreteTree as Partial<Expression>;
+  // The tree of -(-5) is as plain as that of 5.
+  const isWorkedOut = rawTree.is_mixed_number || /-.*-/.test(rawTree.getInputString());
   const isHidden =
     operator !== '=' ||
     valueType === ValueType.Bool ||
     valueType === ValueType.ListOfBool ||
-    (rawTree instanceof Constant && !rawTree.is_mixed_number && !rawTree.isWorkedOut) ||
+    (rawTree.isConstant && !isWorkedOut) ||
     [FunctionDefinition, Equation, And].some((kind) => rawTree instanceof kind);
   return !isHidden && concreteTree.getEvaluationInfo();
 }

@@ -11,7 +11,7 @@ import { StatementAnalysis } from '../statementanalysis';
 import { attempt } from './attempt';
 import { getDirtyIdsAndSymbols, noDirtyMarks } from './dirty-marks';
 import { judgeHeadings } from './headings';
-import { modes } from './modes';
+import { judge } from './modes';
 import { updateRegressions } from './regressions';
 import { evaluateSideFormulas } from './side-formulas';
 
@@ -44,14 +44,13 @@ export function updateAnalysis(context: Context): void {
 
   const order = findDependencyOrder(policy, pending);
   bindFailures(order, frame);
-  const mode = modes[evaluationMode];
   for (const id of order.resolved) {
     const statement = statements.get(id)!;
     // It is read as if it defined nothing yet.
     for (const symbol of statement.getLegalExports(policy)) {
       if (frame.getOwn(symbol) === statement) frame.delete(symbol);
     }
-    const analyze = () => mode.analyze(statement, frame, analysis);
+    const analyze = () => judge(context, statement, frame);
     const result = attempt(id, analyze, () => failedAnalysis(context, statement));
     analysis.set(id, result);
     analyzed.push(id);

@@ -9,14 +9,14 @@ import { messageOf } from '../evaluationstate';
 import { conflictingDefinition } from '../features/analyze/definitions';
 import { ErrorNode } from '../parsenode/base';
 import { attempt } from './attempt';
-import { modes } from './modes';
+import { judge } from './modes';
 import { resolveDefinitions } from './resolve-definitions';
 
 const cycleKey = messageOf(cycle(['', ''])).key;
 
 /** Judges the rows among these. What regressions find makes no definition right, since they use it themselves. */
 export function judgeHeadings(context: Context, ids: ReadonlySet<string>): void {
-  const { statements, analysis, evaluationMode, overruled, policy } = context;
+  const { statements, overruled, policy } = context;
   for (const id of ids) overruled.delete(id);
   const rivals = [...ids].filter((id) => definesHeading(context, id));
   if (rivals.length === 0) return;
@@ -28,8 +28,11 @@ export function judgeHeadings(context: Context, ids: ReadonlySet<string>): void 
     if (own.some((symbol) => conflictingDefinition(frame, symbol))) continue;
     const isBound = own.filter((symbol) => frame.getOwn(symbol) === statement);
     for (const symbol of isBound) frame.delete(symbol);
-    const judge = () => modes[evaluationMode].analyze(statement, frame, analysis).concreteTree;
-    const tree = attempt(id, judge, () => statement);
+    const tree = attempt(
+      id,
+      () => judge(context, statement, frame).concreteTree,
+      () => statement,
+    );
     if (tree instanceof ErrorNode) {
       // y_1=2x_1 is in a cycle only because one table has both. What is wrong is that y_1 has its data.
       const isCycle = messageOf(tree).key === cycleKey;

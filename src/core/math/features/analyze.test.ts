@@ -40,10 +40,6 @@ test.for<[statement: string, failure: string, sliders?: string[]]>([
   ['x+y', 'equation-required'],
   ['(t,a)', 'too-many-variables-one-symbol a', ['a']],
   ['a=b+c', 'too-many-variables-many-symbols b c', ['b', 'c']],
-  ['time=3', 'name-is-word t_ime'],
-  ['height\\left(t\\right)=5t', 'name-is-word h_eight'],
-  ['axy=1', 'too-many-variables-one-symbol a', ['a']],
-  ['root\\left(9\\right)', 'function-not-defined root'],
   ['f(x)=x+y', 'add-arguments-to-definition-one y f(x,y)'],
   ['\\theta=1', 'invalid-lhs θ'],
   ['e=1.602\\cdot10^{-19}', 'cannot-redefine e'],
@@ -56,6 +52,7 @@ test.for<[statement: string, failure: string, sliders?: string[]]>([
   ['0<a<1', 'invalid-double-inequality-variables', ['a']],
   ['\\operatorname{histogram}([1,2],c)', 'too-many-variables-one-symbol c', ['c']],
   ['x\\theta=1', 'invalid-implicit-variables'],
+  ['\\sin A=0.5', 'invalid-implicit-variables'],
   ['\\operatorname{stats}([1,0/0])', 'undefined-data stats'],
   ['\\operatorname{boxplot}([1,0/0])', 'undefined-data boxplot'],
   ['\\operatorname{histogram}([0/0])', 'undefined-data histogram'],
@@ -66,6 +63,52 @@ test.for<[statement: string, failure: string, sliders?: string[]]>([
   const [state] = evaluate([statement]);
   expect(failureOf(state)).toBe(failure);
   expect(state.variables).toEqual(sliders);
+});
+
+test.for([
+  // Where something gets its name
+  ['age=12', 'name-is-word a_ge'],
+  ['TIME_1=3', 'name-is-word T_IME1'],
+  ['ca\\pi tal=100', 'name-is-word c_apital'],
+  ['\\min utes=60', 'name-is-word m_inutes'],
+  ['\\operatorname{ans}wer=5', 'name-is-word a_nswer'],
+  ['\\cos t(x)=5x+3', 'name-is-word c_ost'],
+  ['sqr(x)=x^2', 'name-is-word s_qr'],
+  ['f(time)=2time', 'name-is-word t_ime'],
+  ['\\operatorname{variance}=4', 'name-is-word v_ariance'],
+  ['\\operatorname{distance}(t)=60t', 'name-is-word d_istance'],
+  // In formulas
+  ['y=3x+2time^2', 'name-is-word t_ime'],
+  ['price\\cdot quantity', 'name-is-word p_rice'],
+  ['y=1+root(x)', 'function-not-defined root'],
+  ['2co\\sin e(60)', 'function-not-defined cosine'],
+  ['circle(0,0,3)', 'function-not-defined circle'],
+  ['sqr(9)', 'function-not-defined sqr'],
+])('%s fails of a word: %s', ([statement, failure]) => {
+  const [state] = evaluate([statement]);
+  expect(failureOf(state)).toBe(failure);
+  expect(state.variables).toEqual([]);
+});
+
+test.for([
+  ['mgh=20', 'mgh'],
+  ['abxy=1', 'ab'],
+  ['y=abxe^{-x}', 'ab'],
+  ['y=ae\\cos t', 'at'],
+  ['abcd(x+1)', 'abcd'],
+])('%s is a product and gets the sliders %s', ([statement, sliders]) => {
+  expect(evaluate([statement])[0].variables).toEqual([...sliders]);
+});
+
+test('a function of a word is none for the other rows, even if its letters have values', () => {
+  const [, call] = evaluate(['f(age)=2age', 'f(3)', 'a=2', 'g=3']);
+  expect(failureOf(call)).toBe('name-is-word a_ge');
+});
+
+test('letters that other rows define are no word', () => {
+  expect(evaluate(['f(x)=x', 'kaif(2)'])[1].variables).toEqual(['k', 'a', 'i']);
+  const [, , , sum] = evaluate(['r=2', 'a=2', 't=3', '(1,2)+2rate']);
+  expect(failureOf(sum)).toMatch(/^add-type-error/);
 });
 
 test('a definition that lacks variables still serves the rows that use it', () => {
@@ -121,6 +164,7 @@ test.for<[mode: EvaluationMode, rows: string[], results: unknown[]]>([
   ['fourFunction', ['\\sinh(1)'], ['function-unsupported sinh']],
   ['fourFunction', ['\\pi'], ['constant-unsupported π']],
   ['fourFunction', ['x=2'], ['assignments-unsupported']],
+  ['fourFunction', ['time'], ['variables-unsupported t']],
   ['fourFunction', ['(1,2)'], ['points-unsupported']],
   ['fourFunction', ['1=2', '1<2'], ['equations-unsupported', 'inequalities-unsupported']],
   ['fourFunction', ['\\frac{6}{2}', '\\operatorname{ans}^2'], [3, 9]],
@@ -128,6 +172,7 @@ test.for<[mode: EvaluationMode, rows: string[], results: unknown[]]>([
   ['scientific', ['a=3', 'f(x)=ax', 'f(2)', '\\operatorname{ans}+1'], [3, undefined, 6, 7]],
   ['scientific', ['a=a+1', '\\pi=3'], ['equations-unsupported', 'cannot-redefine π']],
   ['scientific', ['f(x)=x+y'], ['add-arguments-to-definition-one y f(x,y)']],
+  ['scientific', ['time=3', '2time'], ['name-is-word t_ime', 'name-is-word t_ime']],
   ['scientific', ['x+y'], ['too-many-variables-many-symbols x y']],
   [
     'scientific',
@@ -200,6 +245,7 @@ test.for([
   ['y', 'invalid-first-table-column'],
   ['x^2', 'invalid-dependent-first-table-column'],
   ['time', 'name-is-word'],
+  ['\\operatorname{distance}', 'name-is-word'],
   ['a', 'invalid-dependent-first-table-column'],
 ] as const)('a table cannot begin with %s', ([latex, failure]) => {
   const [{ column_data }] = evaluate([table([latex, '1']), 'a=1']);

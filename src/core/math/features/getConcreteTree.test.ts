@@ -122,7 +122,6 @@ const aNumber = prettyPrint(ValueType.Number);
 const aPoint = prettyPrint(ValueType.Point);
 test.for<[statements: string[], error: ErrorNode]>([
   [['a(1,2)'], errors.functionNotDefined('a')],
-  [['circle(0,0,3)'], errors.functionNotDefined('circle')],
   [['a=5', 'a(1,2)'], errors.variableAsFunction('a')],
   [['D=\\operatorname{normaldist}()', 'D(2)'], errors.distributionAsFunction('D')],
   [['f(x)=x', 'f+1'], errors.identifierAsFunction('f')],

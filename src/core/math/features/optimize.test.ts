@@ -231,6 +231,8 @@ test.for([
 test.for([
   [[...data, 'y_1\\sim mx+b'], 'invalid-regression-parameter'],
   [[...data, 's\\sim mt+b'], 'invalid-regression-parameter'],
+  [[...data, '\\ln s\\sim mx_1+b'], 'invalid-regression-parameter'],
+  [[...data, 'height\\sim mx_1+b'], 'name-is-word'],
   [[...data, 'y_1\\sim a\\ln(-1-x_1)'], 'optimization-error'],
   [[...data, 'y_1\\sim mx_1+b\\{m=b\\}\\{m=1\\}\\{b=2\\}'], 'optimization-error'],
   [[...data, 'y_1\\sim mx_1+b\\{\\sin(m)=\\cos(b)\\}'], 'optimization-error'],

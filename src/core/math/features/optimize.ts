@@ -5,20 +5,15 @@
 
 import { compareIds } from '#core/lib/compare-ids';
 import { identifierToLatex, latexToIdentifier } from '#core/lib/label';
-import {
-  type Expression,
-  Identifier,
-  List,
-  OptimizedRegression,
-  Regression,
-  Table,
-} from '#parsenodes';
+import { type Expression, List, OptimizedRegression, Regression, Table } from '#parsenodes';
 import { invalidRegressionParameter, multiplyDefined, parseError } from '../errormsg';
 import { type Base, ErrorNode } from '../parsenode/base';
 import { Constant } from '../parsenode/constant';
 import type { GraphingPolicy } from '../policy';
 import type { SymbolValues } from '../reparameterization';
 import type { SymbolFrame } from '../symbolframe';
+import { isList } from '../types';
+import { explainByWord } from './analyze/words';
 import { evaluateWithParameters, fitRegression } from './optimize/fit';
 import { getRHSModel } from './optimize/model';
 import { findRows, type KeepRows } from './optimize/rows';
@@ -76,13 +71,18 @@ export function install(): void {
     this.typeCheck(policy, [lhsTree, resolve(this._rhs)]);
 
     const parameters = resolve(this._difference).getDependencies();
-    // What has no data fits any letters: a column may have got another name.
-    const hasNoData = (symbol: string) =>
-      parameters.length > 1 && this._lhs instanceof Identifier && symbol === this._lhs._symbol;
+    // Without data, m and b have any value in s~mt+b: a column may have got another name. But a~3 finds a.
+    const unknown = lhsTree.getDependencies();
+    const hasNoData =
+      !isList(lhsTree.valueType) && parameters.some((symbol) => !unknown.includes(symbol));
     const refused = parameters.find(
-      (symbol) => !policy.validRegressionParameter(symbol) || hasNoData(symbol),
+      (symbol) =>
+        !policy.validRegressionParameter(symbol) || (hasNoData && unknown.includes(symbol)),
     );
-    if (refused !== undefined) throw invalidRegressionParameter(refused);
+    if (refused !== undefined) {
+      const failure = invalidRegressionParameter(refused);
+      throw explainByWord(failure, this._lhs.getInputString(), regressionFrame, true);
+    }
 
     const stored = storedParameters(this);
     const fitTo = (difference: Expression, previous: SymbolValues, keepRows: KeepRows) => {

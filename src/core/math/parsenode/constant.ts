@@ -9,11 +9,7 @@ const noArgs: readonly Expression[] = [];
 export class Constant extends ScalarExpression {
   readonly _constantValue: MaybeRational | boolean;
 
-  /** A number may be written as what is still to be worked out: -(-3). */
-  constructor(
-    value: MaybeRational | boolean,
-    readonly isWorkedOut = false,
-  ) {
+  constructor(value: MaybeRational | boolean) {
     super(noArgs);
     this._constantValue = typeof value === 'number' ? maybeRational(value, 1) : value;
     if (typeof value === 'boolean') this.valueType = ValueType.Bool;

@@ -1,7 +1,7 @@
 import { tooManyCalls, wrongArity } from '../errormsg';
 import type { Policy } from '../policy';
 import type { SymbolFrame } from '../symbolframe';
-import { Base, type Symbols } from './base';
+import { Base, type ErrorNode, type Symbols } from './base';
 import { Equation } from './equation';
 import type { Expression } from './expression';
 import { FreeVariable } from './freevariable';
@@ -22,7 +22,13 @@ export class FunctionDefinition extends Base {
   readonly _argSymbols: Symbols;
   readonly _expression: Expression;
 
-  constructor(identifier: Identifier, parameters: readonly Identifier[], expression: Expression) {
+  constructor(
+    identifier: Identifier,
+    parameters: readonly Identifier[],
+    expression: Expression,
+    /** What is wrong with the parameters, so that f stays a function in f(time)=2time. */
+    readonly failure?: ErrorNode,
+  ) {
     super();
     this._symbol = identifier._symbol;
     this._argSymbols = parameters.map((parameter) => parameter._symbol);

@@ -24,6 +24,7 @@ import {
   type SurfaceNode,
   unwrapSeq,
 } from './surface-node';
+import { findWord } from './words';
 
 export interface LoweringContext {
   /** The node classes. Those that the calculator has switched off throw when they are used. */
@@ -51,8 +52,8 @@ const plots: ReadonlyMap<string, PlotName> = new Map([
 
 const solids = new Set(['cube', 'sphere', 'cone', 'dodecahedron', 'octahedron', 'tetrahedron']);
 
-/** Many countries write A(1|2) or (1;2). */
-const foreignPoint = /^([A-Z](_\{\w+\})?=?)?\\left\([^|;]+[|;][^|;]+\\right\)$/;
+/** Many countries write A(1|2) or (1;2). P(A|B) is a chance. */
+const foreignPoint = /^([A-Z](_\{\w+\})?=?)?\\left\([^|;A-Z]+[|;][^|;A-Z]+\\right\)$/;
 
 export function lower(context: LoweringContext, tree: SurfaceNode | Err): Base {
   if (tree.type === 'Err') {
@@ -84,15 +85,23 @@ function lowerStatement(context: LoweringContext, tree: SurfaceNode): Base {
   }
 }
 
-/** In `y=0,5x` and 20-1.234,5 the comma is a decimal one, but not in 1,000 and not where only numbers stand. */
+/**
+ * In y=0,5x, 20-1.234,5 and 1,500/2 the comma belongs to a number. Where only numbers stand, it may part
+ * coordinates, and 1,125x can mean two numbers.
+ */
 function sequenceError({ span, args }: NodeOf<'Seq'>): ErrorNode {
-  const [whole] = /(?<![\d.])(\d{1,3}(\.\d{3})+|\d+)$/.exec(slice(args[0].span)) ?? [];
-  const [, part] = /^,(\d+)(?!\d|,\d)/.exec(span.input.slice(args[0].span.end)) ?? [];
-  const isDecimal =
-    whole && part && part.length !== 3 && !/^-?[\d.]+(,-?[\d.]+)+$/.test(slice(span));
-  return isDecimal
-    ? errors.decimalComma(`${whole.replaceAll('.', '')}.${part}`)
-    : errors.malformedPoint();
+  const { input } = span;
+  const { end } = args[0].span;
+  // In 2^0,5 and 1,5/2 only a part of the number stands in the exponent or the fraction.
+  const [, before] = /(?<![\d.]|_\{)([\d.]+)\}*$/.exec(input.slice(0, end)) ?? [];
+  const [, after] = /^,(?:\\frac\{)?([\d,]+)/.exec(input.slice(end)) ?? [];
+  const number = `${before},${after}`;
+  const isGrouped = /^[1-9]\d{0,2}(,\d{3})*,\d\d0$/.test(number);
+  const isDecimal = /^(0|\d{1,3}(\.\d{3})+|\d+(?!,\d{3}$)),\d+$/.test(number);
+  const areNumbers = /^-?[\d.]+(,-?[\d.]+)+$/.test(slice(span));
+  if (areNumbers || !(isGrouped || isDecimal)) return errors.malformedPoint();
+  const [groups, point] = isGrouped ? [',', '.'] : ['.', ','];
+  return errors.numberSigns(number.replaceAll(groups, '').replace(point, '.'));
 }
 
 function lowerEquation(context: LoweringContext, { args }: NodeOf<'Equals'>): Base {
@@ -100,9 +109,12 @@ function lowerEquation(context: LoweringContext, { args }: NodeOf<'Equals'>): Ba
   const [left, right] = args;
   if (left.type === 'Call' && isIdentifier(left.args[0])) {
     const parameters = unwrapSeq(left.args[1]);
-    if (parameters.every(isIdentifier)) {
-      const [name, ...names] = lowerAll(context, [left.args[0], ...parameters]) as Identifier[];
-      return new nodes.FunctionDefinition(name, names, lowerExpr(context, right));
+    const named = parameters.filter(isIdentifier);
+    const isNamed = named.length === parameters.length;
+    const failure = isNamed || left.args[0].type === 'Cmd' ? undefined : findMisnamed(parameters);
+    if (isNamed || failure) {
+      const [name, ...names] = lowerAll(context, [left.args[0], ...named]) as Identifier[];
+      return new nodes.FunctionDefinition(name, names, lowerExpr(context, right), failure);
     }
   }
   const leftNode = lowerExpr(context, left);
@@ -110,6 +122,12 @@ function lowerEquation(context: LoweringContext, { args }: NodeOf<'Equals'>): Ba
   return isIdentifier(left)
     ? new nodes.Assignment(leftNode as Identifier, rightNode)
     : new nodes.Equation(leftNode, rightNode);
+}
+
+/** Who writes f(time)=2time defines a function as well, and not the number f. But f(kax)=2 can be a line. */
+function findMisnamed(parameters: readonly SurfaceNode[]): ErrorNode | undefined {
+  const word = parameters.map((parameter) => findWord(parameter, true)).find(Boolean);
+  return word && !/[xy]/.test(word.text) ? errors.nameIsWord(word.text) : undefined;
 }
 
 /** A band if a plain name stands in the middle, else the region where both comparisons hold. */

@@ -8,19 +8,13 @@ import type { GraphingPolicy } from '../../policy';
 import { StatementAnalysis } from '../../statementanalysis';
 import type { SymbolFrame } from '../../symbolframe';
 import { workerconfig } from '../../workerconfig';
-import { wordAsName } from './word-names';
 
 export function install(): void {
-  BaseComparator.prototype.analyze = function (policy, frame) {
-    return new StatementAnalysis(policy, this, judgeComparison(this, policy, frame));
-  };
-  Equation.prototype.analyze = function (policy, frame) {
-    const tree = judgeComparison(this, policy, frame);
-    const left = this._lhs.getInputString();
-    // Shorter ones are products: `axy=1` and `mgh=20`.
-    const failure = tree instanceof ErrorNode && left.length > 3 && wordAsName(left);
-    return new StatementAnalysis(policy, this, failure || tree);
-  };
+  for (const { prototype } of [Equation, BaseComparator]) {
+    prototype.analyze = function (this: Base, policy, frame) {
+      return new StatementAnalysis(policy, this, judgeComparison(this, policy, frame));
+    };
+  }
   DoubleInequality.prototype.analyze = function (policy, frame) {
     return new StatementAnalysis(policy, this, judgeDoubleInequality(this, policy, frame));
   };

@@ -57,12 +57,8 @@ export function install(): void {
 function checkVariables(node: Expression, policy: GraphingPolicy, tree: Base): Base {
   if (!(tree instanceof Expression)) return tree;
   const symbols = tree.getDependencies();
-  const tooMany = () => {
-    // No product, but the function that somebody expects: `root(9)`.
-    const [, word] = /(?<![\\a-z])([a-z]{4,})\\left\(/i.exec(node.getInputString()) ?? [];
-    if (word) return errors.functionNotDefined(word);
-    return errors.tooManyVariables(node.getSliderVariables(policy, tree)).setDependencies(symbols);
-  };
+  const tooMany = () =>
+    errors.tooManyVariables(node.getSliderVariables(policy, tree)).setDependencies(symbols);
   switch (tree.valueType) {
     case ValueType.Distribution:
     case ValueType.ListOfDistribution:

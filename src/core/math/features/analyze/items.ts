@@ -6,22 +6,19 @@ import type { Cell } from '../../parsenode/table';
 import type { GraphingPolicy } from '../../policy';
 import { StatementAnalysis } from '../../statementanalysis';
 import type { SymbolFrame } from '../../symbolframe';
-import { wordAsName } from './word-names';
+import { explainByWord } from './words';
 
 export function install(): void {
   Table.prototype.analyze = function (policy, frame, analyses) {
     const local = frame.derive();
     const columns = this.columns.map((column, index) => {
       const judged = judgeColumn(column, policy, local, analyses);
-      const isIndependent = judged instanceof TableColumn && judged.isIndependent;
-      const failure = index === 0 && checkFirstColumn(judged, policy);
+      const failure =
+        (index === 0 && checkFirstColumn(judged, policy)) || findHeaderFailure(judged, local);
+      if (failure) return explainByWord(failure, column.header.getInputString(), local, true);
       // Later columns see the data of this one.
-      if (isIndependent && !failure) column.exportToLocal(judged, local);
-      const word = () => wordAsName(column.header.getInputString());
-      if (failure) return word() ?? failure;
-      if (isIndependent || judged instanceof ErrorNode) return judged;
-      const missing = judged.header.getDependencies().filter((symbol) => !local.has(symbol));
-      return missing.length > 0 ? (word() ?? undefinedSymbols(missing)) : judged;
+      if ((judged as TableColumn).isIndependent) column.exportToLocal(judged, local);
+      return judged;
     });
     const analysis = new StatementAnalysis(policy, this, new Table(columns as TableColumn[]));
     analysis.evaluationState.is_graphable = true;
@@ -47,6 +44,16 @@ export function install(): void {
     );
     return new StatementAnalysis(policy, this, image);
   };
+}
+
+function findHeaderFailure(
+  column: TableColumn | ErrorNode,
+  local: SymbolFrame,
+): ErrorNode | undefined {
+  if (column instanceof ErrorNode) return column;
+  if (column.isIndependent) return undefined;
+  const missing = column.header.getDependencies().filter((symbol) => !local.has(symbol));
+  return missing.length > 0 ? undefinedSymbols(missing) : undefined;
 }
 
 function undefinedSymbols(symbols: readonly string[]): ErrorNode {

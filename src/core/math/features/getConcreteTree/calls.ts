@@ -77,6 +77,7 @@ export function install(): void {
   };
 
   FunctionDefinition.prototype._getConcreteTree = function (policy, frame) {
+    if (this.failure) throw this.failure;
     for (const parameter of this._argSymbols) {
       if (parameter === this._symbol || frame.has(parameter)) {
         throw errors.parameterAlreadyDefined(parameter);
@@ -152,11 +153,7 @@ function resolveImplicitProduct(
     throw errors.distributionAsFunction(_symbol);
   }
   if (args.length !== 1) {
-    const { input = '', start = 0 } = call._identifier.getInputSpan() ?? {};
-    // In `circle(0,0,3)` the function that people miss is no e.
-    const [before] = /(?<![a-z])[a-z]*$/i.exec(input.slice(0, start))!;
-    if (definition && !before) throw errors.variableAsFunction(name);
-    throw errors.functionNotDefined(before + name);
+    throw definition ? errors.variableAsFunction(name) : errors.functionNotDefined(name);
   }
   return new Multiply([factor, args[0]]).getConcreteTree(policy, frame);
 }

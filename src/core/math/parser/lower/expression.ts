@@ -167,7 +167,7 @@ function lowerNegation(context: LoweringContext, tree: NodeOf<'Neg'>): Expressio
   const { operand, isNegative } = stripSigns(tree);
   const signed = (value: exact.MaybeRational) => (isNegative ? exact.neg(value) : value);
   if (operand.type === 'Decimal') {
-    return new nodes.Constant(signed(exact.fromDecimalString(operand.val)), !isNegative);
+    return new nodes.Constant(signed(exact.fromDecimalString(operand.val)));
   }
   if (operand.type === 'MixedNumber') return new nodes.MixedNumber(signed(mixedValue(operand)));
   const lowered = lowerExpr(context, operand);
