@@ -139,9 +139,7 @@ export class Accumulator {
     let inverseSquare = 0;
     /** How far the last sample is on the way to the first of the run, which ends at 1. */
     let reach = 1;
-    const farX = farOut(xtolerance);
-    const farY = farOut(ytolerance);
-    const farZ = farOut(ztolerance);
+    const [longX, longY, longZ] = [xtolerance, ytolerance, ztolerance].map(longWay);
     for (let index = 1; index < count; index++) {
       let x = xs[index] - xs[start];
       let y = ys[index] - ys[start];
@@ -171,12 +169,10 @@ export class Accumulator {
       wayY = y;
       wayZ = z;
       inverseSquare = 1 / (x * x + y * y + z * z);
-      const isFarOut =
-        Math.abs(xs[start]) > farX ||
-        Math.abs(ys[start]) > farY ||
-        (isSpatial && Math.abs(zs[start]) > farZ);
-      // The ways from there are rounded by more than the tolerances, so that no sample can continue the run.
-      reach = isFarOut ? Number.POSITIVE_INFINITY : 1;
+      const isLong =
+        Math.abs(x) > longX || Math.abs(y) > longY || (isSpatial && Math.abs(z) > longZ);
+      // Nothing but a pole leads that far: a line from there is all but upright, and would pass beside the next samples.
+      reach = isLong ? Number.POSITIVE_INFINITY : 1;
       last = index;
     }
     if (last > start) kept.push(last);
@@ -200,7 +196,7 @@ export class Accumulator {
   }
 }
 
-/** From there on neighbouring numbers are further apart than the tolerance, if there is one. */
-function farOut(tolerance: number): number {
-  return tolerance / Number.EPSILON || Number.POSITIVE_INFINITY;
+/** So many tolerances, if there is one, are far more than a view has. */
+function longWay(tolerance: number): number {
+  return 2 ** 32 * tolerance || Number.POSITIVE_INFINITY;
 }

@@ -109,6 +109,7 @@ function codeOfOperation(
       const moved = codeWith(`(${it.value} ${sign} ${it.error})`, index);
       return `Math.abs(${moved} - ${value}) || 0`;
     });
+    // What is undefined, as the other piece of a function can be, has no error that is a number.
     return ` + (${it.error} ? Math.max(${above}, ${below}) : 0)`;
   });
   return `const ${value} = ${codeWith('', -1)},

@@ -16,6 +16,8 @@ import {
 import type { SamplingView } from './change-set';
 import { compileBorders, compileElement, elementsOf } from './compiled-elements';
 import { errorOf, setError } from './exactness';
+import type { GraphInfo } from './features/getgraphinfo';
+import { findCrossLines } from './features/graph/cross-lines';
 import { computeDomain, type SamplingDomain, sampleXY } from './plotter';
 import { type Borders, leaveOutGaps } from './plotter/gaps';
 import type { Callable, Sample } from './poi';
@@ -27,9 +29,11 @@ import type { StatementAnalysis } from './statementanalysis';
 /** More points than this, on all branches together, would hide the curve. */
 const mostPoints = 100;
 
+/** Of x or y, as its graph mode says. */
 interface Curve {
   fn: Callable;
   borders?: Borders;
+  info: GraphInfo;
 }
 
 /** By the other statement, where each curve of the selected one meets it. */
@@ -46,12 +50,12 @@ export function findIntersections(
   known: KnownCrossings = new WeakMap(),
 ): BranchIntersections {
   const selected = analyses.get(id)!;
-  const curves = listCurves(selected);
+  const curves = listCurves(selected, view);
   const found: BranchIntersections = curves.map(() => ({ x: [], y: [], intersects: [] }));
   let count = 0;
   for (const [otherId, other] of analyses) {
     if (otherId === id || !other.shouldIntersect()) continue;
-    const crossings = known.get(other) ?? findCrossings(selected, curves, other, view);
+    const crossings = known.get(other) ?? findCrossings(curves, other, view);
     // Without time some may be missing.
     if (view.deadline.hasTime()) known.set(other, crossings);
     for (const [index, { x, y }] of crossings.entries()) {
@@ -67,24 +71,21 @@ export function findIntersections(
 
 /** For each of the curves. Once there are too many points, the rest is left out. */
 function findCrossings(
-  selected: StatementAnalysis,
   curves: readonly (Curve | undefined)[],
   other: StatementAnalysis,
   view: SamplingView,
 ): PointList[] {
-  const info = selected.getGraphInfo();
-  const hasSameMode = other.getGraphMode() === info.graphMode;
-  const others = listCurves(other);
+  const others = listCurves(other, view);
   let count = 0;
   return curves.map((curve) => {
     const crossings: PointList = { x: [], y: [] };
-    const domain = curve && computeDomain(view, info, curve.fn);
+    const domain = curve && computeDomain(view, curve.info, curve.fn);
     if (!domain) return crossings;
     for (const crossed of others) {
       if (!crossed || count > mostPoints) continue;
-      const indicator = compare(curve, crossed, hasSameMode);
+      const indicator = compare(curve, crossed);
       const { x, y } = findIndicatorZeros(indicator.fn, domain, curve.fn, indicator.borders);
-      const isX = info.graphMode === GraphMode.X;
+      const isX = curve.info.graphMode === GraphMode.X;
       crossings.x.push(...(isX ? y : x));
       crossings.y.push(...(isX ? x : y));
       count += x.length;
@@ -94,7 +95,12 @@ function findCrossings(
 }
 
 /** The functions that are drawn; undefined stands for a branch without values. */
-function listCurves({ policy, concreteTree }: StatementAnalysis): (Curve | undefined)[] {
+function listCurves(analysis: StatementAnalysis, view: SamplingView): (Curve | undefined)[] {
+  const { policy, concreteTree } = analysis;
+  const info = analysis.getGraphInfo();
+  const toCurve = (element: Expression, own = info): Curve => {
+    return { fn: compileElement(element).fn, borders: compileBorders(element), info: own };
+  };
   let elements: Expression[] = [];
   if (concreteTree instanceof DoubleInequality) {
     List.eachArgs(policy, concreteTree._expressions, (bounds) => elements.push(...bounds));
@@ -104,11 +110,12 @@ function listCurves({ policy, concreteTree }: StatementAnalysis): (Curve | undef
     if (tree instanceof OptimizedRegression) tree = tree.model;
     elements = [...elementsOf(policy as GraphingPolicy, tree as Expression)];
   }
-  return elements.map((element) =>
-    isMissing(element)
-      ? undefined
-      : { fn: compileElement(element).fn, borders: compileBorders(element) },
+  const curves = elements.map((element) => (isMissing(element) ? undefined : toCurve(element)));
+  if (!(concreteTree instanceof SolvedEquation)) return curves;
+  const lines = findCrossLines(view, info, concreteTree).map(({ line, graphMode }) =>
+    toCurve(line, { ...info, graphMode, domainBound: undefined }),
   );
+  return [...curves, ...lines];
 }
 
 function isMissing(element: Expression): boolean {
@@ -116,7 +123,8 @@ function isMissing(element: Expression): boolean {
 }
 
 /** How far one curve is from the points of the other, and where either may have gaps. */
-function compare(curve: Curve, other: Curve, haveSameMode: boolean): Curve {
+function compare(curve: Curve, other: Curve): Pick<Curve, 'fn' | 'borders'> {
+  const haveSameMode = curve.info.graphMode === other.info.graphMode;
   const fn = (t: number) => {
     const value = curve.fn(t);
     // A constant is what it is, even at NaN.

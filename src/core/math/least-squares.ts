@@ -63,11 +63,10 @@ export function optimizeLinear(
     return { solution, MSE: evaluateMeanSquare(residuals, solution) };
   };
   const plain = solve(false);
-  if (isNumericallyFullRank(factors)) return plain;
+  // In units of their own: the powers of a year are so different in size that they only seem to depend on each other.
+  if (isNumericallyFullRank(qrOfColumns(columns.map(toUnitLength)))) return plain;
   const regularized = solve(true);
-  // The powers of a year are so different in size that they only seem to depend on each other.
-  const areIndependent = isNumericallyFullRank(qrOfColumns(columns.map(toUnitLength)));
-  return (areIndependent ? 1 : 0.999) * regularized.MSE <= plain.MSE ? regularized : plain;
+  return 0.999 * regularized.MSE <= plain.MSE ? regularized : plain;
 }
 
 function toUnitLength(vector: Vector): Vector {

@@ -13,7 +13,7 @@ import {
   followPole,
   type Sample,
 } from './poi';
-import { findMiddle, isLost, isNoise, leaveNoise } from './rounding-noise';
+import { findMiddle, isNoise, leaveNoise } from './rounding-noise';
 import { leaveSinglePoint, tinyShare } from './single-values';
 import type { BranchPOI, PointList } from './sketch-branch';
 
@@ -237,9 +237,7 @@ export default class POIFindingAccumulator extends Accumulator {
         farthestOfTurns.push([turn, leaveSinglePoint(extremum, beside, fn, ytolerance)]);
       } else if (!this._hasTooMany()) {
         const farthest = followPole(b, t, a, fn);
-        const isUnsure = isLost(fn, farthest, ytolerance);
-        const reached = isUnsure ? leaveNoise(farthest, t, fn, ytolerance) : farthest;
-        farthestOfTurns.push([turn, reached]);
+        farthestOfTurns.push([turn, leaveNoise(farthest, t, fn, ytolerance)]);
       }
     }
     return farthestOfTurns;
@@ -260,9 +258,7 @@ export default class POIFindingAccumulator extends Accumulator {
 
   /** Whether nothing but rounding keeps two samples from the same height. */
   private _isLevel([s, height]: Sample, [t, other]: Sample, fn: Callable): boolean {
-    const difference = Math.abs(height - other);
-    if (difference === 0 || !(difference < this.ytolerance)) return difference === 0;
-    return difference <= errorOf(fn)(s) + errorOf(fn)(t);
+    return height === other || Math.abs(height - other) <= errorOf(fn)(s) + errorOf(fn)(t);
   }
 
   private _sampleAt(index: number): Sample {

@@ -45,12 +45,15 @@ export function silence(
 }
 
 /**
- * Right beside a pole rounding can make any value: the answer lies where that has ended, on the way to the other sample.
- * Some values are larger than their error on the wrong side of the pole, but none is much larger.
+ * The sample, unless nothing is known of it: right beside a pole rounding can make any value. Then the answer lies where
+ * that has ended, on the way to the other sample. Some values are larger than their error on the wrong side of the pole,
+ * but none is much larger.
  */
-export function leaveNoise([t]: Sample, end: Sample, fn: Callable, tolerance: number): Sample {
+export function leaveNoise(sample: Sample, end: Sample, fn: Callable, tolerance: number): Sample {
+  // Where all is noise, as far out on sin(exp(x)), there is nothing to leave it for.
+  if (!isLost(fn, sample, tolerance) || isLost(fn, end, tolerance)) return sample;
+  const [t] = sample;
   const way = end[0] - t;
-  if (way === 0) return end;
   for (let share = Number.EPSILON * Math.max(1, Math.abs(t / way)); share < 1; share *= 8) {
     const place = t + share * way;
     const value = fn(place);

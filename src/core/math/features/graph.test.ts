@@ -104,6 +104,7 @@ test.for((graphs as Reference[]).map((reference) => [reference.latex, reference]
 test.for([
   ['\\frac{1}{x^4-12.5x^3+47.5x^2-67.5x+31.5}', -8, 18, 5],
   ['\\left\\{x<5:\\frac{1}{x^2-12x+35},2\\right\\}', -6, 6, 2],
+  ['\\left\\{x<1:\\frac{1}{x^3-4x^2+5x-2},1-x\\right\\}', -6, 6, 2],
 ] as const)(
   'whatever rounding makes beside its poles, y=%s ends there',
   ([latex, xmin, xmax, count]) => {
@@ -112,6 +113,12 @@ test.for([
     expect(segments).toHaveLength(count);
   },
 );
+
+test('a curve that begins at a pole comes from one side of 0 only', () => {
+  const latex = 'y=\\frac{1}{x^3-4.5x^2+6x-2.5}\\left\\{1<x<2\\right\\}';
+  const heights = drawnLines(graph(latex)).flatMap((line) => line.map(([, y]) => y));
+  expect(Math.max(...heights)).toBeLessThan(0);
+});
 
 const { X, Y, XYPOINT, XYPOINT_MOVABLE, PARAMETRIC, POLYGONFILL, IMPLICIT } = GraphMode;
 const undefinedPoint = '[(1,2),(0/0,3),(4,5)]';

@@ -22,11 +22,6 @@ const narrowShare = 1e-5;
 /** Of how far a curve strays from a straight line: where its bends foretell all but that, it does not jump. */
 const smoothShare = 1e-2;
 
-/** So many times as high as beside it a curve is only at a pole. */
-const leastRise = 1000;
-/** Of the way between two samples: so near to a pole one of them can be noise itself. */
-const noisyShare = 1 / 20;
-
 /** Of the way between two samples: so fine waves fill the paper. */
 const mostHalvings = 2;
 
@@ -96,13 +91,13 @@ export function sampleXY(
     const wasFinite = Number.isFinite(previous[1]);
     if (Number.isFinite(current[1])) {
       if (!wasFinite) {
-        previous = bisectFinite(...previous, ...current, fn) ?? current;
+        previous = findEnd(current, previous, fn, tolerance) ?? current;
         if (previous[0] !== current[0]) accumulator.addPoint(previous);
       }
       current = checkJump(previous, check, current, fn, tolerance, accumulator);
       accumulator.addPoint(current);
     } else if (wasFinite) {
-      const end = bisectFinite(...previous, ...current, fn);
+      const end = findEnd(previous, current, fn, tolerance);
       if (end && end[0] !== previous[0]) {
         accumulator.addPoint(checkJump(previous, check, end, fn, tolerance, accumulator));
       }
@@ -139,7 +134,8 @@ function evaluateRegularly(
   }
   evaluateAll(fn, values, 0, count + 1, places);
   evaluateAll(fn, checkValues, 0, count + 1, checks);
-  silence(fn, values, [0, count + 1], [places, places], Math.max(-min, max));
+  // In a tiny view around 0 a formula still has numbers like 1.
+  silence(fn, values, [0, count + 1], [places, places], Math.max(1, -min, max));
   return { places, values, checks, checkValues };
 }
 
@@ -151,21 +147,30 @@ function bendBefore(index: number, values: Float64Array, share: number): number 
   return (-share * (1 - share) * bends) / 6;
 }
 
+/** The last sample on the way to where the function is undefined. */
+function findEnd(
+  inside: Sample,
+  outside: Sample,
+  fn: Callable,
+  tolerance: number,
+): Sample | undefined {
+  const end = bisectFinite(...inside, ...outside, fn);
+  return end && leaveNoise(end, inside, fn, tolerance);
+}
+
 /** The end of the range, with the value from beside it where its own lies alone: the curve reaches the end. */
 function leaveSingleEnd(sample: Sample, step: number, fn: Callable, tolerance: number): Sample {
   if (!Number.isFinite(sample[1])) return sample;
   return [sample[0], leaveSingleValue(sample, narrowShare * step, fn, tolerance)[1]];
 }
 
-/** The sample, or one beside it where its value is missing alone, lies alone beside the curve, or at a pole. */
+/** The sample, or one beside it where its value is missing alone, lies alone beside the curve, or is only noise. */
 function leaveSinglePlace(sample: Sample, step: number, fn: Callable, tolerance: number): Sample {
-  const [t, value] = sample;
-  if (!Number.isFinite(value)) {
-    const next = fn(t + step / 10);
-    return Number.isFinite(next) ? [t + step / 10, next] : [t - step / 10, fn(t - step / 10)];
-  }
+  const isKnown = (it: Sample) => Number.isFinite(it[1]) && !isLost(fn, it, tolerance);
   // Rounding can make a whole level of a single value.
-  return leaveSinglePoint(sample, narrowShare * step, fn, tolerance);
+  if (isKnown(sample)) return leaveSinglePoint(sample, narrowShare * step, fn, tolerance);
+  const places = [sample[0] + step / 10, sample[0] - step / 10];
+  return places.map((t): Sample => [t, fn(t)]).find(isKnown) ?? sample;
 }
 
 /**
@@ -200,7 +205,12 @@ function checkJump(
     addDetails(middle, after, mostHalvings, fn, accumulator);
     return after;
   }
-  const [left, right] = leaveJump(jump, before, after, fn, tolerance);
+  // Where the curve really ends and goes on: rounding has made the values right beside a pole.
+  const beside = tinyShare * (after[0] - before[0]);
+  const leave = (sample: Sample, end: Sample, distance: number) =>
+    leaveSingleValue(leaveNoise(sample, end, fn, tolerance), distance, fn, tolerance);
+  const left = leave(jump[0], before, -beside);
+  const right = leave(jump[1], after, beside);
   // Otherwise only a single value lay beside the curve, or was missing.
   const isWide = right[0] - left[0] > (after[0] - before[0]) / 10;
   if (isWide || !(Math.abs(right[1] - left[1]) <= tolerance)) {
@@ -211,39 +221,6 @@ function checkJump(
   if (right[0] >= after[0]) return right;
   accumulator.addPoint(right);
   return after;
-}
-
-/** Where the curve ends and goes on around a jump: beside single values, and where rounding has made the values. */
-function leaveJump(
-  [left, right]: [Sample, Sample],
-  before: Sample,
-  after: Sample,
-  fn: Callable,
-  tolerance: number,
-): [left: Sample, right: Sample] {
-  const step = after[0] - before[0];
-  const distance = Math.min(left[0] - before[0], after[0] - right[0]);
-  const isPole =
-    distance > noisyShare * step && isHigh(left, before, fn) && isHigh(right, after, fn);
-  // Even if rounding has made the values there, they are on the right side of 0.
-  if (isPole) return [left, right];
-  const isUnsure = (sample: Sample) => isLost(fn, sample, tolerance);
-  // Where all is noise, as far out on sin(exp(x)), there is nothing to leave it for.
-  const canLeave = !isUnsure(before);
-  const leave = (sample: Sample, end: Sample, direction: 1 | -1) => {
-    const known = canLeave && isUnsure(sample) ? leaveNoise(sample, end, fn, tolerance) : sample;
-    return leaveSingleValue(known, direction * tinyShare * step, fn, tolerance);
-  };
-  const place = after[0] + step / 10;
-  const beyond: Sample = [place, fn(place)];
-  const end = isUnsure(after) && Number.isFinite(beyond[1]) ? beyond : after;
-  return [leave(left, before, -1), leave(right, end, 1)];
-}
-
-function isHigh([t, value]: Sample, [end, height]: Sample, fn: Callable): boolean {
-  // Where the formula ends at a pole, rounding can let a single value of it into the next one.
-  const beside = fn(t + tinyShare * (end - t));
-  return height !== 0 && Math.min(value / height, Math.abs(beside / height)) > leastRise;
 }
 
 function sampleBetween([a]: Sample, [b]: Sample, fn: Callable): Sample {

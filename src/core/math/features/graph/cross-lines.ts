@@ -5,6 +5,7 @@
 import { GraphMode } from '#core/types/graphmode';
 import { Add, Constant, type Expression, Multiply, type SolvedEquation } from '#parsenodes';
 import builtinframe from '../../builtinframe';
+import type { SamplingView } from '../../change-set';
 import { type ComparatorOperator, get, table } from '../../comparators';
 import { compileElement } from '../../compiled-elements';
 import type { SolvedElement } from '../../parsenode/solutions';
@@ -12,31 +13,47 @@ import { computeDomain, computeGraphData, sampleXY } from '../../plotter';
 import type { Callable } from '../../poi';
 import { defaultPolicy } from '../../policy';
 import type { SketchBranch } from '../../sketch-branch';
+import type { GraphInfo } from '../getgraphinfo';
 import { requestBranch } from './curves';
 import { countBranches, type Drawing, showsLines } from './options';
 
 /** At a zero a coefficient is smaller than this share of its values a sample further on. */
 const zeroShare = 1e-9;
 
-export function graphCrossLines(
-  drawing: Drawing,
-  { _symbol: symbol, elements }: SolvedEquation,
-): SketchBranch[] {
-  const { statement, info } = drawing;
-  if (symbol !== 'x' && symbol !== 'y') return [];
-  const [other, graphMode] = symbol === 'y' ? ['x', GraphMode.X] : ['y', GraphMode.Y];
-  const across: Drawing = { ...drawing, info: { ...info, graphMode }, branchesPerElement: 1 };
+interface CrossLine {
+  /** A function of the solved variable. */
+  line: Expression;
+  graphMode: GraphMode;
+  /** The number of the element that has it. */
+  index: number;
+}
+
+export function graphCrossLines(drawing: Drawing, equation: SolvedEquation): SketchBranch[] {
+  const { statement, view, info } = drawing;
   const operator = get(table[info.operator as ComparatorOperator].inclusive, 0);
   const count = countBranches(statement, [
     'computedLineWidth',
     'computedLineOpacity',
     'colorLatexValue',
   ]);
-  return elements.slice(0, count).flatMap(({ difference, coefficients }, index) =>
-    findCommonZeros(drawing, coefficients).map((place): SketchBranch => {
-      const line = makeLine(difference, other, new Constant(place));
-      const branch = { ...computeGraphData(requestBranch(across, line, index)), operator };
-      return showsLines(statement) ? branch : { ...branch, lineWidth: 0 };
+  const lines = findCrossLines(view, info, equation).filter(({ index }) => index < count);
+  return lines.map(({ line, graphMode, index }): SketchBranch => {
+    const across: Drawing = { ...drawing, info: { ...info, graphMode }, branchesPerElement: 1 };
+    const branch = { ...computeGraphData(requestBranch(across, line, index)), operator };
+    return showsLines(statement) ? branch : { ...branch, lineWidth: 0 };
+  });
+}
+
+export function findCrossLines(
+  view: SamplingView,
+  info: GraphInfo,
+  { _symbol: symbol, elements }: SolvedEquation,
+): CrossLine[] {
+  if (symbol !== 'x' && symbol !== 'y') return [];
+  const [other, graphMode] = symbol === 'y' ? ['x', GraphMode.X] : ['y', GraphMode.Y];
+  return elements.flatMap(({ difference, coefficients }, index) =>
+    findCommonZeros(view, info, coefficients).map((place) => {
+      return { line: makeLine(difference, other, new Constant(place)), graphMode, index };
     }),
   );
 }
@@ -50,7 +67,8 @@ function makeLine(difference: Expression, symbol: string, place: Constant): Expr
 
 /** Where in the view all coefficients are 0. */
 function findCommonZeros(
-  { view, info }: Drawing,
+  view: SamplingView,
+  info: GraphInfo,
   coefficients: SolvedElement['coefficients'],
 ): number[] {
   // A constant one never vanishes: so it is in most equations.
