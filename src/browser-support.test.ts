@@ -53,14 +53,19 @@ function findNewNames(): Set<string> {
   return new Set([...isOld].filter(([, old]) => !old).map(([name]) => name));
 }
 
+/** Without their comments. */
+function readScripts(): string[] {
+  return readdirSync('src', { recursive: true, encoding: 'utf8' })
+    .filter((file) => /\.tsx?$/.test(file) && !/\btest\b|\.d\.ts$/.test(file))
+    .map((file) => readFileSync(`src/${file}`, 'utf8').replace(/\/\*[\s\S]*?\*\/|\/\/.*/g, ''));
+}
+
 test('no interface of the browser is newer than the browsers that the build names', () => {
   const build = readFileSync('tools/build.mjs', 'utf8');
   for (const [browser, version] of Object.entries(oldest)) {
     expect(build).toContain(`'${browser}${version}'`);
   }
-  const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
-    .filter((file) => /\.tsx?$/.test(file) && !/\btest\b|\.d\.ts$/.test(file))
-    .map((file) => readFileSync(`src/${file}`, 'utf8').replace(/\/\*[\s\S]*?\*\/|\/\/.*/g, ''));
+  const files = readScripts();
   const collect = (pattern: RegExp) =>
     new Set(files.flatMap((text) => [...text.matchAll(pattern)].map(([, name]) => name)));
   // A name that also stands without a dot is one of ours.
@@ -73,21 +78,9 @@ test('no interface of the browser is newer than the browsers that the build name
 });
 
 test('no selector in the scripts is newer either: the whole call would throw', () => {
-  const { selectors } = compatibility.css;
-  const files = readdirSync('src', { recursive: true, encoding: 'utf8' })
-    .filter((file) => /\.tsx?$/.test(file) && !/\btest\b/.test(file))
-    .map((file) => readFileSync(`src/${file}`, 'utf8'));
-  const used = new Set(
-    files.flatMap((text) =>
-      [...text.matchAll(/(?:querySelector(?:All)?|matches|closest)\(\s*(['"`])(.*?)\1/g)].flatMap(
-        ([, , selector]) => [...selector.matchAll(/:([a-z-]+)/g)].map(([, name]) => name),
-      ),
-    ),
-  );
-  expect(used).toContain('not');
-  const isTooNew = (name: string) => {
-    const status = selectors[name]?.__compat;
-    return status !== undefined && !isOldEnough(status);
-  };
-  expect([...used].filter(isTooNew)).toEqual([]);
+  const names = Object.entries(compatibility.css.selectors as Record<string, Identifier>)
+    .filter(([, { __compat }]) => __compat && !isOldEnough(__compat))
+    .map(([name]) => name);
+  const tooNew = new RegExp(`:(${names.join('|')})(?![\\w-])`, 'g');
+  expect(readScripts().flatMap((text) => text.match(tooNew) ?? [])).toEqual([]);
 });

@@ -4,7 +4,7 @@ import { leaveBreadcrumb } from '#crash_reporter';
 import { execute } from '#keypad/math-field-commands';
 import { alert } from '#lib/aria';
 import { isKeyHeld } from '#lib/held-key';
-import type { MathField } from '#lib/math-field';
+import type { FormulaState, MathField } from '#lib/math-field';
 import { getMathspeakFromText } from '#lib/mathspeak';
 import StateStack from '#lib/state-stack';
 import MathFieldView from '#lmrview-helpers/math-field-view';
@@ -31,6 +31,8 @@ interface Step {
   state: BasicState;
   /** The focus from before it. */
   uiBefore: BasicState['ui'];
+  /** The formula in which the user typed, before the change and after it. */
+  formulas: readonly FormulaState[];
 }
 
 /** Typing with shorter pauses than this, in milliseconds, is one undo step. */
@@ -104,7 +106,7 @@ export class BasicController extends BasicSettings {
   commitUndoRedoSynchronously() {
     if (!this._hasChanged()) return;
     this._lastDebouncedTime = 0;
-    this._addStep();
+    this.stateStack.addState(this._makeStep());
     this.enqueueEvent('change');
   }
 
@@ -112,17 +114,20 @@ export class BasicController extends BasicSettings {
     if (!this._hasChanged()) return;
     const now = Date.now();
     if (now - this._lastDebouncedTime < BURST_PAUSE) {
-      const { uiBefore } = this.stateStack.getState()!;
-      this.stateStack.replaceState({ state: this.model.getState(), uiBefore });
+      const { uiBefore, formulas } = this.stateStack.getState()!;
+      const step = this._makeStep();
+      const first = formulas.slice(0, 1);
+      this.stateStack.replaceState({ ...step, uiBefore, formulas: [...first, ...step.formulas] });
     } else {
-      this._addStep();
+      this.stateStack.addState(this._makeStep());
     }
     this._lastDebouncedTime = now;
     this.enqueueEvent('change');
   }
 
-  private _addStep() {
-    this.stateStack.addState({ state: this.model.getState(), uiBefore: this._uiBefore });
+  private _makeStep(): Step {
+    const formulas = MathFieldView.getFocusedMathField()?.getStates() ?? [];
+    return { state: this.model.getState(), uiBefore: this._uiBefore, formulas };
   }
 
   private _hasChanged(): boolean {
@@ -132,9 +137,11 @@ export class BasicController extends BasicSettings {
 
   private _step(name: 'undo' | 'redo', restoreFocus: boolean) {
     const before = this.model.getState();
-    const { uiBefore } = this.stateStack.getState()!;
+    const last = this.stateStack.getState()!;
     this.stateStack[name]();
-    const { state } = this.stateStack.getState()!;
+    const next = this.stateStack.getState()!;
+    const { state } = next;
+    const { uiBefore, formulas } = name === 'undo' ? last : next;
     const hadFocus = this.model.getFocusedExpressionId() !== undefined;
     // The user goes on where the change was.
     const ui = name === 'undo' ? uiBefore : state.ui;
@@ -142,6 +149,7 @@ export class BasicController extends BasicSettings {
     // A key of the keypad may have been the first to bring the focus: the next key must not be lost.
     const isLost = this.model.getFocusedExpressionId() === undefined;
     if (restoreFocus && hadFocus && isLost) this.model.focusLastExpression();
+    this.runAfterDispatch(() => this.getFocusedMathField()?.bringBackCursor(formulas));
     // What is typed next is a step of its own.
     this._lastDebouncedTime = 0;
     this.enqueueEvent('change');

@@ -7,6 +7,7 @@ export { holdsLatex } from '#math-editor/clipboard';
 export type {
   Cursor,
   FieldOptions,
+  FormulaState,
   MathField,
   MathOptions,
   StaticMath,

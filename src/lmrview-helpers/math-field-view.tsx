@@ -72,9 +72,9 @@ export default class MathFieldView extends Class<MathFieldProps> {
   private _shouldHaveBeenFocused!: boolean;
   private _hadFocusWhenPressed!: boolean;
 
-  /** The field that holds the focus, when a view made it. */
+  /** The field that holds the focus, when a view made it. Without a page there is none. */
   static getFocusedMathField(): MathField | undefined {
-    for (let node = document.activeElement; node; node = node.parentElement) {
+    for (let node = globalThis.document?.activeElement; node; node = node.parentElement) {
       const view = viewsByRoot.get(node);
       if (view) return view._field;
     }

@@ -32,7 +32,7 @@ export function openBracket(state: State, open: string, rules: Rules): State {
   const around = nodeAround(state.root, path);
   if (around?.k === 'fence' && around.pale === 'open' && around.open === open) {
     // The bracket was only guessed to start further left.
-    const { pale, reopened, ...fence } = around;
+    const { pale, ...fence } = around;
     const outer = path.slice(0, -1);
     const node = path[path.length - 1][0];
     const left = cut(row, 0, at, rules);
@@ -82,7 +82,7 @@ export function closeBracket(state: State, close: string, rules: Rules): State {
   if (moved) return moved;
   if (isAround) {
     const { fence, range, end } = around;
-    const { pale, reopened, body, ...sides } = fence;
+    const { pale, body, ...sides } = fence;
     const closed: MathNode = {
       ...sides,
       ...(pale === 'open' && { pale }),
@@ -90,7 +90,8 @@ export function closeBracket(state: State, close: string, rules: Rules): State {
     };
     const rest = cut(body, end, body.length, rules);
     const { root } = replace(state, range, [closed, ...rest], rules);
-    return { root, head: { path: range.path, at: range.to } };
+    const head = { path: range.path, at: range.to };
+    return rest.length > 0 ? { root, head, before: state } : { root, head };
   }
   const separated = keepBar(state, close, rules);
   if (separated) return closeBracket(separated, close, rules);
@@ -119,11 +120,11 @@ function moveDeleted(state: State, close: string, rules: Rules): State | undefin
   const { path, at } = state.head;
   const row = rowOf(state);
   const isMoved = (node: MathNode) =>
-    node.k === 'fence' && node.reopened === 'close' && node.close === close;
+    node.k === 'fence' && node.pale === 'close' && node.close === close;
   let from = at - 1;
   while (from >= 0 && !isMoved(row[from])) from--;
   if (from < 0) return undefined;
-  const { pale, reopened, ...fence } = row[from] as FenceNode;
+  const { pale, ...fence } = row[from] as FenceNode;
   const joined = [...fence.body, ...row.slice(from + 1, at)];
   const body = markRunAround(joined, fence.body.length, rules);
   return { ...replace(state, { path, from, to: at }, [{ ...fence, body }], rules), before: state };

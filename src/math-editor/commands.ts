@@ -1,6 +1,7 @@
 /** What typing the words of formulas does: "sqrt" as it stands, or "\sqrt". */
 import { cut } from './brackets';
 import { ordinaryForm, RAISED } from './characters';
+import { selectionToEnclose } from './enclosing';
 import { besideIndex, outsideClosed, outsideFinished, outsideIndex } from './leaving';
 import type { Rules } from './names';
 import { pushLetters, symbolNode, symbolNodes } from './rows';
@@ -14,7 +15,6 @@ import {
   rowOf,
   type State,
   selectionOf,
-  selectionToEnclose,
 } from './state';
 import { symbolOfWord } from './symbols';
 import { type BlockName, blockOf, blocksOf, type MathNode, type Row, rowAt } from './tree';

@@ -4,6 +4,7 @@ import { pressKey } from './keys';
 import { makeRules } from './names';
 import { readLatex } from './read';
 import { atEnd } from './state';
+import { blockOf, blocksOf, isSamePlace, type Path, type Place, type Row } from './tree';
 import { writeLatex } from './write';
 
 const rules = makeRules(getAutoOperators(), getAutoCommands());
@@ -26,10 +27,31 @@ test.for([
   }
 });
 
-test('Backspace, pressed on in an upper limit, empties the sum', () => {
-  let state = pressKey(atEnd(readLatex('\\sum_{n=1}^{10}', rules)), 'Left', rules);
-  for (let press = 0; press < 20; press++) state = pressKey(state, 'Backspace', rules);
-  expect(writeLatex(state.root)).toBe('');
+function placesIn(row: Row, path: Path = []): Place[] {
+  const inside = row.flatMap((node, at) =>
+    blocksOf(node).flatMap((name) => placesIn(blockOf(node, name)!, [...path, [at, name]])),
+  );
+  return [...Array.from({ length: row.length + 1 }, (_, at) => ({ path, at })), ...inside];
+}
+
+test.for([
+  '\\sum_{n=1}^{10}\\frac{1}{n^{2}}',
+  '\\int_{0}^{}\\sqrt[n]{x}dx',
+  '\\log_{2}^{2}\\left(\\sqrt[3]{x}\\right)',
+  '\\frac{d}{dx}\\left\\{x>0:1,\\left|x\\right|\\right\\}',
+])('wherever they begin in %s, Backspace and Delete, pressed on, reach its edge', (latex) => {
+  for (const [key, text, edge] of [
+    ['Backspace', `!${latex}`, 'Home'],
+    ['Del', `${latex}!`, 'End'],
+  ]) {
+    const root = readLatex(text, rules);
+    const { head: last } = pressKey(atEnd(root), edge, rules);
+    for (const head of placesIn(root).filter((it) => !isSamePlace(it, last))) {
+      let state = { root, head };
+      for (let press = 0; press < 40; press++) state = pressKey(state, key, rules);
+      expect(writeLatex(state.root), `${key} from ${JSON.stringify(head)}`).not.toContain('!');
+    }
+  }
 });
 
 test.for([

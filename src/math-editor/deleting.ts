@@ -2,8 +2,9 @@
 import { typeCommand } from './commands';
 import { placeAfterBlock, placeBeforeBlock } from './moving';
 import type { Rules } from './names';
-import { isDigit, isSymbol, markRuns, symbolNode, symbolNodes } from './rows';
+import { isDigit, markRuns, symbolNode, symbolNodes } from './rows';
 import {
+  moveTo,
   nodeAround,
   placeIn,
   removeSelection,
@@ -12,7 +13,16 @@ import {
   type State,
   selectionOf,
 } from './state';
-import { blockOf, blocksOf, type MathNode, type Row, replaceNode, replaceRow } from './tree';
+import {
+  type BlockName,
+  blockOf,
+  blocksOf,
+  type MathNode,
+  type Row,
+  replaceNode,
+  replaceRow,
+} from './tree';
+import { writeLatex } from './write';
 
 type Direction = 'back' | 'forward';
 
@@ -24,8 +34,7 @@ export function deleteOne(state: State, direction: Direction, rules: Rules): Sta
   if (back && state.before) return state.before;
   const index = back ? at - 1 : at;
   const node = row[index];
-  if (!node && (back || row.length === 0)) return dissolveAround(state, direction, rules);
-  if (!node) return joinNextBlock(state, rules);
+  if (!node) return dissolveAround(state, direction, rules);
   const range = { path, from: index, to: index + 1 };
   const side = back ? 'end' : 'start';
   switch (node.k) {
@@ -48,14 +57,13 @@ export function deleteOne(state: State, direction: Direction, rules: Rules): Sta
       return { root: state.root, anchor: { path, at: index }, head: { path, at: index + 1 } };
     case 'fence': {
       const [deleted, other] = back ? (['close', 'open'] as const) : (['open', 'close'] as const);
-      // Nobody typed the other side, or it has been deleted as well.
-      if ((back && node.pale === 'open') || node.reopened === other) {
+      if (node.pale === other) {
         const next = replace(state, range, node.body, rules);
         return back ? next : { ...next, head: state.head };
       }
       // The bracket opens again, as if this side had not been typed.
       const head = placeIn(state.root, path, index, 'body', side);
-      const open: MathNode = { ...node, pale: deleted, reopened: deleted };
+      const open: MathNode = { ...node, pale: deleted };
       return { root: replaceNode(state.root, path, index, open), head };
     }
     case 'scripts':
@@ -76,52 +84,44 @@ function whatRemains(c: string, direction: Direction): Row {
   return [symbolNode(direction === 'forward' ? '=' : c === '\\le' ? '<' : '>')];
 }
 
-/** At the start of a block, and in an empty one also forward: the structure goes, its contents stay in line. */
+/**
+ * At the edge of a block the structure goes, and its contents stay in line. The cursor only passes the limits of a
+ * sum, and the end of an exponent and the like, where no sign stands to delete.
+ */
 function dissolveAround(state: State, direction: Direction, rules: Rules): State {
   const { root, head } = state;
   const node = nodeAround(root, head.path);
   if (!node) return state;
+  const back = direction === 'back';
   const [, block] = head.path[head.path.length - 1];
+  const isPassed =
+    node.k === 'big'
+      ? node.lower.length + node.upper.length > 0
+      : !back && head.at > 0 && !endsWithSign(node, block);
+  if (isPassed) {
+    const next = moveTo(state, (back ? placeBeforeBlock : placeAfterBlock)(root, head.path)!);
+    // A bracket that is still being typed is left only for what follows its deleted end.
+    if (node.k === 'fence' && next.head.at === rowOf(next).length) return state;
+    return back || deleteOne(next, direction, rules) !== next ? next : state;
+  }
   if (node.k === 'scripts') {
     const { [block as 'sub' | 'sup']: content = [], k, ...others } = node;
     const kept = 'sub' in others || 'sup' in others ? [{ k, ...others } as MathNode] : [];
     const rest = block === 'sub' ? markRuns(content, rules) : content;
-    return direction === 'back'
-      ? dissolve(state, kept, rest, rules)
-      : dissolve(state, rest, kept, rules);
+    return back ? dissolve(state, kept, rest, rules) : dissolve(state, rest, kept, rules);
   }
-  if (node.k === 'big' && node.lower.length + node.upper.length > 0) {
-    const leave = direction === 'back' ? placeBeforeBlock : placeAfterBlock;
-    return { root, head: leave(root, head.path)! };
-  }
-  if (node.k === 'root' && block === 'arg') {
-    const [only, more] = node.index ?? [];
-    // The 3 of a cube root belongs to its sign.
-    if (isSymbol(only, '3') && !more) return dissolve(state, [], node.arg, rules);
-  }
-  return joinBlocks(state, node, 0, rules);
-}
-
-/**
- * Delete at the end of a block with another one behind it joins the two. In front of a closing bracket it
- * takes the pair away.
- */
-function joinNextBlock(state: State, rules: Rules): State {
-  const { path } = state.head;
-  const block = path[path.length - 1]?.[1];
-  const node = nodeAround(state.root, path);
-  const isClosed = node?.k === 'fence' && node.pale !== 'close';
-  const joins = block === 'num' || block === 'index' || isClosed;
-  return joins ? joinBlocks(state, node!, 1, rules) : state;
-}
-
-/** Only the contents of the node around the cursor stay. The cursor was at the start (0) or end (1) of a block. */
-function joinBlocks(state: State, node: MathNode, side: 0 | 1, rules: Rules): State {
-  const { path } = state.head;
   const blocks = blocksOf(node);
   const contents = blocks.map((name) => blockOf(node, name)!);
-  const at = blocks.indexOf(path[path.length - 1][1]) + side;
+  // The 3 of a cube root belongs to its sign.
+  const isCubic = node.k === 'root' && block === 'arg' && writeLatex(node.index ?? []) === '3';
+  if (isCubic) contents[0] = [];
+  const at = blocks.indexOf(block) + (back ? 0 : 1);
   return dissolve(state, contents.slice(0, at).flat(), contents.slice(at).flat(), rules);
+}
+
+/** Whether a fraction bar, a root sign or a closing bracket ends a block. */
+function endsWithSign(node: MathNode, block: BlockName): boolean {
+  return node.k === 'fence' ? node.pale !== 'close' : block === 'num' || block === 'index';
 }
 
 /** Puts nodes in the place of the one around the cursor, which then stands between the two parts. */

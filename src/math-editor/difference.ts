@@ -1,15 +1,5 @@
-/** Where a formula has changed, for a cursor that follows an undo. */
-import type { State } from './state';
-import {
-  blockOf,
-  blocksOf,
-  type MathNode,
-  type Path,
-  type Place,
-  type Row,
-  replaceNode,
-  rowAt,
-} from './tree';
+/** Where a formula has changed, for a cursor that follows a change from outside. */
+import { blockOf, blocksOf, type MathNode, type Path, type Place, type Row } from './tree';
 import { writeLatex } from './write';
 
 /** The place behind what the second formula has in place of something in the first. */
@@ -29,20 +19,6 @@ export function placeOfChange(before: Row, after: Row, path: Path = []): Place {
     }
   }
   return { path, at: end };
-}
-
-/** The second formula with the cursor at the change. What was being typed around it still is. */
-export function followChange(before: Row, after: Row): State {
-  const head = placeOfChange(before, after);
-  let root = after;
-  for (const [depth, [at]] of head.path.entries()) {
-    const path = head.path.slice(0, depth);
-    const { typing, pale } = rowAt(before, path)[at] as { typing?: true; pale?: 'open' | 'close' };
-    if (!typing && !pale) continue;
-    const node = { ...rowAt(root, path)[at], ...(typing ? { typing } : { pale }) } as MathNode;
-    root = replaceNode(root, path, at, node);
-  }
-  return { root, head };
 }
 
 /** The block in which two nodes differ, when everything else in them is the same. */

@@ -3,21 +3,20 @@ import { IS_APPLE } from '#browser';
 import { clamp } from '#core/lib/clamp';
 import { isSpeakAnswer } from '#keys';
 import { endCommand, runCommand } from './commands';
-import { followChange, placeOfChange } from './difference';
+import { placeOfChange } from './difference';
 import { HiddenInput, type InputTarget } from './input';
 import type { Cursor, FieldOptions, MathField } from './interface';
 import { pressKey, selectAll } from './keys';
 import { isLatex } from './latex-texts';
 import { answerSpeechKey, describeEdge, describeKey, describeTyping } from './narration';
 import { announce } from './options';
-import { elementOf, isInColumn, nearestBorder, placeAtPoint, pointOfFinger } from './places';
+import { elementOf, nearestBorder, placeAtPoint, pointOfFinger } from './places';
 import { readPasted } from './plain';
 import { readLatex } from './read';
 import { symbolNode, wordEnd, wordStart } from './rows';
 import { speak } from './speech';
 import {
   atEnd,
-  besides,
   finishAll,
   isNameSubscript,
   moveTo,
@@ -50,6 +49,8 @@ export class EditableField extends TypesetField implements MathField {
   private readonly _cursor: HTMLElement;
   private readonly _selection: HTMLElement;
   private readonly _listeners = new AbortController();
+  /** From before the running edit: a key of a keypad may take several steps. */
+  private _beforeEdit: State | undefined;
   /** The formula and cursor at the start of a composition. */
   private _beforeComposition: State = this._state;
   private _ignoresPress: (event: MouseEvent) => boolean = () => false;
@@ -132,9 +133,19 @@ export class EditableField extends TypesetField implements MathField {
   }
 
   changeTo(latex: string): void {
-    const { root, before } = this._state;
-    const isTakenBack = before && writeLatex(before.root) === latex;
-    this._change(isTakenBack ? before : followChange(root, readLatex(latex, this._rules)));
+    const root = readLatex(latex, this._rules);
+    this._change({ root, head: placeOfChange(this._state.root, root) });
+  }
+
+  getStates(): readonly State[] {
+    return [this._beforeEdit ?? this._state, this._state];
+  }
+
+  bringBackCursor(states: readonly State[]): void {
+    const latex = this.latex();
+    const state = states.find(({ root }) => writeLatex(root) === latex);
+    if (state) this._change(state);
+    else this.clearSelection();
   }
 
   getCursor(): Cursor | undefined {
@@ -233,7 +244,13 @@ export class EditableField extends TypesetField implements MathField {
     if (next === before) return;
     this._state = next;
     const isEdit = next.root !== before.root;
-    if (isEdit) this._render(next.root, !this._hasFocus);
+    if (isEdit) {
+      this._beforeEdit ??= before;
+      queueMicrotask(() => {
+        this._beforeEdit = undefined;
+      });
+      this._render(next.root, !this._hasFocus);
+    }
     this._mark();
     this._scrollToMark();
     this._input.refresh();
@@ -292,11 +309,13 @@ export class EditableField extends TypesetField implements MathField {
     if (beyond + before !== 0) block.scrollLeft += beyond + before;
   }
 
-  private _placeAt(x: number, y: number): Place {
+  private _placeAt(x: number, y: number, signShare?: number): Place {
     // What has been scrolled away is not meant.
     const { left, right } = this._block.getBoundingClientRect();
     const visible = clamp(x, left, right);
-    return this._withoutMarks(() => placeAtPoint(this._block, this._state.root, visible, y));
+    return this._withoutMarks(() =>
+      placeAtPoint(this._block, this._state.root, visible, y, signShare),
+    );
   }
 
   private _press(event: MouseEvent): void {
@@ -305,7 +324,9 @@ export class EditableField extends TypesetField implements MathField {
     if (event.button !== 0 || this._ignoresPress(event)) return;
     this._isPressed = true;
     this._change(this._ended());
-    const place = this._placeAt(event.clientX, event.clientY);
+    // A double press on a bracket takes all of it.
+    const signShare = event.detail === 2 ? 0 : undefined;
+    const place = this._placeAt(event.clientX, event.clientY, signShare);
     const { root, head, anchor } = this._state;
     if (event.detail >= 3) this._change(selectAll(this._state));
     else if (event.detail === 2) this._selectWord(place, event.clientX);
@@ -320,17 +341,10 @@ export class EditableField extends TypesetField implements MathField {
   private _selectWord({ path, at }: Place, x: number): void {
     const { root } = this._state;
     const row = rowAt(root, path);
-    const [isPast, isOnSign] = this._withoutMarks(() => {
-      const element = elementOf(this._block, root, path);
-      const next = element.children[at];
-      const isOnSign = /body|arg/.test(path[path.length - 1]?.[1]) && !isInColumn(element, x);
-      return [!next || next.getBoundingClientRect().left > x, isOnSign];
+    const isPast = this._withoutMarks(() => {
+      const next = elementOf(this._block, root, path).children[at];
+      return !next || next.getBoundingClientRect().left > x;
     });
-    // A bracket or a root sign stands for the whole of it.
-    if (isOnSign) {
-      this._selectWord(besides(path, 0), x);
-      return;
-    }
     const node = isPast ? at - 1 : at;
     if (!row[node]) return;
     const from = { path, at: wordStart(row, node + 1) };

@@ -1,4 +1,5 @@
 /** What the rest of the page sees of the math editor: the fields it makes and their options. */
+import type { State as FormulaState } from './state';
 
 /** The editor as one object, as it is handed to the views and to host pages. */
 export interface MathFieldInterface {
@@ -66,6 +67,9 @@ export interface StaticMath {
   revert(): void;
 }
 
+/** A formula with its cursor or selection. Only the editor looks into it. */
+export type { FormulaState };
+
 /** A place in a formula, known by what a letter more makes of the LaTeX there. */
 export type Cursor = (letter: string) => string;
 
@@ -78,8 +82,12 @@ export interface MathField extends StaticMath {
   write(latex: string): void;
   /** Does what typing the word or character would, such as "sqrt" or "/". */
   cmd(name: string): void;
-  /** Shows other LaTeX, as after an undo: the cursor goes where it differs from the LaTeX before. */
+  /** Shows other LaTeX while the user types: the cursor goes where it differs from the LaTeX before. */
   changeTo(latex: string): void;
+  /** The formula before the running edit and now, for the owner's history. */
+  getStates(): readonly FormulaState[];
+  /** After an undo or redo: the cursor and selection of the state that had the present LaTeX. */
+  bringBackCursor(states: readonly FormulaState[]): void;
   /** Absent while something is selected. It still holds when the formula has changed. */
   getCursor(): Cursor | undefined;
   setCursor(cursor: Cursor): void;

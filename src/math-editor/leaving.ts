@@ -138,9 +138,7 @@ export const ENDINGS: Record<string, Ending> = {
   'an operator ends the innermost exponent': {
     example: ['e^x^2+1', 'e^{x^{2}+1}'],
     blocks: SCRIPTS,
-    // A slash that writes a fraction goes on: "8^1/3".
-    find: ({ kind, end, key, rules }) =>
-      (kind === 'operator' || (key === '/' && rules.slash === 'division')) && end,
+    find: ({ kind, end }) => kind === 'operator' && end,
     isAlone: true,
   },
   'a condition ends an exponent, a denominator and a root': {

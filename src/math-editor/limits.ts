@@ -7,6 +7,7 @@ import { autoWordBefore, type Rules } from './names';
 import {
   beforeBlanks,
   endsValue,
+  isComparison,
   isFunctionWord,
   isSymbol,
   isVariable,
@@ -15,7 +16,6 @@ import {
   wordStart,
 } from './rows';
 import { besides, moveTo, nodeAround, rowOf, type State } from './state';
-import { symbolOf } from './symbols';
 import { type BlockName, type MathNode, type Row, replaceNode, replaceRow } from './tree';
 import { findWord } from './words';
 
@@ -81,17 +81,13 @@ export function withoutGrouping(state: State): State {
   const groups =
     around.k === 'big' && around.typing
       ? isBrace || fence.open === '('
-      : isBrace && around.k !== 'fence' && !fence.body.some(isRelation);
+      : isBrace && around.k !== 'fence' && !fence.body.some(isComparison);
   if (!groups || fence.body.length === 0) return state;
   const body = replaceRow(root, path, fence.body);
   // "^" still has to lead from the lower limit to the upper one.
   const isLower = path[path.length - 1][1] === 'lower';
   const place = isLower ? { path, at: fence.body.length } : placeAfterBlock(body, path)!;
   return { root: body, head: place };
-}
-
-function isRelation(node: MathNode): boolean {
-  return node.k === 'sym' && symbolOf(node.c).kind === 'relation';
 }
 
 /** Braces around the index of a variable only tell where it begins and ends. */

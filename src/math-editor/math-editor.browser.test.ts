@@ -202,6 +202,7 @@ test.for([
   ['2\\sum_{n=1}^{9}x', '1', 9, '2\\sum_{n=1!}^{9}x'],
   ['\\sqrt[3]{x}', '3', -6, '\\sqrt[!3]{x}'],
   ['x^{2}', '2', 14, 'x^{2}!'],
+  ['\\left(x\\right)+1', 'x', -9, '!\\left(x\\right)+1'],
 ] as const)(
   'in %s a finger beside the %s means what is nearest',
   ([latex, sign, way, expected]) => {
@@ -216,6 +217,7 @@ test.for([
 
 test.for([
   ['\\sum_{n=1}^{9}x', '9', '\\sum_{n=1}^{9!}x'],
+  ['\\sum_{n=1}^{9}x', '1', '\\sum_{n=1!}^{9}x'],
   ['\\int_{0}^{12}x', '0', '\\int_{0!}^{12}x'],
   ['f\\left(x\\right)+1', 'x', 'f\\left(x!\\right)+1'],
 ] as const)('in %s a press right behind the %s goes on with that', ([latex, sign, expected]) => {
@@ -264,6 +266,18 @@ test.for([
   field.changeTo(after);
   field.typedText('!');
   expect(field.latex()).toBe(typed);
+});
+
+test('an owner brings back what was selected before a key of a keypad', async () => {
+  const field = makeField('2x');
+  await pause();
+  field.keystroke('Shift-Left');
+  field.write('\\sin');
+  field.typedText('(');
+  const states = field.getStates();
+  field.changeTo('2x');
+  field.bringBackCursor(states);
+  expect(field.selectedLatex()).toBe('x');
 });
 
 test('a selection made before the focus comes survives it, and the cursor waits at the end after', () => {

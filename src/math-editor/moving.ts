@@ -127,10 +127,11 @@ export function placeByKey(state: State, key: string, nearest?: Nearest): Place 
     case 'Home':
       return { path: head.at > 0 ? head.path : [], at: 0 };
     case 'End': {
-      // A closing bracket that was deleted ends nothing.
+      // A closing bracket that was deleted in front of something ends nothing.
       const around = nodeAround(root, head.path);
-      const isOpen = around?.k === 'fence' && around.reopened === 'close' && around.pale;
-      const path = isOpen ? head.path.slice(0, -1) : head.path;
+      const isOpen = around?.k === 'fence' && around.pale === 'close';
+      const { path: outer, at } = isOpen ? besides(head.path, 1) : head;
+      const path = at < rowAt(root, outer).length ? outer : head.path;
       const end = { path, at: rowAt(root, path).length };
       return isSamePlace(end, head) ? endAround(root, path) : end;
     }
@@ -158,11 +159,16 @@ export function selectingPlace(state: State, key: string): Place | undefined {
   const { root, head, anchor } = state;
   const row = rowOf(state);
   const { path, at } = head;
-  const outwards = (side: 0 | 1) => (path.length > 0 ? besides(path, side) : undefined);
   const isAround = anchor && countSharedSteps(path, anchor.path) === path.length;
   const [start, block] = (isAround && anchor.path[path.length]) || [];
   const over = (node: number, side: 'start' | 'end', to: number) =>
     node === start ? placeIn(root, path, node, block!, side) : { path, at: to };
+  const outwards = (side: 0 | 1) => (path.length > 0 ? besides(path, side) : undefined);
+  // Up and down lead out from anywhere in a block, so back to where the selection began.
+  const inwards = (side: 0 | 1) => {
+    const way = anchor!.path.slice(0, path.length + 2);
+    return way.length > path.length + 1 ? besides(way, side) : anchor;
+  };
   switch (key) {
     case 'Right':
       return at < row.length ? over(at, 'start', at + 1) : outwards(1);
@@ -173,9 +179,9 @@ export function selectingPlace(state: State, key: string): Place | undefined {
     case 'Ctrl-Left':
       return at > 0 ? over(at - 1, 'end', wordStart(row, at)) : outwards(0);
     case 'Up':
-      return outwards(0) ?? { path, at: 0 };
+      return start === at - 1 ? inwards(1) : (outwards(0) ?? { path, at: 0 });
     case 'Down':
-      return outwards(1) ?? { path, at: root.length };
+      return start === at ? inwards(0) : (outwards(1) ?? { path, at: root.length });
     default:
       return placeByKey(state, key);
   }

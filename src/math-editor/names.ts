@@ -62,7 +62,7 @@ export function nameLengthAt(letters: string, start: number, rules: Rules): numb
 
 /** Whether the letter before a place belongs to a function and to no name before it: "ab sin C" has no "abs". */
 export function losesLetter(letters: string, end: number): boolean {
-  return /^(sin|cos|tan|sqrt)/.test(letters.slice(end - 1, end + 3));
+  return /^(sin|cos|tan|sec|sqrt|sum)/.test(letters.slice(end - 1, end + 3));
 }
 
 /**

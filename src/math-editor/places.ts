@@ -56,9 +56,10 @@ export function pointOfFinger(block: Element, x: number, y: number): { x: number
   const end = block.lastElementChild?.getBoundingClientRect().right ?? x;
   if (x >= end) return meant;
   let distance = TOLERANCE;
-  for (const part of block.querySelectorAll('*')) {
-    if (part.firstElementChild) continue;
-    const { left, right, top, bottom } = part.getBoundingClientRect();
+  const range = new Range();
+  for (const sign of signsIn(block)) {
+    range.selectNode(sign);
+    const { left, right, top, bottom } = range.getBoundingClientRect();
     // The right edge belongs to what follows.
     const nearest = { x: clamp(x, left, right - 0.1), y: clamp(y, top, bottom) };
     const away = Math.hypot(nearest.x - x, nearest.y - y);
@@ -69,36 +70,48 @@ export function pointOfFinger(block: Element, x: number, y: number): { x: number
   return meant;
 }
 
-/** The place in the formula that belongs to a point, which may also lie beside the formula. */
-export function placeAtPoint(block: Element, root: Row, x: number, y: number): Place {
+/** A bracket is a text beside the element of its content. */
+function signsIn(block: Element): Node[] {
+  return [...block.querySelectorAll('*')].flatMap((part): Node[] =>
+    part.firstElementChild ? [...part.childNodes].filter((it) => it instanceof Text) : [part],
+  );
+}
+
+/**
+ * The place in the formula that belongs to a point, which may also lie beside the formula. Of a bracket or a
+ * root sign, the given share belongs to what it encloses.
+ */
+export function placeAtPoint(
+  block: Element,
+  root: Row,
+  x: number,
+  y: number,
+  signShare = 0.5,
+): Place {
   const path: (readonly [number, BlockName])[] = [];
   for (let element = block; ; ) {
     const row = rowAt(root, path);
-    const node = [...element.children].findIndex((child) => isInColumn(child, x));
-    const inner = row[node] && nearestRow(element.children[node], blocksOf(row[node]), x, y);
+    const node = [...element.children].findIndex((child) =>
+      isInColumn(child.getBoundingClientRect(), x),
+    );
+    const inner =
+      row[node] && nearestRow(element.children[node], blocksOf(row[node]), x, y, signShare);
     if (!inner) return { path, at: nearestBorder(element, x) };
     path.push([node, inner.name]);
     element = inner.element;
   }
 }
 
-export function isInColumn(element: Element, x: number): boolean {
-  const { left, right } = element.getBoundingClientRect();
+function isInColumn({ left, right }: { left: number; right: number }, x: number): boolean {
   return left <= x && x < right;
 }
 
-/**
- * Whether a position belongs to a block of a node. The inner half of a bracket or a root sign does, and beside
- * the shorter one of two blocks above each other all room.
- */
-function isInBlock(block: Element, name: BlockName, x: number): boolean {
-  const isOneOfTwo = block.matches('.lmr-mf-over, .lmr-mf-under');
-  const share = isOneOfTwo ? 1 : name === 'body' || name === 'arg' ? 0.5 : 0;
-  const { left, right } = block.getBoundingClientRect();
-  const around = block.parentElement!.getBoundingClientRect();
-  const before = Math.max(0, left - around.left) * share;
-  const behind = Math.max(0, around.right - right) * share;
-  return left - before <= x && x < right + behind;
+/** Whether a position belongs to a part of a node: so does a share of the signs at its sides. */
+function isInRoomOf(part: Element, node: Element, x: number, signShare: number): boolean {
+  const [inner, outer] = [part, node].map((it) => it.getBoundingClientRect());
+  const left = inner.left + (outer.left - inner.left) * signShare;
+  const right = inner.right + (outer.right - inner.right) * signShare;
+  return isInColumn({ left, right }, x);
 }
 
 /** What hangs above or below the line is not meant by a point on the line. */
@@ -106,7 +119,13 @@ const ABOVE: readonly BlockName[] = ['sup', 'upper', 'index'];
 const BELOW: readonly BlockName[] = ['sub', 'lower'];
 
 /** The block of a node that is nearest to a point among those above and below it. */
-function nearestRow(node: Element, names: readonly BlockName[], x: number, y: number) {
+function nearestRow(
+  node: Element,
+  names: readonly BlockName[],
+  x: number,
+  y: number,
+  signShare: number,
+) {
   let found: { element: Element; name: BlockName } | undefined;
   let distance = Number.POSITIVE_INFINITY;
   for (const [index, element] of rowsIn(node).entries()) {
@@ -114,7 +133,10 @@ function nearestRow(node: Element, names: readonly BlockName[], x: number, y: nu
     const { top, bottom } = heightOf(element);
     const [over, under] = [Math.max(0, top - y), Math.max(0, y - bottom)];
     const isMissed = (under > 0 && ABOVE.includes(name)) || (over > 0 && BELOW.includes(name));
-    if (isMissed || !isInBlock(element, name, x) || over + under >= distance) continue;
+    // Of two rows above each other, the shorter one has all room beside it.
+    const room = element.matches('.lmr-mf-over, .lmr-mf-under') ? element.parentElement! : element;
+    const share = name === 'index' ? 0 : signShare;
+    if (isMissed || !isInRoomOf(room, node, x, share) || over + under >= distance) continue;
     found = { element, name };
     distance = over + under;
   }

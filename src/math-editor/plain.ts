@@ -361,7 +361,7 @@ class PlainReader {
     if (inText === 'argument') return make(this._readRadicand());
     const node = make([]);
     if (inText === 'limits') return { ...node, ...this._readLimits() } as MathNode;
-    if (word === 'percent') this._take(/ ?of\b ?/);
+    if (word === 'percent') this._take(/ ?(of\b|[*×·⋅]) ?/);
     return node;
   }
 

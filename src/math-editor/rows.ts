@@ -103,6 +103,11 @@ export function beforeBlanks(row: Row, at: number): number {
   return end;
 }
 
+/** An equals sign, "<" and the like. */
+export function isComparison(node: MathNode): boolean {
+  return node.k === 'sym' && symbolOf(node.c).kind === 'relation';
+}
+
 function isBlank(node: MathNode | undefined): boolean {
   return node?.k === 'sym' && symbolOf(node.c).kind === 'blank';
 }
@@ -145,9 +150,7 @@ export function operandStart(row: Row, at: number, withFunction: boolean): numbe
 /** What a row holds without the round bracket around all of it; a point keeps its own. */
 export function withoutBrackets(row: Row): Row {
   const [only, more] = row;
-  if (only?.k !== 'fence' || more || only.pale === 'close' || only.open + only.close !== '()') {
-    return row;
-  }
+  if (only?.k !== 'fence' || more || only.open + only.close !== '()') return row;
   const isPoint = only.body.some((it) => it.k === 'sym' && symbolOf(it.c).kind === 'comma');
   return isPoint || !endsValue(only.body, only.body.length) ? row : only.body;
 }

@@ -77,11 +77,6 @@ export function selectionOf({ head, anchor }: State): Range | undefined {
   return from === to ? undefined : { path: head.path.slice(0, depth), from, to };
 }
 
-/** What the user has selected for the next key to act on. */
-export function selectionToEnclose(state: State): Range | undefined {
-  return state.entered ? undefined : selectionOf(state);
-}
-
 /**
  * Puts nodes in the place of a range and the cursor behind them. Letters that meet anew are searched
  * for operator names, and "<" and "=" that meet become one sign.
@@ -132,21 +127,31 @@ export function placeIn(
   return { path: [...path, [node, block]], at: side === 'start' ? 0 : row.length };
 }
 
-/**
- * Moves the cursor. What it leaves counts as finished: the side of a bracket that was not typed is no
- * longer pale.
- */
+/** Moves the cursor. What it leaves counts as finished, but not a bracket that waits for one of its sides. */
 export function moveTo(state: State, head: Place): State {
   let { root } = state;
   const old = state.head.path;
-  for (let depth = countSharedSteps(old, head.path); depth < old.length; depth++) {
+  const shared = countSharedSteps(old, head.path);
+  const side = (head.path[shared]?.[0] ?? head.at - 1) < old[shared]?.[0] ? 'open' : 'close';
+  for (let depth = shared; depth < old.length; depth++) {
     const path = old.slice(0, depth);
     const [at] = old[depth];
-    const node = rowAt(root, path)[at];
-    const done = node && finished(node);
+    const row = rowAt(root, path);
+    const node = row[at];
+    const done = node && !waits(row, at, side) ? finished(node) : node;
     if (done !== node) root = replaceNode(root, path, at, done);
   }
   return { root, head };
+}
+
+/**
+ * Whether a bracket that the cursor leaves on one side still lacks the other one, or this one with the formula going
+ * on there: who deletes the end of "sin(x)+1" may type it anew behind the 1.
+ */
+function waits(row: Row, at: number, side: 'open' | 'close'): boolean {
+  const node = row[at];
+  if (node.k !== 'fence' || !node.pale) return false;
+  return node.pale !== side || at !== (side === 'open' ? 0 : row.length - 1);
 }
 
 /** The formula with nothing in it that waits for more keys; the same one if nothing does. */

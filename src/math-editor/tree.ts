@@ -25,13 +25,12 @@ export interface SymbolNode {
   name?: 'first' | 'more';
 }
 
-/** Brackets or bars; a pale side was not typed yet, and one side of a reopened pair was deleted. */
+/** Brackets or bars. A pale side is missing: it was not typed yet, or it was deleted. */
 export interface FenceNode {
   k: 'fence';
   open: string;
   close: string;
   pale?: 'open' | 'close';
-  reopened?: 'open' | 'close';
   body: Row;
 }
 

@@ -78,7 +78,7 @@ test.for([
   ['x<=⌫', 'x<'],
   ['y1~mx1+b', 'y_{1}\\sim mx_{1}+b'],
   ['25% of 12', '25\\%\\operatorname{of}12'],
-  ['25% * 12', '25\\%\\operatorname{of}12'],
+  ['25% * 12+5%×8', '25\\%\\operatorname{of}12+5\\%\\operatorname{of}8'],
   // Blanks around a slash or a caret
   ['x ^ 2 + 1', 'x^{2}\\space+\\space1'],
   ['f(x) = sin(x) / x', 'f\\left(x\\right)\\space=\\space\\frac{\\sin\\left(x\\right)}{x}'],
@@ -170,7 +170,10 @@ test.for([
   ['sum k=1^10 k+prodn=1⇥5⇥n', '\\sum_{k=1}^{10}\\space k+\\prod_{n=1}^{5}n'],
   ['sum_n=1^10sen(n)', '\\sum_{n=1}^{10}\\operatorname{sen}\\left(n\\right)'],
   ['sum_n=1^length(L)n', '\\sum_{n=1}^{\\operatorname{length}\\left(L\\right)}n'],
-  ['absinC+abs(x)+absqrt2', 'ab\\sin C+\\operatorname{abs}\\left(x\\right)+ab\\sqrt{2}'],
+  [
+    'absinC+abs(x)+absec2+cosec(2)+absqrt2',
+    'ab\\sin C+\\operatorname{abs}\\left(x\\right)+ab\\sec2+\\operatorname{cosec}\\left(2\\right)+ab\\sqrt{2}',
+  ],
   // A slash behind "sin x" divides the angle, but not by itself or a function, nor behind a blank
   [
     '2 sin x / 3 - sin pi/2',
@@ -299,6 +302,11 @@ test.for([
   ['Delete takes away a bracket that it stands in front of the end of', '(x)+1⇱→→⌦!', 'x!+1'],
   ['and one of which the end is gone', '(x)+1←←⌫⇱←⌦!', '!x+1'],
   ['and Backspace one of which the start is gone', '(x)+1⇱⌦→→⌫!', 'x!+1'],
+  ['or that nobody has closed', '(x⇱←⌦!', '!x'],
+  ['and goes on behind one that has lost its end', '(x)+1←←⌫⌦⌦!', '\\left(x\\right)!1'],
+  ['as behind an exponent', 'x^2+1⇱→→→⌦⌦!', 'x^{2}!1'],
+  ['but only if something is there to delete', '/(x⌦!', '\\frac{\\left(x!\\right)}{}'],
+  ['Backspace takes back a bracket that was closed too early', '(12)←←)⌫!', '\\left(1!2\\right)'],
   ['deleted letters let a name go, and joined ones make one', 'si+n←⌫⇲!', '\\sin!'],
   ['a cube root takes its 3 with it', 'cbrt⌫!', '!'],
   ['the point at the end of a number goes with it', 'x+12.⌧!', 'x+!'],
@@ -332,6 +340,8 @@ test('a selection grows by whole nodes, and typing acts on it', () => {
   expect(typed('x^-ab', 1, '+c')).toBe('x^{-a+c}');
   expect(typed('x_1^2→', 1, '^3')).toBe('x_{1}^{3}');
   expect(typed('x^2→!', 2, '^3')).toBe('x^{3}');
+  // The new exponent, and no index
+  expect(typed('x^2→', 1, '3')).toBe('x^{3}');
   // From the middle of a numerator: to its start, then the whole fraction.
   expect(typed('1+a/b↑', 2, '7')).toBe('1+7');
   // And back again, when that was one step too far.
@@ -340,9 +350,14 @@ test('a selection grows by whole nodes, and typing acts on it', () => {
   expect(writeLatex(runCommand(select('1+x', 3), 'sqrt', rules).root)).toBe('\\sqrt{1+x}');
 });
 
-test('a slash that writes a division sign leaves an exponent, as other signs do', () => {
-  const { root } = typeText(atEnd([]), '2^3/4', { ...rules, slash: 'division' });
-  expect(writeLatex(root)).toBe('2^{3}\\div4');
+test('keys without arrows lead out of an exponent and through a fraction', () => {
+  const withoutFractions = { ...rules, slash: 'division' } as const;
+  const typed = (state: State, text: string) =>
+    writeLatex(typeText(state, text, withoutFractions).root);
+  // The key of the exponent types "^" alone.
+  expect(typed(typeText(atEnd([]), '2^', withoutFractions), '3/4')).toBe('2^{3}\\div4');
+  const fraction = runCommand(atEnd([]), 'frac', withoutFractions);
+  expect(typed(fraction, '1+2)4)+5')).toBe('\\frac{1+2}{4}+5');
 });
 
 test('a power, a root and a function of the keypad enclose what the user selected', () => {
@@ -355,15 +370,25 @@ test('a power, a root and a function of the keypad enclose what the user selecte
   expect(typed('x+1', 'sqrt')).toBe('\\sqrt{x+1}');
   expect(typed('h', 'sin(')).toBe('\\sin\\left(h\\right)');
   expect(typed('30', 'sin(')).toBe('\\sin\\left(30\\right)');
-  // But a bracket around a point or an equation would say nothing.
-  expect(typed('(1,2)', '(', '3')).toBe('\\left(3\\right)');
-  expect(typed('y=x', '(', '3')).toBe('\\left(3\\right)');
   const written = writeRow(
     selectAll(atEnd(readLatex('x', rules))),
     readLatex('sin^{-1}', rules),
     rules,
   );
   expect(writeLatex(typeText(written, '(', rules).root)).toBe('\\sin^{-1}\\left(x\\right)');
+});
+
+test.for([
+  ['(1,2)', '(3', '(3)'],
+  ['(1,2), (3,4)', '(3', '(3)'],
+  ['(1,2)', '[', '[(1,2)]'],
+  ['(1+x)(1-x)', '(', '((1+x)(1-x))'],
+  ['y<2x', '(3', '(3)'],
+  ['y=2x', '√3', 'sqrt3'],
+  ['x>2', '{', '{x>2}'],
+])('over %s, selected, %s gives %s', ([selected, keys, expected]) => {
+  const state = selectAll(press(atEnd([]), selected));
+  expect(writeLatex(press(state, keys).root)).toBe(writeLatex(press(atEnd([]), expected).root));
 });
 
 test.for(['(1+2)', '[1]', '{1}', '|1|', 'sqrt2', '√2'])(

@@ -12,6 +12,7 @@ import {
   typeCommand,
 } from './commands';
 import { divide, divideFunction } from './dividing';
+import { selectionToEnclose } from './enclosing';
 import { defineFunction, findNextFactor } from './indices';
 import { endLimitByVariable } from './integrals';
 import { besideIndex, outsideClosed, outsideFinished, outsideIndex } from './leaving';
@@ -38,6 +39,7 @@ import {
   insert,
   isNameSubscript,
   moveTo,
+  nodeAround,
   placeIn,
   type Range,
   removeSelection,
@@ -45,7 +47,6 @@ import {
   rowOf,
   type State,
   selectionOf,
-  selectionToEnclose,
 } from './state';
 import { meaningOfTyped, PERCENT_OF } from './symbols';
 import {
@@ -116,6 +117,7 @@ function typeCharacter(state: State, character: string, rules: Rules): State | u
 
 /** Types the keys, or inserts the symbol or structure, that a character stands for. */
 function typeMeaning(state: State, character: string, rules: Rules): State | undefined {
+  if (character === '/' && rules.slash === 'division') return typeMeaning(state, '÷', rules);
   const word = wordOfSign(character);
   if (word && selectionToEnclose(state)) return runCommand(state, word, rules);
   if (RAISED.test(character)) return typeSmall(state, '^', character, rules);
@@ -124,9 +126,10 @@ function typeMeaning(state: State, character: string, rules: Rules): State | und
   if (fraction) return insertRow(state, [fraction], rules);
   const meaning = meaningOfTyped(character);
   if (word || character === '\\' || (meaning[0] === '\\' && meaning.length > 1)) {
-    const now = outsideFinished(outsideIndex(removeSelection(state, rules)), character, rules);
+    const start = outsideIndex(removeSelection(state, rules));
+    const now = selectionOf(state) ? start : outsideFinished(start, character, rules);
     if (word) return runCommand(now, word, rules);
-    return character === '\\' ? typeCommand(now, '', rules) : insertSymbol(now, meaning, rules);
+    return character === '\\' ? typeCommand(now, '', rules) : insertSign(now, meaning, rules);
   }
   const primes = PRIMES.get(character);
   if (primes && isBehindName(state)) return insert(outsideIndex(state), symbolNodes(primes), rules);
@@ -187,12 +190,12 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
     return { ...outsideIndex(state), backticks: (state.backticks ?? 0) + 1 };
   }
   if (key === '`' || key === '\n' || key === '\r' || key === '\t') return state;
-  if (selectionToEnclose(state)) {
-    if (key === '/' && rules.slash === 'fraction') return runCommand(state, 'frac', rules);
+  if ('/^([{|'.includes(key) && selectionToEnclose(state, bracketOf(key))) {
+    if (key === '/') return runCommand(state, 'frac', rules);
     if (key === '^') return openScript(behindValue(state, rules), 'sup', rules);
-    if ('([{|'.includes(key) && !isReplaced(state, key)) return encloseSelection(state, key, rules);
+    return encloseSelection(state, key, rules);
   }
-  const start = removeSelection(state, rules);
+  const start = emptySelectedScript(state, key) ?? removeSelection(state, rules);
   const factor = findNextFactor(start, key, rules);
   if (factor) {
     let typed: State | undefined = factor.outside;
@@ -218,6 +221,17 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
   return isMoved ? { ...typed, ...moved, before: start } : typed;
 }
 
+/** A letter or a digit that is typed over an exponent or an index is the new one. */
+function emptySelectedScript(state: State, key: string): State | undefined {
+  const selection = selectionOf(state);
+  if (!selection || !/[a-zA-Z0-9]/.test(key)) return undefined;
+  const { path, from, to } = selection;
+  const node = rowAt(state.root, path)[from];
+  if (to > from + 1 || node.k !== 'scripts' || (node.sub && node.sup)) return undefined;
+  const inside: Path = [...path, [from, node.sub ? 'sub' : 'sup']];
+  return { root: replaceRow(state.root, inside, []), head: { path: inside, at: 0 } };
+}
+
 /** What a key does where the cursor is now. */
 function typeInBlock(state: State, key: string, rules: Rules): State | undefined {
   if (/[0-9]/.test(key)) return typeDigit(state, key, rules);
@@ -228,9 +242,7 @@ function typeInBlock(state: State, key: string, rules: Rules): State | undefined
     case '_':
       return goOnInLimits(state, key) ?? openScript(state, 'sub', rules);
     case '/':
-      return rules.slash === 'fraction'
-        ? divide(state, rules)
-        : insertSymbol(state, '\\div', rules);
+      return divide(state, rules);
     case '(':
       if (state.last === 'entered an argument') return { root: state.root, head: state.head };
       return openBracket(prepareArgument(state, rules), key, rules);
@@ -240,9 +252,8 @@ function typeInBlock(state: State, key: string, rules: Rules): State | undefined
     case ')':
     case ']':
     case '}':
-      if (key === ']' && state.head.path[state.head.path.length - 1]?.[1] === 'index') {
+      if (endsBlock(state, key, rules))
         return moveTo(state, placeAfterBlock(state.root, state.head.path)!);
-      }
       return {
         ...withoutGrouping(closeBracket(state, bracketOf(key), rules)),
         last: 'closed a bracket',
@@ -254,13 +265,32 @@ function typeInBlock(state: State, key: string, rules: Rules): State | undefined
     case '=':
       return defineFunction(state, rules) ?? insertSymbol(state, key, rules);
     case '*':
-      // "25% * 80": the sign has said "of" already.
-      return isSymbol(rowOf(state)[state.head.at - 1], PERCENT_OF)
-        ? state
-        : insertSymbol(state, rules.asterisk, rules);
+      return insertSign(state, rules.asterisk, rules);
     default:
       return insertSymbol(state, key, rules);
   }
+}
+
+/**
+ * "]" ends an index. ")" ends a numerator in calculators whose slash writes a sign: none of their keys would lead
+ * to the denominator otherwise.
+ */
+function endsBlock({ root, head: { path, at } }: State, key: string, rules: Rules): boolean {
+  const block = path[path.length - 1]?.[1];
+  if (rules.slash === 'fraction' || block !== 'num') return key === ']' && block === 'index';
+  const fraction = nodeAround(root, path);
+  const isFirst = fraction?.k === 'frac' && fraction.den.length === 0 && at > 0;
+  return key === ')' && isFirst && !path.some(([, outer]) => outer === 'body');
+}
+
+/** "25% * 80" is 25% of 80: the percent sign has said "of" already. */
+function insertSign(state: State, latex: string, rules: Rules): State {
+  const isSaid = /^\\(cdot|times)$/.test(latex) && isBehindPercent(state);
+  return isSaid ? state : insertSymbol(state, latex, rules);
+}
+
+function isBehindPercent(state: State): boolean {
+  return isSymbol(rowOf(state)[state.head.at - 1], PERCENT_OF);
 }
 
 /** In front of a bracket, backticks are primes, digits behind "log" its base, and blanks nothing. */
@@ -277,7 +307,7 @@ function typeBlank(state: State, rules: Rules): State {
     at === 0 &&
     path.length > 0 &&
     (path[path.length - 1][1] !== 'body' || state.last === 'entered an argument');
-  return begins || isSymbol(rowOf(state)[at - 1], PERCENT_OF)
+  return begins || isBehindPercent(state)
     ? state
     : { ...insertSymbol(state, '\\space', rules), last: state.last };
 }
@@ -369,17 +399,6 @@ function openScript(state: State, block: 'sup' | 'sub', rules: Rules): State | u
     return { root, head: placeIn(root, path, index, block, 'end') };
   }
   return insertAndEnter(joined, { k: 'scripts', [block]: [] }, block, rules);
-}
-
-/**
- * Whether a bracket around what is selected would say nothing: who selects a point or an equation and types "("
- * begins another point.
- */
-function isReplaced(state: State, key: string): boolean {
-  const { path, from, to } = selectionOf(state)!;
-  const [first, ...more] = rowAt(state.root, path).slice(from, to);
-  if (more.length === 0) return first.k === 'fence' && first.open === bracketOf(key);
-  return key !== '{' && more.some((node) => isSymbol(node, '='));
 }
 
 function encloseSelection(state: State, key: string, rules: Rules): State | undefined {

@@ -175,8 +175,8 @@ test('undo shows and tells what it changes far away, and typing goes on there', 
     Array.from({ length: 100 }, (_, index) => ({ latex: `y=${index}` })),
   );
   await page.locator('[expr-id="2"] .lmr-expression-math-field').click();
-  await page.keyboard.press('End');
-  await page.keyboard.type('7');
+  await page.keyboard.press('Home');
+  await page.keyboard.type('(');
   await page.evaluate(() =>
     globalThis.Calc!.controller.dispatch({ type: 'move-focus-to-item', id: '90', where: 'end' }),
   );
@@ -188,13 +188,20 @@ test('undo shows and tells what it changes far away, and typing goes on there', 
     'Undo. Expression 2. y equals 1',
   );
   await page.keyboard.type('5');
-  expect((await readItems(page))[1]).toMatchObject({ latex: 'y=15' });
+  expect((await readItems(page))[1]).toMatchObject({ latex: '5y=1' });
 });
 
 test.for<[what: string, keys: string[], result: string]>([
   ['a row that became a table', [...'table', 'Control+z', '5'], 'tabl_{5}'],
   ['a row that Backspace removed', ['Backspace', 'Control+z', '5'], '5'],
   ['the row above a new one', ['7', 'Enter', 'Control+z', '5'], '75'],
+  ['the middle', [...'2x+1', 'Home', 'ArrowRight', '(', 'End', 'Control+z', '5'], '25x+1'],
+  [
+    'a bracket that redo brings back',
+    [...'2x+1', 'Home', 'ArrowRight', '(', 'Control+z', 'End', 'Control+y', '5'],
+    '2\\left(5x+1\\right)',
+  ],
+  ['a selection', [...'2+x', 'Shift+ArrowLeft', '7', 'End', 'Control+z', '5'], '2+5'],
   ['a new row', ['Enter', '7', 'Control+z', 'Control+z', 'Control+y', 'Control+y', '5'], ',75'],
 ])('the cursor is back in %s', async ([, keys, result]) => {
   const page = await openPage();
@@ -214,6 +221,17 @@ test('the cursor is back in a cell, behind what it holds again', async () => {
   expect(await readValues()).toContain('"values":["178","2"]');
   for (const key of ['ArrowDown', 'Control+z', '9']) await page.keyboard.press(key);
   expect(await readValues()).toContain('"values":["179","2"]');
+});
+
+test('the cursor is back in a line of the scientific calculator', async () => {
+  const page = await openPage('/host', {
+    host: `<div id="place" style="height: 400px"></div><script src="/api/calculator.js"></script>
+      <script>Lumaro.ScientificCalculator(document.getElementById('place'))</script>`,
+  });
+  const line = page.locator('.lmr-basic-math-field');
+  await line.click();
+  for (const key of ['1', '2', 'Home', 'Delete', 'Control+z', '5']) await page.keyboard.press(key);
+  expect(await line.locator('.lmr-mf-block').textContent()).toBe('512');
 });
 
 test('undo and redo of a drag tell which row has moved, up and down', async () => {

@@ -6,8 +6,14 @@ import {
   setFocusLocation,
 } from '#graphing-calc/models/focus';
 import * as List from '#graphing-calc/models/list';
+import type { FormulaState } from '#lib/math-field';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import type GraphingController from '#main/controller';
+
+/** The formula in which the user types, for the way back. */
+export function readFocusedField(): readonly FormulaState[] {
+  return MathFieldView.getFocusedMathField()?.getStates() ?? [];
+}
 
 /**
  * Brings back a step, and the focus to where the user was then, so that the next key goes on from there.
@@ -17,6 +23,7 @@ import type GraphingController from '#main/controller';
 export function bringBackFocus(
   controller: GraphingController,
   remembered: FocusLocation | undefined,
+  formulas: readonly FormulaState[],
   bringBack: () => void,
 ) {
   const { focusLocation, listModel } = controller;
@@ -24,10 +31,7 @@ export function bringBackFocus(
   const earlier = new Set(controller.getAllItemModels());
   bringBack();
   if (!focusLocation) return;
-  // Some fields select their text for whoever comes in.
-  controller.runAfterDispatch(() => {
-    if (controller.rootElt) MathFieldView.getFocusedMathField()?.clearSelection();
-  });
+  controller.runAfterDispatch(() => MathFieldView.getFocusedMathField()?.bringBackCursor(formulas));
   const target = remembered && isInSight(controller, remembered) ? remembered : undefined;
   // To focus a slider again would stop it.
   if (!target && controller.isCurrentFocusLocationValid()) return;

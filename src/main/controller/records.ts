@@ -4,6 +4,7 @@
  */
 import type { GrapherState, ListState } from '#core/graphing-calc/json/state';
 import type { FocusLocation } from '#graphing-calc/models/focus';
+import type { FormulaState } from '#lib/math-field';
 import type { AxisLimit, KeypadFunctionsTab, KeypadLayout } from './actions';
 
 export interface Size {
@@ -108,6 +109,8 @@ export interface UndoEntry {
   items: readonly { id: string }[];
   /** Where the user was before the step and after it. */
   focus: { undo?: FocusLocation; redo?: FocusLocation };
+  /** What was in the field with the focus then. */
+  formulas: readonly FormulaState[];
   /** The ids of all sliders and simulations that played already. */
   playing: readonly string[];
   /** The action and the field that had the focus: the same for all that is typed in one go, or that a host does. */

@@ -21,7 +21,7 @@ import type GraphingController from '#main/controller';
 import type { Action } from './actions';
 import { showChange, speak } from './changed-row';
 import { getGraph, getUndoRedoState, setState, updateToState } from './graph-states';
-import { bringBackFocus } from './kept-focus';
+import { bringBackFocus, readFocusedField } from './kept-focus';
 import type { UndoEntry } from './records';
 import { requestParseForAllItems } from './statements';
 import { forgetUndoToast } from './toast';
@@ -51,6 +51,7 @@ function makeStep(
   return {
     ...graph,
     focus: { undo: focusBefore, redo: focusLocation },
+    formulas: readFocusedField(),
     playing: findPlaying(controller).map(({ id }) => id),
     typedInto: action && isOneOfMany ? JSON.stringify([action.type, focusLocation]) : undefined,
     hadUnsavedChanges,
@@ -366,7 +367,7 @@ function cross(
   const { changedByHost } = controller;
   if (controller.canRedo()) changedByHost.set(openStep, { time: Number.POSITIVE_INFINITY });
   else changedByHost.set(openStep, { time: performance.now(), byUser: [] });
-  bringBackFocus(controller, crossed.focus[name], () => {
+  bringBackFocus(controller, crossed.focus[name], crossed.formulas, () => {
     // Within one graph all items stay themselves.
     if (isOtherGraph) setState(controller, state, { allowUndo: true, isReload: true });
     else updateToState(controller, state);
