@@ -51,12 +51,20 @@ test('a huge picture is scaled into the allowed square', async () => {
   expect(await convert(file)).toMatchObject({ type: 'image/png', width: 1600, height: 1200 });
 });
 
-test('a small vector drawing is painted large, so that it is sharp on the graph paper', async () => {
-  const drawing =
-    '<svg xmlns="http://www.w3.org/2000/svg" width="24" height="18"><path d="M0 0h9v9"/></svg>';
-  const file = new Blob([drawing], { type: 'image/svg+xml' });
-  expect(await convert(file)).toMatchObject({ type: 'image/png', width: 1600, height: 1200 });
-});
+test.for([
+  ['width="24" height="18"', 1600, 1200],
+  ['viewBox="0 0 24 18"', 1600, 1200],
+  // Its square would stay as large as it is.
+  ['width="100%" height="18"', 300, 18],
+] as const)(
+  'a small drawing with %s is painted large where it grows',
+  async ([size, ...painted]) => {
+    const drawing = `<svg xmlns="http://www.w3.org/2000/svg" ${size}><path d="M0 0h9v9"/></svg>`;
+    const file = new Blob([drawing], { type: 'image/svg+xml' });
+    const [width, height] = painted;
+    expect(await convert(file)).toMatchObject({ type: 'image/png', width, height });
+  },
+);
 
 test('a file that is no image gives an error and nothing else', async () => {
   const result = await new Promise((resolve) => {

@@ -21,7 +21,7 @@ export function imageFileToDataURL(
   );
 }
 
-/** Draws the picture upright and no larger than allowed. Vectors fill what is allowed, as they stay sharp. */
+/** Draws the picture upright and no larger than allowed; drawings that stay sharp as large as allowed. */
 async function decode(file: Blob): Promise<HTMLCanvasElement> {
   const image = new Image();
   image.src = URL.createObjectURL(file);
@@ -29,11 +29,19 @@ async function decode(file: Blob): Promise<HTMLCanvasElement> {
     await image.decode();
     const { naturalWidth: width, naturalHeight: height } = image;
     const largest = maxSide / Math.max(width, height, 1);
-    const scale = file.type === 'image/svg+xml' ? largest : Math.min(1, largest);
+    const scale = (await isScalable(file)) ? largest : Math.min(1, largest);
     return draw(image, width * scale, height * scale);
   } finally {
     URL.revokeObjectURL(image.src);
   }
+}
+
+/** Without a size or a view box, the shapes of a vector drawing do not grow with the place that it is given. */
+async function isScalable(file: Blob): Promise<boolean> {
+  if (file.type !== 'image/svg+xml') return false;
+  const drawing = new DOMParser().parseFromString(await file.text(), 'image/svg+xml');
+  const sizes = '[width][height]:not([width$="%"], [height$="%"])';
+  return drawing.querySelector(`:root:is([viewBox], ${sizes})`) !== null;
 }
 
 function encode(canvas: HTMLCanvasElement, type: string): string {

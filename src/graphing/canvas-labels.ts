@@ -5,6 +5,7 @@
 
 import { type PathInstruction, readPath, scalePath } from './canvas-labels/outline';
 import { type DrawingContext, saveWithClass } from './drawing-context';
+import { isMirrored, keepDirection } from './mirrored-text';
 
 interface Box {
   /** In pixels from the point of the label. */
@@ -87,20 +88,17 @@ export function computeDrawingCommandsForDOMLabel(
 }
 
 /**
- * Each word has its own place: programs that show the picture in another font have wider or narrower blanks. Beside
- * Arabic and Hebrew the whole line decides where digits and marks stand, and its first letter where it begins.
+ * Each word has its own place: programs that show the picture in another font have wider or narrower blanks. In mirrored
+ * texts, the whole line decides where words and marks stand.
  */
 function measureWords(node: Text): [text: string, box: DOMRect][] {
   const range = document.createRange();
-  const isMirrored = /[\p{Script=Arabic}\p{Script=Hebrew}]/u.test(node.data);
-  return Array.from(
-    node.data.matchAll(isMirrored ? /\S(?:.*\S)?/g : /\S+/g),
-    ({ 0: text, index }): [string, DOMRect] => {
-      range.setStart(node, index);
-      range.setEnd(node, index + text.length);
-      return [isMirrored ? `\u2068${text}\u2069` : text, range.getBoundingClientRect()];
-    },
-  ).filter(([, box]) => hasSize(box));
+  const words = isMirrored(node.data) ? /\S(?:.*\S)?/g : /\S+/g;
+  return Array.from(node.data.matchAll(words), ({ 0: text, index }): [string, DOMRect] => {
+    range.setStart(node, index);
+    range.setEnd(node, index + text.length);
+    return [keepDirection(text), range.getBoundingClientRect()];
+  }).filter(([, box]) => hasSize(box));
 }
 
 function hasSize({ width, height }: DOMRect): boolean {

@@ -41,8 +41,7 @@ test('a zero is on the x-axis and an intercept on the y-axis, also of a curve x 
   const list = (graphMode: GraphMode, zeros: typeof onX, intercept: typeof onX) =>
     new GraphSketch('1', [{ graphMode, poi: { zeros, intercept } }])
       .getPOI()
-      .map(({ type, x, y }) => [type, x, y])
-      .sort();
+      .map(({ type, x, y }) => [type, x, y]);
   expect(list(GraphMode.X, onY, onX)).toEqual(list(GraphMode.Y, onX, onY));
 });
 

@@ -134,12 +134,13 @@ export class GraphSketch {
   private _makePOI(branch: SketchBranch, index: number): POI[] {
     const { poi = {}, graphMode, showLabel, interactiveLabel, nakedLabel } = branch;
     if (isFunctionGraph(branch)) {
+      const zeros = toAxis(poi.zeros, graphMode);
       // Where x = f(y) is 0, the curve meets the y-axis. Many a line is such a graph: y - 2 = 3(x - 1).
-      const types = [POIType.ZERO, POIType.INTERCEPT];
-      const [zero, intercept] = graphMode === GraphMode.X ? types.reverse() : types;
+      const [onXAxis, onYAxis] =
+        graphMode === GraphMode.X ? [poi.intercept, zeros] : [zeros, poi.intercept];
       return [
-        ...this._listPOI(toAxis(poi.zeros, graphMode), zero, index),
-        ...this._listPOI(poi.intercept, intercept, index),
+        ...this._listPOI(onXAxis, POIType.ZERO, index),
+        ...this._listPOI(onYAxis, POIType.INTERCEPT, index),
         ...this._listPOI(poi.extrema, POIType.EXTREMUM, index),
         ...this._listPOI(poi.intersections, POIType.INTERSECTION, index),
       ];

@@ -182,6 +182,11 @@ test('a label keeps clear of the numbers: below them, or above when they hang at
   expect(findLabel(-10, 10, 5, 20).y).toBeCloseTo(300 - 3 - 14 - 7);
 });
 
+test('a label is written in the direction of its language', () => {
+  const texts = write({ xAxisLabel: 'זמן t', yAxisLabel: 'time t' }).map(({ text }) => text);
+  expect(texts).toEqual(expect.arrayContaining(['\u2068זמן t\u2069', 'time t']));
+});
+
 test.for([1, 1.25, 1.5, 2])('lines are whole dots wide where a pixel has %f of them', (ratio) => {
   const canvas = document.createElement('canvas');
   canvas.width = 100 * ratio;

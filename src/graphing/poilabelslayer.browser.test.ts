@@ -61,6 +61,19 @@ test.for<[label: string, text: string, formulas: number]>([
   expect(element.querySelectorAll('.lmr-mf')).toHaveLength(formulas);
 });
 
+test.for([
+  ['area `x`', -1],
+  ['השטח `x`', 1],
+] as const)(
+  'the parts of %s follow one another in the direction of its language',
+  ([label, side]) => {
+    draw([labelled(1, 1, label)]);
+    const [text, formula] = labels()[0].querySelectorAll('.lmr-label-content > span > span');
+    const getLeft = (part: Element) => part.getBoundingClientRect().left;
+    expect(Math.sign(getLeft(text) - getLeft(formula))).toBe(side);
+  },
+);
+
 test('without a text the label shows the coordinates, as exact as the paper', () => {
   draw([labelled(Math.SQRT2, -1 / 3)], [labelled(2 * Math.PI, 0)], [labelled(1, 2e-9)]);
   expect(labels().map(getText)).toEqual(['(1.414,−0.333)', '(2π,0)', '(1,0)']);

@@ -258,6 +258,7 @@ x^{2}\approx3
 x^{a\approx b}c
 \left|2\right|
 a:b
+\frac{a:4}{2:3}
 a/b
 \alpha\beta\gamma
 \Delta x

@@ -1,6 +1,7 @@
 /** The names of the axes, at their positive ends and clear of the numbers. */
 import { type DrawingContext, saveWithClass } from '../drawing-context';
 import { measureText } from '../measure-text';
+import { keepDirection } from '../mirrored-text';
 import type { Projection } from '../projection';
 import { addTextShadow, type Bands } from './texts';
 
@@ -51,8 +52,9 @@ function startLabel(ctx: DrawingContext, projection: Projection, font: string) {
 }
 
 function drawText(ctx: DrawingContext, text: string, x: number, y: number) {
-  ctx.strokeText(text, x, y);
-  ctx.fillText(text, x, y);
+  const directed = keepDirection(text);
+  ctx.strokeText(directed, x, y);
+  ctx.fillText(directed, x, y);
 }
 
 function getLabelFont(text: string, labelSize: number): string {

@@ -29,7 +29,7 @@ export class LabelContentView extends Class<LabelContentProps> {
   template() {
     const text = () => this.props.content().text;
     return (
-      <div class="lmr-label-content">
+      <div class="lmr-label-content" dir="auto">
         {SwitchUnion(() => this.props.content().type, {
           text: () => <span>{() => toPlainText(text())}</span>,
           latex: () => <StaticMathView config={mathConfig} latex={text} />,

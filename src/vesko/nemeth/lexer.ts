@@ -124,9 +124,12 @@ export class NemethLexer extends BrailleLexer<NemethToken> {
     return primes && ['PRIMES', primes[0]];
   }
 
-  /** The sign before a numeral also ends a fraction: then, something complete stands before it. */
+  /** The sign before a numeral also ends a fraction: then, something complete stands before it, and no colon (_3). */
   private _isNumber(): boolean {
-    return this._input[this._at] !== '#' || !/[\dA-Z)\]]/.test(this._input[this._at - 1] ?? '');
+    return (
+      this._input[this._at] !== '#' ||
+      !/(?<!_)[\dA-Z)\]]$/.test(this._input.slice(Math.max(0, this._at - 2), this._at))
+    );
   }
 
   private _scanFraction(sign: string): NemethToken {

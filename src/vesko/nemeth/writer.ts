@@ -140,8 +140,8 @@ class ListWriter {
     const isAfterSubscript = this._tokens[at - 1]?.type === 'level' && /\d$/.test(output);
     if (this._level === '' && (/[A-Z]$/.test(output) || isAfterSubscript)) return BASELINE;
     const isAtStart = this._context.isStartOfLine && (output === '' || output === '-');
-    // Behind a colon, the 4 would be a full stop.
-    return isAtStart || /( |_3)-?$/.test(output) || this._isAfterFraction(at) ? '#' : '';
+    // Behind a colon, a 4 would be a full stop.
+    return isAtStart || /( |_\d)-?$/.test(output) || this._isAfterFraction(at) ? '#' : '';
   }
 
   private _returnToLevel(token: LatexToken) {

@@ -67,9 +67,8 @@ function sweep(model: ExpressionModel, elapsed: number) {
   value += speed * Math.min(elapsed, period / 10) * model.slider.playDirection;
   value = clamp(value, min - half, max + half);
   model.sliderAnimationTargetValue = value;
-  // Who plays once arrives at the very end, such as 2π.
-  const hasArrived = model.slider.loopMode === SliderLoopMode.PLAY_ONCE && value >= max;
-  const isExact = step !== undefined || hasArrived;
+  // The ends are exact, such as 2π.
+  const isExact = step !== undefined || value === min || value === max;
   const next = isExact ? value : shorten(value, (speed * 1000) / 60);
   writeSliderValue(model, constrainSliderValue(model, next));
 }
