@@ -32,7 +32,10 @@ export function createApp(site: Site): Hono<Env> {
   app.use(limitBody);
 
   app.get('/', (context) => context.redirect(`/calculator${new URL(context.req.url).search}`));
-  app.route('/calculator', calculatorPages(site));
+  // Links are also written by hand.
+  for (const path of ['/calculator', '/Calculator', '/CALCULATOR']) {
+    app.route(path, calculatorPages(site));
+  }
   app.route('/calc-states/production', graphFiles(site, 'states', 'application/json'));
   app.route('/calc_thumbs/production', graphFiles(site, 'thumbnails', 'image/png'));
   app.route('/api/v1/calculator', graphCalls(site));

@@ -67,8 +67,13 @@ test('who asks for the head of a graph alone leaves no file open', async () => {
 test('a link leads to its graph, however it was copied', async () => {
   const browser = startTestSite().openBrowser();
   await browser.post('/api/v1/calculator/save', { graph_hash: 'abcdefghij', calc_state: '{}' });
-  for (const name of ['abcdefghij.', 'abcdefghij)%20', 'abcdefghij%E2%80%8B', 'ABCdefghij']) {
-    expect(await browser.getJson(`/calculator/${name}`)).toMatchObject({ hash: 'abcdefghij' });
+  for (const path of [
+    '/calculator/abcdefghij.',
+    '/calculator/abcdefghij)%20and%20more',
+    '/calculator/abcdefghij%E3%80%82',
+    '/CALCULATOR/ABCDEFGHIJ',
+  ]) {
+    expect(await browser.getJson(path)).toMatchObject({ hash: 'abcdefghij' });
   }
 });
 

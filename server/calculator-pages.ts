@@ -77,8 +77,8 @@ export function calculatorPages(site: Site): Hono<Env> {
   return app;
 }
 
-/** Links are copied with the full stop behind them, and written by hand in capitals. */
-const tidyHash = (text: string) => text.toLowerCase().replace(/[^a-z0-9]+$/, '');
+/** Links are copied with the full stop or the words behind them, and written by hand in capitals. */
+const tidyHash = (text: string) => /[a-z0-9]*/.exec(text.toLowerCase())![0];
 
 /** States and thumbnails. Any site may load those of graphs, but not those of drafts. */
 export function graphFiles({ graphs, sessions }: Site, kind: FileKind, type: string): Hono<Env> {

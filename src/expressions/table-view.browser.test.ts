@@ -47,6 +47,26 @@ test('a table is filled from the keyboard, and grows at its ends', async () => {
   expect([columns(), place()]).toEqual([['x: 1 2 4', 'y: 5 6 '], '0,1']);
 });
 
+test.for(['none', 'nemeth'] as const)(
+  'who presses a key for each digit of a selected value stays in its cell (braille: %s)',
+  async (mode) => {
+    const { cell, columns, controller, place } = openTable({ x: ['1'], y: ['9.25'] });
+    controller.dispatch({ type: 'set-braille-mode', mode });
+    await userEvent.click(cell(1, 1));
+    await userEvent.keyboard('{Delete}{Backspace}{Backspace}{Backspace}');
+    expect([columns(), place()]).toEqual([['x: 1', 'y: '], '1,1']);
+    await userEvent.keyboard('{Backspace}');
+    expect(place()).toBe('1,0');
+  },
+);
+
+test('headings can be typed one after the other, with the Tab key between them', async () => {
+  const { cell, columns } = openTable({ x: ['1'], y: ['2'] });
+  await userEvent.click(cell(0, 0));
+  await userEvent.keyboard('t{Tab}height');
+  expect(columns()).toEqual(['t: 1', 'height: 2']);
+});
+
 test('a column is wide enough for its icon and a long heading', () => {
   const { cell } = openTable({ x: ['1'], 'T_{emperature}': ['2'], 'w_{indspeed}': ['3'] });
   for (const column of [1, 2]) {
@@ -103,7 +123,7 @@ test('computed cells show their values and errors, and keys only pass through th
   expect(cell(1, 1).textContent).toBe('1');
   expect(cell(2, 1).querySelector('.lmr-tooltipped-error')).not.toBeNull();
   await userEvent.click(cell(1, 1));
-  await userEvent.keyboard('7{Delete}{ArrowDown}');
+  await userEvent.keyboard('7{Delete}{Backspace}{ArrowDown}');
   expect([columns(), place()]).toEqual([['x: 1 2', 'x^2:  '], '2,1']);
   await userEvent.keyboard('{ArrowLeft}7');
   expect(columns()).toEqual(['x: 1 7', 'x^2:  ']);

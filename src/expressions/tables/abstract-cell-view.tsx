@@ -34,13 +34,17 @@ export abstract class AbstractCellView<
 > extends Class<CellProps<Model>> {
   controller!: GraphingController;
   model!: Model;
-  /** Keys that still belong to what was deleted in one go. */
+  /** How many presses of Backspace or Delete still belong to a value that went by the first one. */
   private _spareKeys!: number;
 
   override init() {
     this.controller = this.props.controller();
     this.model = this.props.model();
     this._spareKeys = 0;
+  }
+
+  override didUpdate() {
+    if (this._spareKeys > 0 && !this._isFocusedCell()) this._spareKeys = 0;
   }
 
   abstract getTable(): TableModel;
@@ -123,7 +127,6 @@ export abstract class AbstractCellView<
   handleFocusedChanged(focused: boolean, event: FocusChange) {
     const { controller } = this;
     const location = this._getLocation();
-    this._spareKeys = 0;
     if (focused) {
       controller.dispatch({ type: 'set-focus-location', location });
       return;
@@ -148,12 +151,8 @@ export abstract class AbstractCellView<
 
   handlePressedKey(key: string, event?: KeyboardEvent) {
     const field = MathFieldView.getFocusedMathField();
-    if (!field || followKey(this.controller, key, event)) return;
+    if (!field || followKey(this.controller, key, event) || this._isSpare(key)) return;
     const before = field.latex();
-    if (before === '' && /^(Backspace|Del)$/.test(key) && this._spareKeys > 0) {
-      this._spareKeys -= 1;
-      return;
-    }
     if (MathFieldView.handleKeystrokeAndDecideIfSpecialEvent(field, key, event)) {
       // Otherwise the browser would also press it in the cell or row that has the focus by then.
       event?.preventDefault();
@@ -161,15 +160,23 @@ export abstract class AbstractCellView<
     } else if (field.latex() !== before) {
       // The field may write the math it was given in another way: that is no change by the user.
       this.handleLatexChanged(field.latex());
-      // The value was selected, but many press a key for each digit: the others would delete its neighbours.
-      if (field.latex() === '')
-        this._spareKeys = before.replace(/\\[a-z]+|[^\w.-]|_/gi, '').length - 1;
     }
+  }
+
+  /** Many press a key for each digit, though the value is selected: the others must not delete its neighbours. */
+  private _isSpare(key: string): boolean {
+    if (key !== 'Backspace' && key !== 'Del') return false;
+    const signs = countSigns(this.getLatex());
+    if (signs > 0) this._spareKeys = signs - 1;
+    if (signs > 0 || this._spareKeys === 0) return false;
+    this._spareKeys -= 1;
+    return true;
   }
 
   handleKeydownOnBrailleInput(event: KeyboardEvent) {
     const key = lookup(event);
-    if (!key || followKey(this.controller, key, event) || !this._isLeavingBraille(key)) return;
+    if (!key || followKey(this.controller, key, event) || this._isSpare(key)) return;
+    if (!this._isLeavingBraille(key)) return;
     this._navigate(key === 'Del' ? 'Delete' : key);
     event.preventDefault();
   }
@@ -200,4 +207,9 @@ export abstract class AbstractCellView<
   protected _navigate(key: string) {
     this.controller.dispatch({ type: 'navigate-table-by-key', id: this.getTable().id, key });
   }
+}
+
+/** The bar of a fraction is one, too: it took a key like each digit. */
+function countSigns(latex: string): number {
+  return latex.match(/\\[a-z]+|[^{}]/gi)?.length ?? 0;
 }

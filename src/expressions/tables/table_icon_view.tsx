@@ -11,7 +11,7 @@ export default class TableIconView extends MenuIconView<TableColumnModel> {
   template() {
     const { controller, model } = this;
     return (
-      <div class="lmr-table-icon-container">
+      <div class="lmr-table-icon-container" onKeydown={(event) => this._leadTextOn(event)}>
         {SwitchUnion(() => this.typeOfIcon(), {
           none: () => <span />,
           error: () => (
@@ -35,6 +35,15 @@ export default class TableIconView extends MenuIconView<TableColumnModel> {
         backgroundColor={() => getMaybeGradientDisplayColor(model)}
       />,
     );
+  }
+
+  /** On its way from heading to heading the Tab key stops here, but who goes on typing means the heading. */
+  private _leadTextOn({ altKey, ctrlKey, key, metaKey }: KeyboardEvent) {
+    const isText = key.length === 1 && key !== ' ' && !altKey && !ctrlKey && !metaKey;
+    if (!isText || this.controller.isInEditListMode()) return;
+    const { index, table } = this.model;
+    const location = { type: 'table', id: table.id, location: { row: 0, column: index } } as const;
+    this.controller.dispatch({ type: 'set-focus-location', location });
   }
 
   /** The first column gives the others their x values and has no graph of its own. */

@@ -261,11 +261,14 @@ function backspaceCell(
   row: number,
   column: number,
 ) {
+  const last = getLastCell(table);
   if (column > 0) {
-    focusTableCell(controller, table.id, { row, column: column - 1 });
+    // What is computed cannot be deleted: the next press would delete the value beside it.
+    const isComputed = table.columnModels[column].disabled && column < last.column;
+    if (!isComputed) focusTableCell(controller, table.id, { row, column: column - 1 });
     return;
   }
-  if (row < getLastCell(table).row) removeRow(table, row);
+  if (row < last.row) removeRow(table, row);
   focusTableCell(controller, table.id, { row: row - 1, column: 0 });
 }
 
