@@ -63,19 +63,27 @@ test('keypad and keyboard write the same lines, which go on from each other', as
   await userEvent.keyboard('7*3{Enter}ans+sqrt4{Enter}');
   expect(readLines(calculator)).toEqual(pressed);
 
-  // Without variables, an x is a sign.
-  calculator.setBlank();
-  await userEvent.keyboard('7x3X5');
-  expect(readLines(calculator)).toEqual(['7\\times3\\times5']);
-  calculator.setState({ expressions: { list: pressed.map((latex) => ({ latex })) } });
-  calculator.focusFirstExpression();
-
   // The answer follows the line above it.
   await userEvent.keyboard('{ArrowUp}{ArrowUp}{End}0');
   await expect.poll(() => readAnswers(calculator)).toEqual(['210']);
   await userEvent.keyboard('{Backspace}{Backspace}{Backspace}{Backspace}');
   await expect.poll(() => readAnswers(calculator)).toEqual(['']);
   expect(find(calculator, '.lmr-math-ans.lmr-invalid .lmr-icon-error')).not.toBeNull();
+});
+
+test('without variables, an x says times, however it is written', async () => {
+  const calculator = makeFourFunction();
+  calculator.focusFirstExpression();
+  await userEvent.keyboard('7x3X5+');
+  const clipboardData = new DataTransfer();
+  clipboardData.setData('text/plain', '2 x 4');
+  const paste = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true });
+  document.activeElement!.dispatchEvent(paste);
+  expect(readLines(calculator)).toEqual(['7\\times3\\times5+2\\times4']);
+  calculator.setBlank();
+  calculator.updateSettings({ brailleMode: 'ueb' });
+  await userEvent.keyboard('#gx#c');
+  expect(readLines(calculator)).toEqual(['7\\times 3']);
 });
 
 test('a cleared calculator keeps the focus, and takes none from the host', async () => {

@@ -5,6 +5,7 @@ import { getClipboardData } from '#lib/get-clipboard-data';
 import { holdsLatex, MathFieldInterface } from '#lib/math-field';
 import { getNumberSigns } from '#lib/number-signs';
 import { For, If } from '#lmrview';
+import MathFieldView from '#lmrview-helpers/math-field-view';
 import { getNumber } from '#main/data_helpers';
 import { scrollVisible } from '#scroll_helpers';
 import { BasicExpressionView } from './expression-view';
@@ -31,7 +32,7 @@ export class BasicListView extends LMRViewBasic {
         class="lmr-basic-list-container"
         role="complementary"
         aria-label={() => s('basic-calculator-narration-expression-list')}
-        onPaste={(event) => this._pasteLines(event)}
+        onPaste={(event) => this._paste(event)}
         didMount={(element) => {
           this._container = element;
         }}
@@ -62,23 +63,30 @@ export class BasicListView extends LMRViewBasic {
     if (focused) scrollVisible(focused, this._container, SCROLL_MARGIN);
   }
 
-  /** The field in which the user pastes takes a single line, but for a number that is written otherwise. */
-  private _pasteLines(event: ClipboardEvent) {
+  /** The field in which the user pastes takes a single line, unless a number or a sign is written otherwise. */
+  private _paste(event: ClipboardEvent) {
     const { controller, model, dispatch } = this;
-    if (model.isSingleExpression() || controller.getRestrictedEditing()) return;
-    if (controller.renderAsBraille()) return;
+    if (controller.getRestrictedEditing() || controller.renderAsBraille()) return;
+    const pasted = getClipboardData(event) ?? '';
+    const text = this.readTimes(pasted);
     const signs = holdsLatex(event) ? undefined : getNumberSigns(controller.getLanguage());
     const readNumber = (line: string) => signs && getNumber(line, { signs });
-    const text = getClipboardData(event) ?? '';
     // Word processors have line ends of their own.
     const latexes = MathFieldInterface.formulaLines(text)
       .split(/[\n\r\v\f\u2028\u2029]/)
       .map((line) => readNumber(line) ?? MathFieldInterface.readPasted(line))
       .filter((latex) => latex !== '');
     const isNumber = model.getFocusedExpression()?.latex === '' && readNumber(text) !== undefined;
-    if (latexes.length < 2 && !isNumber) return;
+    const field = controller.getFocusedMathField();
+    if (!model.isSingleExpression() && (latexes.length > 1 || isNumber)) {
+      dispatch({ type: 'insert-lines', latexes });
+    } else if (field && text !== pasted) {
+      field.write(MathFieldInterface.readPasted(text));
+      MathFieldView.simulateUserChangedLatex(field);
+    } else {
+      return;
+    }
     event.preventDefault();
-    dispatch({ type: 'insert-lines', latexes });
   }
 
   /** It explains the first result, once, until the user goes on. */

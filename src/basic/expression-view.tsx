@@ -101,7 +101,7 @@ export class BasicExpressionView extends LMRViewBasic<{ id: () => string }> {
                 dispatch({ type: 'keypad/press-key', key, evt });
               }}
               onUserTypedText={(text) =>
-                dispatch({ type: 'keypad/type-text', text: this._readSign(text) })
+                dispatch({ type: 'keypad/type-text', text: this.readTimes(text) })
               }
               onUserChangedLatex={(latex) => dispatch({ type: 'update-latex', id, latex })}
               onFocusedChanged={(focused) => {
@@ -131,11 +131,6 @@ export class BasicExpressionView extends LMRViewBasic<{ id: () => string }> {
           !controller.getAdditionalFunctions().includes('fraction'),
       }),
     };
-  }
-
-  /** Where there are no variables, "x" says times. */
-  private _readSign(text: string): string {
-    return /^x$/i.test(text) && this.controller.isFourFunctionCalc() ? '*' : text;
   }
 
   private _renderReadOnlyMath() {
@@ -333,8 +328,9 @@ export class BasicExpressionView extends LMRViewBasic<{ id: () => string }> {
 
   private _takeBraille(text: string) {
     this._closeSettingsMenu();
-    const cells = UnicodeBraille.coerceToSixDotCells(text);
-    const result = brailleToLatex(cells, this.controller.getBrailleMode());
+    const mode = this.controller.getBrailleMode();
+    const cells = this.readTimes(UnicodeBraille.coerceToSixDotCells(text), mode);
+    const result = brailleToLatex(cells, mode);
     const latex = result.isError ? '' : result.value;
     this.dispatch({ type: 'update-latex-from-braille', id: this._id, latex, braille: text });
   }
