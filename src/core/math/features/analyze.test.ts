@@ -53,6 +53,7 @@ test.for<[statement: string, failure: string, sliders?: string[]]>([
   ['\\operatorname{histogram}([1,2],c)', 'too-many-variables-one-symbol c', ['c']],
   ['x\\theta=1', 'invalid-implicit-variables'],
   ['\\sin A=0.5', 'invalid-implicit-variables'],
+  ['\\sin\\space A=0.5', 'invalid-implicit-variables'],
   ['\\operatorname{stats}([1,0/0])', 'undefined-data stats'],
   ['\\operatorname{boxplot}([1,0/0])', 'undefined-data boxplot'],
   ['\\operatorname{histogram}([0/0])', 'undefined-data histogram'],
@@ -79,6 +80,7 @@ test.for([
   ['\\operatorname{distance}(t)=60t', 'name-is-word d_istance'],
   // In formulas
   ['y=3x+2time^2', 'name-is-word t_ime'],
+  ['y=slopex+2', 'name-is-word s_lope'],
   ['price\\cdot quantity', 'name-is-word p_rice'],
   ['y=1+root(x)', 'function-not-defined root'],
   ['2co\\sin e(60)', 'function-not-defined cosine'],
@@ -96,8 +98,19 @@ test.for([
   ['y=abxe^{-x}', 'ab'],
   ['y=ae\\cos t', 'at'],
   ['abcd(x+1)', 'abcd'],
+  ['y=abc(2)', 'abc'],
+  ['y=kaex', 'ka'],
+  ['A=Pert', 'Prt'],
+  ['mga=F', 'mgaF'],
+  ['mg\\sin a=umg\\cos a', 'mgau'],
+  ['b(cat)=x', 'bcat'],
 ])('%s is a product and gets the sliders %s', ([statement, sliders]) => {
   expect(evaluate([statement])[0].variables).toEqual([...sliders]);
+});
+
+test.for(['y(abe)=5', 'b(\\cos a)=x'])('%s stays a line once its letters have values', (line) => {
+  const states = evaluate([line, 'a=2', 'b=3']);
+  expect(states.map(({ error }) => error)).toEqual([undefined, undefined, undefined]);
 });
 
 test('a function of a word is none for the other rows, even if its letters have values', () => {

@@ -229,6 +229,14 @@ test.for([
 );
 
 test.for([
+  ['R^2\\sim(x_1-a)^2+(y_1-b)^2', { R: Math.sqrt(5), a: 2, b: 3 }],
+  ['a\\sim2b\\{a+b=12\\}', { a: 8, b: 4 }],
+])('%s finds a left side without data', ([regression, expected]) => {
+  const found = parametersOf(regress(['x_1=[0,4,1,3]', 'y_1=[2,4,5,1]', regression as string]));
+  for (const [name, value] of Object.entries(expected)) expect(found[name]).toBeCloseTo(value);
+});
+
+test.for([
   [[...data, 'y_1\\sim mx+b'], 'invalid-regression-parameter'],
   [[...data, 's\\sim mt+b'], 'invalid-regression-parameter'],
   [[...data, '\\ln s\\sim mx_1+b'], 'invalid-regression-parameter'],

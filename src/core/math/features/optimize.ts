@@ -14,8 +14,9 @@ import type { SymbolValues } from '../reparameterization';
 import type { SymbolFrame } from '../symbolframe';
 import { isList } from '../types';
 import { explainByWord } from './analyze/words';
+import { findComparisons } from './optimize/equations';
 import { evaluateWithParameters, fitRegression } from './optimize/fit';
-import { getRHSModel } from './optimize/model';
+import { findIndependentList, getRHSModel } from './optimize/model';
 import { findRows, type KeepRows } from './optimize/rows';
 import {
   computeStatistics,
@@ -68,13 +69,19 @@ export function install(): void {
   ) {
     const resolve = (node: Expression) => node.getConcreteTree(policy, regressionFrame);
     const lhsTree = resolve(this._lhs);
-    this.typeCheck(policy, [lhsTree, resolve(this._rhs)]);
+    const rhsTree = resolve(this._rhs);
+    this.typeCheck(policy, [lhsTree, rhsTree]);
 
-    const parameters = resolve(this._difference).getDependencies();
-    // Without data, m and b have any value in s~mt+b: a column may have got another name. But a~3 finds a.
+    const residualTree = resolve(this._difference);
+    const parameters = residualTree.getDependencies();
     const unknown = lhsTree.getDependencies();
+    // Any m and b serve in s~mt+b and s~mx_1+b: a column may have got another name. But a~3 finds a,
+    // R^2~(x_1-a)^2+(y_1-b)^2 a circle, and a~2b{a+b=12} both.
     const hasNoData =
-      !isList(lhsTree.valueType) && parameters.some((symbol) => !unknown.includes(symbol));
+      !isList(lhsTree.valueType) &&
+      parameters.some((symbol) => !unknown.includes(symbol)) &&
+      (!isList(rhsTree.valueType) || findIndependentList(this._rhs, policy, regressionFrame)) &&
+      findComparisons(residualTree, parameters).length === 0;
     const refused = parameters.find(
       (symbol) =>
         !policy.validRegressionParameter(symbol) || (hasNoData && unknown.includes(symbol)),

@@ -24,7 +24,7 @@ import {
   type SurfaceNode,
   unwrapSeq,
 } from './surface-node';
-import { findWord } from './words';
+import { findWord, isUsed } from './words';
 
 export interface LoweringContext {
   /** The node classes. Those that the calculator has switched off throw when they are used. */
@@ -124,10 +124,13 @@ function lowerEquation(context: LoweringContext, { args }: NodeOf<'Equals'>): Ba
     : new nodes.Equation(leftNode, rightNode);
 }
 
-/** Who writes f(time)=2time defines a function as well, and not the number f. But f(kax)=2 can be a line. */
+/** Who writes f(time)=2time defines a function as well, and not the number f. */
 function findMisnamed(parameters: readonly SurfaceNode[]): ErrorNode | undefined {
-  const word = parameters.map((parameter) => findWord(parameter, true)).find(Boolean);
-  return word && !/[xy]/.test(word.text) ? errors.nameIsWord(word.text) : undefined;
+  const misnamed = parameters.find(
+    // Only plain letters: y\left(\cos t\right)=x+\cos t is a line.
+    (parameter) => findWord(parameter, true)?.text === slice(parameter.span) && isUsed(parameter),
+  );
+  return misnamed && errors.nameIsWord(slice(misnamed.span));
 }
 
 /** A band if a plain name stands in the middle, else the region where both comparisons hold. */

@@ -22,15 +22,23 @@ export function findWord(tree: SurfaceNode, isName = false): Word | undefined {
     const word = wordAmong(factors, next.isName);
     if (word) return word;
     for (const factor of factors.reverse()) {
-      const isParameter = next.isName && (factor.type === 'Call' || factor.type === 'Seq');
+      const hasParameters = next.isName && (factor.type === 'Call' || factor.type === 'Seq');
       const parts = partsOf(factor).map((node, index) => ({
         node,
-        isName: isParameter || (factor.type === 'Equals' && index === 0),
+        isName:
+          factor.type === 'Equals'
+            ? index === 0
+            : hasParameters && (node.type === 'Seq' || isUsed(node)),
       }));
       for (const part of parts.reverse()) open.push(part);
     }
   }
   return undefined;
+}
+
+/** Whether the text behind a parameter uses it, as in f(time)=2time. But a(cat)=x can be a line. */
+export function isUsed({ span }: SurfaceNode): boolean {
+  return span.input.includes(slice(span), span.end);
 }
 
 function partsOf(node: SurfaceNode): SurfaceNode[] {
@@ -72,9 +80,11 @@ function wordAmong(factors: readonly SurfaceNode[], isName: boolean): Word | und
       spellingOf(next);
     if (goesOn) continue;
     const text = run.map(spellingOf).join('');
-    if (isWord(run, text, isName)) {
-      const last = factor.type === 'Superscript' ? factor.args[0] : factor;
-      return { text, isFunction: last.type === 'Call' && !isName };
+    const last = factor.type === 'Superscript' ? factor.args[0] : factor;
+    if (isWord(run, text, isName) || (isName && factors.length === 1 && isOwnFunction(last))) {
+      const isFunction = last.type === 'Call' && !isName;
+      // The x of y=slopex+2 is no part of the word.
+      return { text: isName || isFunction ? text : text.replace(/x$/, ''), isFunction };
     }
     run = [];
   }
@@ -106,25 +116,33 @@ function spellingOf(factor: SurfaceNode): string {
   }
 }
 
+/** max=5 wants to define what the language has. */
+function isOwnFunction(node: SurfaceNode): boolean {
+  return node.type === 'Cmd' && isBuiltInFunction(node.val);
+}
+
 /** Functions that need no parentheses, and signs, say nothing: y=ab\sin\pi x. */
 function isSilent(node: SurfaceNode): boolean {
   return node.type === 'Cmd' && (inverses.has(node.val) || ['ln', 'log', 'pi'].includes(node.val));
 }
 
+/** In a formula. Of products such as mgh, abcd, kaex, mgsina and Pert, few look so. */
+const wordInFormula = /^(?=.+[aeiou][a-wyz])[a-wyz]{4,30}x?$/;
+/** Where a name is expected: age=12, angle=30, TIME=3. But mga=F, EAL=FL and kaxy=1 are products. */
+const wordAsName =
+  /^(?=\D{4})(?!.*xy?\d*$)(.[a-z]*[aeiou]|[A-Z]+[AEIOU])|^(.[aeiou]|[aeiou].(?=e))[a-z]$/;
+
 function isWord(run: readonly SurfaceNode[], text: string, isName: boolean): boolean {
+  if (run.length === 1) return false;
   const last = run[run.length - 1];
-  if (run.length === 1) return isName && last.type === 'Cmd' && isBuiltInFunction(last.val);
   const isCalled = last.type === 'Call';
   if (isCalled) {
     const [argument, ...more] = unwrapSeq(last.args[1]);
-    // Nobody multiplies by (9) or defines a product: sqr(9), sqr(x)=x^2.
-    const isNoFactor = argument?.type === 'Decimal' || (isName && isIdentifier(argument));
-    if (more.length > 0 || (isNoFactor && run.length > 2)) return true;
+    // Nobody defines a product: fnc(x)=x^2.
+    if (more.length > 0 || (isName && run.length > 2 && isIdentifier(argument))) return true;
   }
   // Few words go on so shortly behind a function. In a formula, \cos t is none.
-  if ((isName || isCalled) && /^(cost|second)|sine|sinus/.test(text)) return true;
-  // Products such as mgh and abcd rarely have a vowel behind the first letter.
+  if ((isName || isCalled) && /^(cost|second|sqr)|sine|sinus/.test(text)) return true;
   const letters = run.map((node) => (isSilent(node) ? '' : spellingOf(node))).join('');
-  const pattern = isName ? /^(?=...).+[aeiou]|^(?=....).+[AEIOU]/ : /^(?=....).+[aeiou]/;
-  return pattern.test(letters);
+  return wordInFormula.test(letters) || (isName && letters === text && wordAsName.test(text));
 }

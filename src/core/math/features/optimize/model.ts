@@ -36,7 +36,8 @@ export function getRHSModel(
   };
 }
 
-function findIndependentList(
+/** The list of numbers that the model uses, if it uses no other. */
+export function findIndependentList(
   model: Expression,
   policy: GraphingPolicy,
   frame: SymbolFrame,
