@@ -116,11 +116,11 @@ shared-calculator-error-matrix-multiply-dimensions = No es poden multiplicar aqu
 shared-calculator-error-matrix-power-dimensions = Només es poden elevar a una potència les matrius quadrades.
 shared-calculator-error-matrix-subtract-dimensions = No es poden restar matrius de dimensions diferents.
 shared-calculator-error-method-requires-list = «{ $symbol }» necessita una llista. Per exemple, escriu: { $recommendation }.
-shared-calculator-error-mismatched-braces = A «{ $symbol2 }» li correspon «{ $symbol1 }».
+shared-calculator-error-mismatched-braces = «{ $symbol1 }» i «{ $symbol2 }» han d’anar en parella.
 shared-calculator-error-mismatched-double-inequality = Els dos signes d’una inequació doble han d’anar en el mateix sentit, per exemple { $example }.
 shared-calculator-error-multiply-defined = Has definit «{ $dependency }» en més d’un lloc. Deixa només una definició de «{ $dependency }».
 shared-calculator-error-multiply-type-error = No es pot multiplicar { $symbol1 } per { $symbol2 }.
-shared-calculator-error-name-is-word = Un nom és una sola lletra, que en pot portar d’altres com a subíndex. Prova '{ $symbol }'.
+shared-calculator-error-name-is-word = Un nom és una sola lletra; les altres poden anar com a subíndex. Prova «{ $symbol }».
 shared-calculator-error-negative-type-error = No es pot posar un signe menys davant d’això: { $symbol }.
 shared-calculator-error-non-arithmetic-range = Una successió ha de ser aritmètica.
 shared-calculator-error-non-list-double-reducer = Els dos arguments de «{ $symbol }» han de ser llistes. Per exemple, escriu: { $recommendation }.
@@ -953,7 +953,7 @@ graphing-calculator-narration-zoom-default = Torna al zoom per defecte
 
 ## Graphing calculator: sentences
 
-graphing-calculator-text-add-screen-reader-label-placeholder = Afegeix un text per al lector de pantalla
+graphing-calculator-text-add-screen-reader-label-placeholder = Text del lector de pantalla
 graphing-calculator-text-audio-trace-no-graph-to-trace = No hi ha cap gràfica per escoltar.
 graphing-calculator-text-audio-trace-no-implicit-support = Ho sento, encara no es poden escoltar les corbes implícites.
 graphing-calculator-text-audio-trace-no-parametric-support = Ho sento, encara no es poden escoltar les corbes paramètriques.

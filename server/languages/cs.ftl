@@ -120,7 +120,7 @@ shared-calculator-error-mismatched-braces = „{ $symbol1 }“ a „{ $symbol2 }
 shared-calculator-error-mismatched-double-inequality = Oba znaky dvojité nerovnice musí mířit stejným směrem, např. { $example }.
 shared-calculator-error-multiply-defined = „{ $dependency }“ má víc definic. Smažte ty přebytečné.
 shared-calculator-error-multiply-type-error = Tyto hodnoty nelze vynásobit: { $symbol1 } a { $symbol2 }.
-shared-calculator-error-name-is-word = Název je jedno písmeno, další mohou následovat jako dolní index. Zkuste '{ $symbol }'.
+shared-calculator-error-name-is-word = Název je jedno písmeno, další mohou následovat jako dolní index. Zadejte například „{ $symbol }“.
 shared-calculator-error-negative-type-error = Znaménko minus tu nelze použít: za ním je { $symbol }.
 shared-calculator-error-non-arithmetic-range = Rozsah musí být aritmetická posloupnost.
 shared-calculator-error-non-list-double-reducer = Oba argumenty „{ $symbol }“ musí být seznamy. Zadejte například { $recommendation }.
@@ -953,7 +953,7 @@ graphing-calculator-narration-zoom-default = Obnovit výchozí přiblížení
 
 ## Graphing calculator: sentences
 
-graphing-calculator-text-add-screen-reader-label-placeholder = Přidat popisek pro odečítač obrazovky
+graphing-calculator-text-add-screen-reader-label-placeholder = Pro odečítač obrazovky
 graphing-calculator-text-audio-trace-no-graph-to-trace = Žádný graf ke sledování.
 graphing-calculator-text-audio-trace-no-implicit-support = Implicitní křivky zatím nelze sledovat.
 graphing-calculator-text-audio-trace-no-parametric-support = Parametrické křivky zatím nelze sledovat.

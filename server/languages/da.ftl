@@ -116,11 +116,11 @@ shared-calculator-error-matrix-multiply-dimensions = Matricerne kan ikke ganges 
 shared-calculator-error-matrix-power-dimensions = Kun kvadratiske matricer kan opløftes til en potens.
 shared-calculator-error-matrix-subtract-dimensions = Du kan ikke trække matricer af forskellig størrelse fra hinanden.
 shared-calculator-error-method-requires-list = ”{ $symbol }” skal have en liste. Skriv for eksempel: { $recommendation }.
-shared-calculator-error-mismatched-braces = Til ”{ $symbol2 }” hører ”{ $symbol1 }”.
+shared-calculator-error-mismatched-braces = ”{ $symbol1 }” og ”{ $symbol2 }” hører sammen.
 shared-calculator-error-mismatched-double-inequality = Begge tegn i en dobbeltulighed skal vende samme vej, for eksempel { $example }.
 shared-calculator-error-multiply-defined = Du har defineret ”{ $dependency }” flere steder. Behold kun én definition af ”{ $dependency }”.
 shared-calculator-error-multiply-type-error = Du kan ikke gange { $symbol1 } med { $symbol2 }.
-shared-calculator-error-name-is-word = Et navn er et enkelt bogstav, og flere kan følge som sænket skrift. Prøv '{ $symbol }'.
+shared-calculator-error-name-is-word = Et navn er ét bogstav, og flere kan følge som indeks. Prøv ”{ $symbol }”.
 shared-calculator-error-negative-type-error = Du kan ikke sætte minus foran { $symbol }.
 shared-calculator-error-non-arithmetic-range = En talfølge skal vokse eller aftage med lige store trin.
 shared-calculator-error-non-list-double-reducer = Begge argumenter til ”{ $symbol }” skal være lister. Skriv for eksempel: { $recommendation }.
@@ -953,7 +953,7 @@ graphing-calculator-narration-zoom-default = Gendan standardzoom
 
 ## Graphing calculator: sentences
 
-graphing-calculator-text-add-screen-reader-label-placeholder = Tilføj tekst til skærmlæsere
+graphing-calculator-text-add-screen-reader-label-placeholder = Tekst til skærmlæsere
 graphing-calculator-text-audio-trace-no-graph-to-trace = Der er ingen graf at lytte til.
 graphing-calculator-text-audio-trace-no-implicit-support = Beklager, du kan ikke lytte til implicitte kurver endnu.
 graphing-calculator-text-audio-trace-no-parametric-support = Beklager, du kan ikke lytte til parameterkurver endnu.

@@ -101,7 +101,7 @@ shared-calculator-error-invalid-implicit-variables = Implizite Gleichungen sind 
 shared-calculator-error-invalid-inequality-variables = Ungleichungen werden nur in x und y oder in r und θ gezeichnet.
 shared-calculator-error-invalid-lhs = { $symbol } lässt sich noch nicht als Funktion einer anderen Größe zeichnen.
 shared-calculator-error-invalid-operator-name = Namen von Operatoren dürfen nur Buchstaben enthalten.
-shared-calculator-error-invalid-regression-parameter = „{ $symbol }“ kann kein Regressionsparameter sein. Eine Liste ist möglich.
+shared-calculator-error-invalid-regression-parameter = „{ $symbol }“ kann kein Regressionsparameter sein. Hier passt eine Liste.
 shared-calculator-error-invalid-subscript = Ein Index darf nur Buchstaben und Ziffern enthalten. „{ $symbol }“ ist nicht erlaubt.
 shared-calculator-error-invalid-table-entry = In einer Tabelle sind nur einfache Ausdrücke möglich. { $supplement }
 shared-calculator-error-invalid-table-header = Eine Spaltenüberschrift muss ein einfacher Ausdruck sein. { $supplement }
@@ -117,11 +117,11 @@ shared-calculator-error-matrix-multiply-dimensions = Matrizen mit nicht zueinand
 shared-calculator-error-matrix-power-dimensions = Nur quadratische Matrizen haben Potenzen.
 shared-calculator-error-matrix-subtract-dimensions = Matrizen verschiedener Größe lassen sich nicht subtrahieren.
 shared-calculator-error-method-requires-list = „{ $symbol }“ braucht eine Liste. Zum Beispiel: { $recommendation }.
-shared-calculator-error-mismatched-braces = Zu „{ $symbol2 }“ gehört „{ $symbol1 }“.
+shared-calculator-error-mismatched-braces = „{ $symbol1 }“ und „{ $symbol2 }“ gehören zusammen.
 shared-calculator-error-mismatched-double-inequality = In einer Doppelungleichung müssen beide Zeichen in dieselbe Richtung zeigen, zum Beispiel { $example }.
 shared-calculator-error-multiply-defined = „{ $dependency }“ ist mehrfach definiert. Nur eine der Definitionen von „{ $dependency }“ kann bleiben.
 shared-calculator-error-multiply-type-error = Hier lassen sich { $symbol1 } und { $symbol2 } nicht multiplizieren.
-shared-calculator-error-name-is-word = Ein Name ist ein einzelner Buchstabe, dem weitere als Index folgen können. Vorschlag: '{ $symbol }'.
+shared-calculator-error-name-is-word = Ein Name besteht aus einem Buchstaben, weitere können als Index folgen. Vorschlag: „{ $symbol }“.
 shared-calculator-error-negative-type-error = Ein Minuszeichen ist hier nicht möglich: Danach steht { $symbol }.
 shared-calculator-error-non-arithmetic-range = Ein Bereich muss eine arithmetische Folge sein.
 shared-calculator-error-non-list-double-reducer = Beide Argumente von „{ $symbol }“ müssen Listen sein. Zum Beispiel: { $recommendation }.
@@ -213,7 +213,7 @@ shared-calculator-error-variables-unsupported = Dieser Rechner kennt keine Varia
 shared-calculator-error-wrong-arity-many-arg = Die Funktion „{ $dependency }“ braucht { $assignment_arity } Argumente. { $supplement }
 shared-calculator-error-wrong-arity-single-arg-too-few = Die Funktion „{ $dependency }“ braucht ein Argument. { $supplement }
 shared-calculator-error-wrong-arity-single-arg-too-many = Die Funktion „{ $dependency }“ braucht nur 1 Argument. { $supplement }
-shared-calculator-error-wrong-arity-supplement = Zum Beispiel: { $recommendation }.
+shared-calculator-error-wrong-arity-supplement = Zum Beispiel eingeben: { $recommendation }.
 shared-calculator-error-wrong-two-arg-arity = Die Funktion „{ $symbol }“ braucht 2 Argumente. Zum Beispiel: { $recommendation }.
 shared-calculator-error-zero-arg-reducer = Die Funktion „{ $symbol }“ braucht mindestens ein Argument. Zum Beispiel: { $symbol }(1, 2).
 
@@ -954,7 +954,7 @@ graphing-calculator-narration-zoom-default = Standardausschnitt wiederherstellen
 
 ## Graphing calculator: sentences
 
-graphing-calculator-text-add-screen-reader-label-placeholder = Text für Screenreader hinzufügen
+graphing-calculator-text-add-screen-reader-label-placeholder = Text für Screenreader
 graphing-calculator-text-audio-trace-no-graph-to-trace = Kein Graph zum Anhören vorhanden.
 graphing-calculator-text-audio-trace-no-implicit-support = Implizite Kurven lassen sich leider noch nicht anhören.
 graphing-calculator-text-audio-trace-no-parametric-support = Kurven in Parameterdarstellung lassen sich leider noch nicht anhören.

@@ -120,7 +120,7 @@ shared-calculator-error-mismatched-braces = Τα «{ $symbol1 }» και «{ $sy
 shared-calculator-error-mismatched-double-inequality = Τα δύο σύμβολα μιας διπλής ανίσωσης πρέπει να έχουν την ίδια φορά, π.χ. { $example }.
 shared-calculator-error-multiply-defined = Το «{ $dependency }» έχει οριστεί σε περισσότερα σημεία. Σβήστε κάποιους από τους ορισμούς του «{ $dependency }».
 shared-calculator-error-multiply-type-error = Αυτά δεν πολλαπλασιάζονται: { $symbol1 } και { $symbol2 }.
-shared-calculator-error-name-is-word = Ένα όνομα είναι ένα μόνο γράμμα, που μπορεί να ακολουθείται από άλλα ως δείκτη. Δοκιμάστε '{ $symbol }'.
+shared-calculator-error-name-is-word = Ένα όνομα έχει ένα μόνο γράμμα· τα άλλα μπορούν να μπουν ως κάτω δείκτης. Γράψτε π.χ. «{ $symbol }».
 shared-calculator-error-negative-type-error = Αυτό δεν παίρνει μείον μπροστά: { $symbol }.
 shared-calculator-error-non-arithmetic-range = Η ακολουθία πρέπει να είναι αριθμητική πρόοδος.
 shared-calculator-error-non-list-double-reducer = Και τα δύο ορίσματα του «{ $symbol }» πρέπει να είναι λίστες. Γράψτε για παράδειγμα: { $recommendation }.
@@ -953,7 +953,7 @@ graphing-calculator-narration-zoom-default = Επαναφορά αρχικής �
 
 ## Graphing calculator: sentences
 
-graphing-calculator-text-add-screen-reader-label-placeholder = Προσθήκη ετικέτας για αναγνώστη οθόνης
+graphing-calculator-text-add-screen-reader-label-placeholder = Για αναγνώστη οθόνης
 graphing-calculator-text-audio-trace-no-graph-to-trace = Δεν υπάρχει γράφημα για εξερεύνηση.
 graphing-calculator-text-audio-trace-no-implicit-support = Συγγνώμη, οι πεπλεγμένες καμπύλες δεν εξερευνώνται ακόμη.
 graphing-calculator-text-audio-trace-no-parametric-support = Συγγνώμη, οι παραμετρικές καμπύλες δεν εξερευνώνται ακόμη.

@@ -121,7 +121,7 @@ shared-calculator-error-mismatched-braces = “{ $symbol1 }” y “{ $symbol2 }
 shared-calculator-error-mismatched-double-inequality = Los dos signos de una doble desigualdad deben ir en el mismo sentido, p. ej. { $example }.
 shared-calculator-error-multiply-defined = “{ $dependency }” está definido en más de un lugar. Intenta borrar alguna de las definiciones de “{ $dependency }”.
 shared-calculator-error-multiply-type-error = No se puede multiplicar { $symbol1 } por { $symbol2 }.
-shared-calculator-error-name-is-word = Un nombre es una sola letra, a la que pueden seguir otras como subíndice. Prueba '{ $symbol }'.
+shared-calculator-error-name-is-word = Un nombre es una sola letra; las demás pueden ir como subíndice. Prueba con “{ $symbol }”.
 shared-calculator-error-negative-type-error = No se puede cambiar el signo de { $symbol }.
 shared-calculator-error-non-arithmetic-range = Los rangos deben ser progresiones aritméticas.
 shared-calculator-error-non-list-double-reducer = Los dos argumentos de “{ $symbol }” deben ser listas. Por ejemplo, escribe: { $recommendation }.
@@ -954,7 +954,7 @@ graphing-calculator-narration-zoom-default = Restaurar el zoom predeterminado
 
 ## Graphing calculator: sentences
 
-graphing-calculator-text-add-screen-reader-label-placeholder = Agregar etiqueta para lectores de pantalla
+graphing-calculator-text-add-screen-reader-label-placeholder = Para lectores de pantalla
 graphing-calculator-text-audio-trace-no-graph-to-trace = No hay gráfica que trazar.
 graphing-calculator-text-audio-trace-no-implicit-support = Todavía no se pueden trazar curvas implícitas.
 graphing-calculator-text-audio-trace-no-parametric-support = Todavía no se pueden trazar curvas paramétricas.

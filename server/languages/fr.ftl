@@ -121,7 +121,7 @@ shared-calculator-error-mismatched-braces = « { $symbol1 } » et « { $symbo
 shared-calculator-error-mismatched-double-inequality = Dans un encadrement, les deux signes vont dans le même sens, par exemple { $example }.
 shared-calculator-error-multiply-defined = « { $dependency } » est défini à plusieurs endroits. Essayez de supprimer des définitions de « { $dependency } ».
 shared-calculator-error-multiply-type-error = Impossible de multiplier { $symbol1 } par { $symbol2 }.
-shared-calculator-error-name-is-word = Un nom est une seule lettre, que d’autres peuvent suivre en indice. Essayez '{ $symbol }'.
+shared-calculator-error-name-is-word = Un nom est formé d’une seule lettre ; les autres peuvent suivre en indice. Essayez « { $symbol } ».
 shared-calculator-error-negative-type-error = Impossible de mettre un signe moins devant { $symbol }.
 shared-calculator-error-non-arithmetic-range = Les plages doivent être des suites arithmétiques.
 shared-calculator-error-non-list-double-reducer = Les deux arguments de « { $symbol } » doivent être des listes. Par exemple, saisissez : { $recommendation }.
@@ -954,7 +954,7 @@ graphing-calculator-narration-zoom-default = Rétablir le zoom par défaut
 
 ## Graphing calculator: sentences
 
-graphing-calculator-text-add-screen-reader-label-placeholder = Ajouter une étiquette pour lecteur d’écran
+graphing-calculator-text-add-screen-reader-label-placeholder = Texte pour lecteur d’écran
 graphing-calculator-text-audio-trace-no-graph-to-trace = Aucun graphique à explorer.
 graphing-calculator-text-audio-trace-no-implicit-support = Les courbes implicites ne peuvent pas encore être explorées.
 graphing-calculator-text-audio-trace-no-parametric-support = Les courbes paramétrées ne peuvent pas encore être explorées.

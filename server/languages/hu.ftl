@@ -120,7 +120,7 @@ shared-calculator-error-mismatched-braces = „{ $symbol1 }” és „{ $symbol2
 shared-calculator-error-mismatched-double-inequality = A kettős egyenlőtlenség két jele álljon ugyanabba az irányba, például { $example }.
 shared-calculator-error-multiply-defined = „{ $dependency }” több helyen is definiálva van. Csak egy definíciót hagyj meg ehhez: „{ $dependency }”.
 shared-calculator-error-multiply-type-error = Ezeket nem lehet összeszorozni: { $symbol1 } és { $symbol2 }.
-shared-calculator-error-name-is-word = A név egyetlen betű, amelyet továbbiak alsó indexként követhetnek. Próbáld ezt: '{ $symbol }'.
+shared-calculator-error-name-is-word = A név egyetlen betű, a többi alsó indexként követheti. Próbáld így: „{ $symbol }”.
 shared-calculator-error-negative-type-error = Itt nem állhat mínuszjel, mert utána { $symbol } következik.
 shared-calculator-error-non-arithmetic-range = A számsorozat legyen számtani sorozat.
 shared-calculator-error-non-list-double-reducer = Mindkét argumentum legyen lista ennél: „{ $symbol }”. Írd be például: { $recommendation }.
@@ -523,7 +523,7 @@ graphing-calculator-button-settings-projector-mode = Vetítőmód
 graphing-calculator-button-settings-radians = Radián
 graphing-calculator-button-settings-zoom-square = Azonos lépték
 graphing-calculator-button-share-graph-link-copy = Másolás
-graphing-calculator-button-show-all-table-rows = Összes megjelenítése
+graphing-calculator-button-show-all-table-rows = Összes sor
 graphing-calculator-button-slider-add-all-variables = mind
 graphing-calculator-button-visual-parameters-binned = Osztályokban
 graphing-calculator-button-visual-parameters-center = Középen
@@ -953,7 +953,7 @@ graphing-calculator-narration-zoom-default = Az alapnagyítás visszaállítása
 
 ## Graphing calculator: sentences
 
-graphing-calculator-text-add-screen-reader-label-placeholder = Szöveg hozzáadása a képernyőolvasónak
+graphing-calculator-text-add-screen-reader-label-placeholder = Képernyőolvasó szövege
 graphing-calculator-text-audio-trace-no-graph-to-trace = Nincs grafikon, amelyet meg lehetne hallgatni.
 graphing-calculator-text-audio-trace-no-implicit-support = Sajnos az implicit görbéket még nem lehet meghallgatni.
 graphing-calculator-text-audio-trace-no-parametric-support = Sajnos a paraméteres görbéket még nem lehet meghallgatni.

@@ -120,7 +120,7 @@ shared-calculator-error-mismatched-braces = “{ $symbol1 }” dan “{ $symbol2
 shared-calculator-error-mismatched-double-inequality = Kedua tanda pertidaksamaan ganda harus searah, misalnya { $example }.
 shared-calculator-error-multiply-defined = “{ $dependency }” didefinisikan di beberapa tempat. Coba hapus sebagian definisinya.
 shared-calculator-error-multiply-type-error = Tidak dapat mengalikan { $symbol1 } dengan { $symbol2 }.
-shared-calculator-error-name-is-word = Nama terdiri dari satu huruf, yang dapat diikuti huruf lain sebagai subskrip. Coba '{ $symbol }'.
+shared-calculator-error-name-is-word = Nama terdiri dari satu huruf, yang dapat diikuti huruf lain sebagai subskrip. Coba “{ $symbol }”.
 shared-calculator-error-negative-type-error = Tanda minus tidak dapat dipakai pada { $symbol }.
 shared-calculator-error-non-arithmetic-range = Rentang harus berupa barisan aritmetika.
 shared-calculator-error-non-list-double-reducer = Kedua argumen “{ $symbol }” harus berupa daftar. Contohnya, ketik { $recommendation }.
@@ -953,7 +953,7 @@ graphing-calculator-narration-zoom-default = Kembali ke perbesaran bawaan
 
 ## Graphing calculator: sentences
 
-graphing-calculator-text-add-screen-reader-label-placeholder = Tambah label pembaca layar
+graphing-calculator-text-add-screen-reader-label-placeholder = Label pembaca layar
 graphing-calculator-text-audio-trace-no-graph-to-trace = Tidak ada grafik untuk dilacak.
 graphing-calculator-text-audio-trace-no-implicit-support = Maaf, kurva implisit belum dapat dilacak.
 graphing-calculator-text-audio-trace-no-parametric-support = Maaf, kurva parametrik belum dapat dilacak.

@@ -116,11 +116,11 @@ shared-calculator-error-matrix-multiply-dimensions = Ekki er hægt að margfalda
 shared-calculator-error-matrix-power-dimensions = Aðeins ferningsfylki er hægt að hefja í veldi.
 shared-calculator-error-matrix-subtract-dimensions = Ekki er hægt að draga misstór fylki hvort frá öðru.
 shared-calculator-error-method-requires-list = „{ $symbol }“ þarf lista. Prófaðu til dæmis að skrifa: { $recommendation }.
-shared-calculator-error-mismatched-braces = Með „{ $symbol2 }“ þarf að fylgja „{ $symbol1 }“.
+shared-calculator-error-mismatched-braces = „{ $symbol1 }“ og „{ $symbol2 }“ þurfa að fylgjast að.
 shared-calculator-error-mismatched-double-inequality = Bæði merkin í tvöfaldri ójöfnu þurfa að snúa eins, til dæmis { $example }.
 shared-calculator-error-multiply-defined = „{ $dependency }“ er skilgreint á fleiri en einum stað. Haltu aðeins einni skilgreiningu á „{ $dependency }“.
 shared-calculator-error-multiply-type-error = Þetta er ekki hægt að margfalda saman: { $symbol1 } og { $symbol2 }.
-shared-calculator-error-name-is-word = Heiti er einn bókstafur og fleiri geta fylgt sem lágvísir. Prófaðu '{ $symbol }'.
+shared-calculator-error-name-is-word = Heiti er einn bókstafur og fleiri geta fylgt sem hnévísir. Prófaðu „{ $symbol }“.
 shared-calculator-error-negative-type-error = Hér er ekki hægt að hafa mínusmerki: á eftir því kemur { $symbol }.
 shared-calculator-error-non-arithmetic-range = Talnaruna þarf að vera jafnmunaruna.
 shared-calculator-error-non-list-double-reducer = Bæði gildin í „{ $symbol }“ þurfa að vera listar. Prófaðu til dæmis að skrifa: { $recommendation }.
@@ -953,7 +953,7 @@ graphing-calculator-narration-zoom-default = Endurheimta sjálfgefinn aðdrátt
 
 ## Graphing calculator: sentences
 
-graphing-calculator-text-add-screen-reader-label-placeholder = Bæta við texta fyrir skjálesara
+graphing-calculator-text-add-screen-reader-label-placeholder = Texti fyrir skjálesara
 graphing-calculator-text-audio-trace-no-graph-to-trace = Ekkert línurit til að hlusta á.
 graphing-calculator-text-audio-trace-no-implicit-support = Því miður er ekki enn hægt að hlusta á fólgna ferla.
 graphing-calculator-text-audio-trace-no-parametric-support = Því miður er ekki enn hægt að hlusta á stikaða ferla.

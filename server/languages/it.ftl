@@ -121,7 +121,7 @@ shared-calculator-error-mismatched-braces = “{ $symbol1 }” e “{ $symbol2 }
 shared-calculator-error-mismatched-double-inequality = I due segni di una doppia disequazione devono avere lo stesso verso, per esempio { $example }.
 shared-calculator-error-multiply-defined = “{ $dependency }” è definito in più punti. Prova a cancellare qualche definizione di “{ $dependency }”.
 shared-calculator-error-multiply-type-error = Non è possibile moltiplicare { $symbol1 } per { $symbol2 }.
-shared-calculator-error-name-is-word = Un nome è una sola lettera, che altre possono seguire come pedice. Prova '{ $symbol }'.
+shared-calculator-error-name-is-word = Un nome è una sola lettera; le altre possono seguire come pedice. Prova con “{ $symbol }”.
 shared-calculator-error-negative-type-error = Non è possibile cambiare segno a { $symbol }.
 shared-calculator-error-non-arithmetic-range = Gli intervalli devono essere progressioni aritmetiche.
 shared-calculator-error-non-list-double-reducer = Entrambi gli argomenti di “{ $symbol }” devono essere liste. Per esempio, scrivi: { $recommendation }.
@@ -954,7 +954,7 @@ graphing-calculator-narration-zoom-default = Ripristina lo zoom predefinito
 
 ## Graphing calculator: sentences
 
-graphing-calculator-text-add-screen-reader-label-placeholder = Aggiungi etichetta per lettori di schermo
+graphing-calculator-text-add-screen-reader-label-placeholder = Per lettori di schermo
 graphing-calculator-text-audio-trace-no-graph-to-trace = Nessun grafico da esplorare.
 graphing-calculator-text-audio-trace-no-implicit-support = Non è ancora possibile esplorare le curve implicite.
 graphing-calculator-text-audio-trace-no-parametric-support = Non è ancora possibile esplorare le curve parametriche.

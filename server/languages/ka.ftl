@@ -120,7 +120,7 @@ shared-calculator-error-mismatched-braces = „{ $symbol1 }“ და „{ $symb
 shared-calculator-error-mismatched-double-inequality = ორმაგი უტოლობის ორივე ნიშანი ერთ მხარეს უნდა იყურებოდეს, მაგალითად { $example }.
 shared-calculator-error-multiply-defined = „{ $dependency }“ რამდენიმე ადგილას არის განსაზღვრული. წაშალეთ „{ $dependency }“-ის ზედმეტი განსაზღვრებები.
 shared-calculator-error-multiply-type-error = გამრავლება შეუძლებელია: { $symbol1 } და { $symbol2 }.
-shared-calculator-error-name-is-word = სახელი ერთი ასოა, რომელსაც სხვები შეიძლება ქვედა ინდექსად მოჰყვეს. სცადეთ '{ $symbol }'.
+shared-calculator-error-name-is-word = სახელი ერთი ასოა, დანარჩენი შეიძლება ქვედა ინდექსად დაიწეროს. სცადეთ „{ $symbol }“.
 shared-calculator-error-negative-type-error = მინუსი აქ არ დაისმის: მის შემდეგ არის { $symbol }.
 shared-calculator-error-non-arithmetic-range = მიმდევრობა უნდა იყოს არითმეტიკული პროგრესია.
 shared-calculator-error-non-list-double-reducer = „{ $symbol }“-ის ორივე არგუმენტი უნდა იყოს სია. მაგალითად, ჩაწერეთ: { $recommendation }.
@@ -523,7 +523,7 @@ graphing-calculator-button-settings-projector-mode = პროექტორი
 graphing-calculator-button-settings-radians = რადიანები
 graphing-calculator-button-settings-zoom-square = ღერძების მასშტაბის გათანაბრება
 graphing-calculator-button-share-graph-link-copy = კოპირება
-graphing-calculator-button-show-all-table-rows = ყველას ჩვენება
+graphing-calculator-button-show-all-table-rows = ყველა
 graphing-calculator-button-slider-add-all-variables = ყველა
 graphing-calculator-button-visual-parameters-binned = ინტერვალებით
 graphing-calculator-button-visual-parameters-center = ცენტრში
@@ -953,7 +953,7 @@ graphing-calculator-narration-zoom-default = საწყისი მასშ�
 
 ## Graphing calculator: sentences
 
-graphing-calculator-text-add-screen-reader-label-placeholder = დაამატეთ წარწერა ეკრანის წამკითხველისთვის
+graphing-calculator-text-add-screen-reader-label-placeholder = ხმამაღლა წასაკითხი
 graphing-calculator-text-audio-trace-no-graph-to-trace = საკვლევი გრაფიკი არ არის.
 graphing-calculator-text-audio-trace-no-implicit-support = სამწუხაროდ, არაცხადი წირების კვლევა ჯერ შეუძლებელია.
 graphing-calculator-text-audio-trace-no-parametric-support = სამწუხაროდ, პარამეტრული წირების კვლევა ჯერ შეუძლებელია.

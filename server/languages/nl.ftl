@@ -116,11 +116,11 @@ shared-calculator-error-matrix-multiply-dimensions = Je kunt deze matrices niet 
 shared-calculator-error-matrix-power-dimensions = Alleen vierkante matrices hebben machten.
 shared-calculator-error-matrix-subtract-dimensions = Je kunt matrices met verschillende afmetingen niet van elkaar aftrekken.
 shared-calculator-error-method-requires-list = “{ $symbol }” heeft een lijst nodig. Typ bijvoorbeeld: { $recommendation }.
-shared-calculator-error-mismatched-braces = Bij “{ $symbol2 }” hoort “{ $symbol1 }”.
+shared-calculator-error-mismatched-braces = “{ $symbol1 }” en “{ $symbol2 }” horen bij elkaar.
 shared-calculator-error-mismatched-double-inequality = In een dubbele ongelijkheid moeten beide tekens dezelfde kant op wijzen, bijvoorbeeld { $example }.
 shared-calculator-error-multiply-defined = Je hebt “{ $dependency }” meer dan één keer gedefinieerd. Bewaar maar één definitie van “{ $dependency }”.
 shared-calculator-error-multiply-type-error = Je kunt { $symbol1 } niet vermenigvuldigen met { $symbol2 }.
-shared-calculator-error-name-is-word = Een naam is één letter, waarop andere als subscript kunnen volgen. Probeer '{ $symbol }'.
+shared-calculator-error-name-is-word = Een naam is één letter, waarop andere als subscript kunnen volgen. Probeer “{ $symbol }”.
 shared-calculator-error-negative-type-error = Je kunt geen minteken voor { $symbol } zetten.
 shared-calculator-error-non-arithmetic-range = Een getallenrij met “...” moet rekenkundig zijn.
 shared-calculator-error-non-list-double-reducer = Beide argumenten van “{ $symbol }” moeten lijsten zijn. Typ bijvoorbeeld: { $recommendation }.
@@ -953,7 +953,7 @@ graphing-calculator-narration-zoom-default = Standaardzoom herstellen
 
 ## Graphing calculator: sentences
 
-graphing-calculator-text-add-screen-reader-label-placeholder = Tekst voor schermlezers toevoegen
+graphing-calculator-text-add-screen-reader-label-placeholder = Tekst voor schermlezers
 graphing-calculator-text-audio-trace-no-graph-to-trace = Geen grafiek om te beluisteren.
 graphing-calculator-text-audio-trace-no-implicit-support = Sorry, impliciete krommen kun je nog niet beluisteren.
 graphing-calculator-text-audio-trace-no-parametric-support = Sorry, parameterkrommen kun je nog niet beluisteren.

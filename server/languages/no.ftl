@@ -116,11 +116,11 @@ shared-calculator-error-matrix-multiply-dimensions = Matrisene kan ikke multipli
 shared-calculator-error-matrix-power-dimensions = Bare kvadratiske matriser kan opphøyes i en potens.
 shared-calculator-error-matrix-subtract-dimensions = Du kan ikke trekke matriser av ulik størrelse fra hverandre.
 shared-calculator-error-method-requires-list = «{ $symbol }» trenger en liste. Skriv for eksempel: { $recommendation }.
-shared-calculator-error-mismatched-braces = Til «{ $symbol2 }» hører «{ $symbol1 }».
+shared-calculator-error-mismatched-braces = «{ $symbol1 }» og «{ $symbol2 }» hører sammen.
 shared-calculator-error-mismatched-double-inequality = Begge tegnene i en dobbeltulikhet må peke samme vei, for eksempel { $example }.
 shared-calculator-error-multiply-defined = Du har definert «{ $dependency }» flere steder. Behold bare én definisjon av «{ $dependency }».
 shared-calculator-error-multiply-type-error = Du kan ikke multiplisere { $symbol1 } med { $symbol2 }.
-shared-calculator-error-name-is-word = Et navn er én enkelt bokstav, og flere kan følge som senket skrift. Prøv '{ $symbol }'.
+shared-calculator-error-name-is-word = Et navn er én bokstav, og flere kan følge som indeks. Prøv «{ $symbol }».
 shared-calculator-error-negative-type-error = Du kan ikke sette minus foran { $symbol }.
 shared-calculator-error-non-arithmetic-range = En tallfølge må være aritmetisk.
 shared-calculator-error-non-list-double-reducer = Begge argumentene til «{ $symbol }» må være lister. Skriv for eksempel: { $recommendation }.
@@ -953,7 +953,7 @@ graphing-calculator-narration-zoom-default = Gå tilbake til standard zoom
 
 ## Graphing calculator: sentences
 
-graphing-calculator-text-add-screen-reader-label-placeholder = Legg til tekst for skjermlesere
+graphing-calculator-text-add-screen-reader-label-placeholder = Tekst for skjermlesere
 graphing-calculator-text-audio-trace-no-graph-to-trace = Det er ingen graf å høre på.
 graphing-calculator-text-audio-trace-no-implicit-support = Beklager, du kan ikke høre på implisitte kurver ennå.
 graphing-calculator-text-audio-trace-no-parametric-support = Beklager, du kan ikke høre på parameterkurver ennå.

@@ -120,7 +120,7 @@ shared-calculator-error-mismatched-braces = „{ $symbol1 }” i „{ $symbol2 }
 shared-calculator-error-mismatched-double-inequality = Oba znaki nierówności podwójnej muszą być skierowane w tę samą stronę, np. { $example }.
 shared-calculator-error-multiply-defined = „{ $dependency }” ma więcej niż jedną definicję. Usuń zbędne definicje.
 shared-calculator-error-multiply-type-error = Tych wartości nie można przez siebie pomnożyć: { $symbol1 } i { $symbol2 }.
-shared-calculator-error-name-is-word = Nazwa to jedna litera, po której inne mogą stać w indeksie dolnym. Spróbuj '{ $symbol }'.
+shared-calculator-error-name-is-word = Nazwa to jedna litera, pozostałe mogą stać w indeksie dolnym. Na przykład wpisz „{ $symbol }”.
 shared-calculator-error-negative-type-error = Znak minus nie jest tu możliwy: stoi po nim { $symbol }.
 shared-calculator-error-non-arithmetic-range = Zakres musi być ciągiem arytmetycznym.
 shared-calculator-error-non-list-double-reducer = Oba argumenty „{ $symbol }” muszą być listami. Na przykład wpisz { $recommendation }.
@@ -953,7 +953,7 @@ graphing-calculator-narration-zoom-default = Przywróć domyślne powiększenie
 
 ## Graphing calculator: sentences
 
-graphing-calculator-text-add-screen-reader-label-placeholder = Dodaj etykietę dla czytnika ekranu
+graphing-calculator-text-add-screen-reader-label-placeholder = Tekst dla czytnika ekranu
 graphing-calculator-text-audio-trace-no-graph-to-trace = Nie ma wykresu do śledzenia.
 graphing-calculator-text-audio-trace-no-implicit-support = Krzywych uwikłanych nie można jeszcze śledzić.
 graphing-calculator-text-audio-trace-no-parametric-support = Krzywych parametrycznych nie można jeszcze śledzić.

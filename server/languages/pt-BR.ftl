@@ -121,7 +121,7 @@ shared-calculator-error-mismatched-braces = “{ $symbol1 }” e “{ $symbol2 }
 shared-calculator-error-mismatched-double-inequality = Os dois sinais de uma inequação dupla devem ter o mesmo sentido, por exemplo { $example }.
 shared-calculator-error-multiply-defined = “{ $dependency }” está definido em mais de um lugar. Tente apagar algumas das definições de “{ $dependency }”.
 shared-calculator-error-multiply-type-error = Não é possível multiplicar { $symbol1 } por { $symbol2 }.
-shared-calculator-error-name-is-word = Um nome é uma única letra, que outras podem seguir como subscrito. Tente '{ $symbol }'.
+shared-calculator-error-name-is-word = Um nome é uma única letra; as outras podem vir como índice subscrito. Tente “{ $symbol }”.
 shared-calculator-error-negative-type-error = Não é possível trocar o sinal de { $symbol }.
 shared-calculator-error-non-arithmetic-range = Os intervalos devem ser progressões aritméticas.
 shared-calculator-error-non-list-double-reducer = Os dois argumentos de “{ $symbol }” devem ser listas. Por exemplo, digite: { $recommendation }.
@@ -954,7 +954,7 @@ graphing-calculator-narration-zoom-default = Restaurar o zoom padrão
 
 ## Graphing calculator: sentences
 
-graphing-calculator-text-add-screen-reader-label-placeholder = Adicionar rótulo para leitores de tela
+graphing-calculator-text-add-screen-reader-label-placeholder = Rótulo para leitor de tela
 graphing-calculator-text-audio-trace-no-graph-to-trace = Nenhum gráfico para explorar.
 graphing-calculator-text-audio-trace-no-implicit-support = Ainda não é possível explorar curvas implícitas.
 graphing-calculator-text-audio-trace-no-parametric-support = Ainda não é possível explorar curvas paramétricas.

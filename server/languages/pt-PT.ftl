@@ -116,11 +116,11 @@ shared-calculator-error-matrix-multiply-dimensions = Não é possível multiplic
 shared-calculator-error-matrix-power-dimensions = Só as matrizes quadradas se podem elevar a uma potência.
 shared-calculator-error-matrix-subtract-dimensions = Não é possível subtrair matrizes de dimensões diferentes.
 shared-calculator-error-method-requires-list = «{ $symbol }» precisa de uma lista. Por exemplo, escreve: { $recommendation }.
-shared-calculator-error-mismatched-braces = A «{ $symbol2 }» tem de corresponder «{ $symbol1 }».
+shared-calculator-error-mismatched-braces = «{ $symbol1 }» e «{ $symbol2 }» têm de formar um par.
 shared-calculator-error-mismatched-double-inequality = Os dois sinais de uma inequação dupla têm de ter o mesmo sentido, por exemplo { $example }.
 shared-calculator-error-multiply-defined = Definiste «{ $dependency }» em mais do que um lugar. Deixa só uma definição de «{ $dependency }».
 shared-calculator-error-multiply-type-error = Não é possível multiplicar { $symbol1 } por { $symbol2 }.
-shared-calculator-error-name-is-word = Um nome é uma única letra, a que outras se podem seguir em índice. Experimente '{ $symbol }'.
+shared-calculator-error-name-is-word = Um nome é uma única letra; as outras podem vir em subíndice. Experimenta «{ $symbol }».
 shared-calculator-error-negative-type-error = Não é possível pôr um sinal menos antes de { $symbol }.
 shared-calculator-error-non-arithmetic-range = Uma sequência tem de ser uma progressão aritmética.
 shared-calculator-error-non-list-double-reducer = Os dois argumentos de «{ $symbol }» têm de ser listas. Por exemplo, escreve: { $recommendation }.
@@ -953,7 +953,7 @@ graphing-calculator-narration-zoom-default = Repor o zoom predefinido
 
 ## Graphing calculator: sentences
 
-graphing-calculator-text-add-screen-reader-label-placeholder = Adicionar texto para o leitor de ecrã
+graphing-calculator-text-add-screen-reader-label-placeholder = Texto para o leitor de ecrã
 graphing-calculator-text-audio-trace-no-graph-to-trace = Não há nenhum gráfico para ouvir.
 graphing-calculator-text-audio-trace-no-implicit-support = Desculpa, ainda não é possível ouvir curvas implícitas.
 graphing-calculator-text-audio-trace-no-parametric-support = Desculpa, ainda não é possível ouvir curvas paramétricas.

@@ -120,7 +120,7 @@ shared-calculator-error-mismatched-braces = «{ $symbol1 }» и «{ $symbol2 }»
 shared-calculator-error-mismatched-double-inequality = Знаки двойного неравенства должны быть направлены в одну сторону, например { $example }.
 shared-calculator-error-multiply-defined = У «{ $dependency }» несколько определений. Удалите лишние.
 shared-calculator-error-multiply-type-error = Эти значения нельзя перемножить: { $symbol1 } и { $symbol2 }.
-shared-calculator-error-name-is-word = Имя — это одна буква, за которой другие могут идти нижним индексом. Попробуйте '{ $symbol }'.
+shared-calculator-error-name-is-word = Имя — это одна буква, остальные можно записать нижним индексом. Например: «{ $symbol }».
 shared-calculator-error-negative-type-error = Знак минус здесь невозможен: после него стоит { $symbol }.
 shared-calculator-error-non-arithmetic-range = Диапазон должен быть арифметической прогрессией.
 shared-calculator-error-non-list-double-reducer = Оба аргумента «{ $symbol }» должны быть списками. Например, введите { $recommendation }.
@@ -953,7 +953,7 @@ graphing-calculator-narration-zoom-default = Вернуть обычный ма�
 
 ## Graphing calculator: sentences
 
-graphing-calculator-text-add-screen-reader-label-placeholder = Добавить подпись для экранного диктора
+graphing-calculator-text-add-screen-reader-label-placeholder = Текст экранного диктора
 graphing-calculator-text-audio-trace-no-graph-to-trace = Нет графика для трассировки.
 graphing-calculator-text-audio-trace-no-implicit-support = Трассировка неявных кривых пока невозможна.
 graphing-calculator-text-audio-trace-no-parametric-support = Трассировка параметрических кривых пока невозможна.

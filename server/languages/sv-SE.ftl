@@ -116,11 +116,11 @@ shared-calculator-error-matrix-multiply-dimensions = Matriserna kan inte multipl
 shared-calculator-error-matrix-power-dimensions = Bara kvadratiska matriser kan upphöjas till en potens.
 shared-calculator-error-matrix-subtract-dimensions = Du kan inte subtrahera matriser av olika storlek.
 shared-calculator-error-method-requires-list = ”{ $symbol }” behöver en lista. Skriv till exempel: { $recommendation }.
-shared-calculator-error-mismatched-braces = Till ”{ $symbol2 }” hör ”{ $symbol1 }”.
+shared-calculator-error-mismatched-braces = ”{ $symbol1 }” och ”{ $symbol2 }” hör ihop.
 shared-calculator-error-mismatched-double-inequality = Båda tecknen i en dubbelolikhet måste peka åt samma håll, till exempel { $example }.
 shared-calculator-error-multiply-defined = Du har definierat ”{ $dependency }” på flera ställen. Behåll bara en definition av ”{ $dependency }”.
 shared-calculator-error-multiply-type-error = Du kan inte multiplicera { $symbol1 } med { $symbol2 }.
-shared-calculator-error-name-is-word = Ett namn är en enda bokstav, och fler kan följa som nedsänkt index. Prova '{ $symbol }'.
+shared-calculator-error-name-is-word = Ett namn är en enda bokstav, och fler kan följa som index. Prova ”{ $symbol }”.
 shared-calculator-error-negative-type-error = Du kan inte sätta minus framför { $symbol }.
 shared-calculator-error-non-arithmetic-range = En talföljd måste vara aritmetisk.
 shared-calculator-error-non-list-double-reducer = Båda argumenten till ”{ $symbol }” måste vara listor. Skriv till exempel: { $recommendation }.
@@ -953,7 +953,7 @@ graphing-calculator-narration-zoom-default = Återställ standardzoom
 
 ## Graphing calculator: sentences
 
-graphing-calculator-text-add-screen-reader-label-placeholder = Lägg till text för skärmläsare
+graphing-calculator-text-add-screen-reader-label-placeholder = Text för skärmläsare
 graphing-calculator-text-audio-trace-no-graph-to-trace = Det finns ingen graf att lyssna på.
 graphing-calculator-text-audio-trace-no-implicit-support = Det går tyvärr inte att lyssna på implicita kurvor än.
 graphing-calculator-text-audio-trace-no-parametric-support = Det går tyvärr inte att lyssna på kurvor i parameterform än.

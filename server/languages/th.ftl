@@ -120,7 +120,7 @@ shared-calculator-error-mismatched-braces = “{ $symbol1 }” กับ “{ $s
 shared-calculator-error-mismatched-double-inequality = เครื่องหมายทั้งสองของอสมการสองชั้นต้องหันทางเดียวกัน เช่น { $example }
 shared-calculator-error-multiply-defined = “{ $dependency }” มีนิยามมากกว่าหนึ่งแห่ง ลองลบนิยามของ “{ $dependency }” ออกบ้าง
 shared-calculator-error-multiply-type-error = คูณ{ $symbol1 }กับ{ $symbol2 }ไม่ได้
-shared-calculator-error-name-is-word = ชื่อเป็นตัวอักษรเดียว ตัวอื่นตามมาเป็นตัวห้อยได้ ลองใช้ '{ $symbol }'
+shared-calculator-error-name-is-word = ชื่อมีตัวอักษรเดียว ตัวอื่นตามมาเป็นตัวห้อยได้ ลองใช้ “{ $symbol }”
 shared-calculator-error-negative-type-error = ใส่เครื่องหมายลบหน้า{ $symbol }ไม่ได้
 shared-calculator-error-non-arithmetic-range = ลำดับนี้ต้องเป็นลำดับเลขคณิต
 shared-calculator-error-non-list-double-reducer = อาร์กิวเมนต์ทั้งสองของ “{ $symbol }” ต้องเป็นรายการ เช่น ลองพิมพ์ { $recommendation }
@@ -212,7 +212,7 @@ shared-calculator-error-variables-unsupported = เครื่องคำน�
 shared-calculator-error-wrong-arity-many-arg = ฟังก์ชัน “{ $dependency }” ต้องมี { $assignment_arity } อาร์กิวเมนต์ { $supplement }
 shared-calculator-error-wrong-arity-single-arg-too-few = ฟังก์ชัน “{ $dependency }” ต้องมีอาร์กิวเมนต์ { $supplement }
 shared-calculator-error-wrong-arity-single-arg-too-many = ฟังก์ชัน “{ $dependency }” ต้องมีเพียง 1 อาร์กิวเมนต์ { $supplement }
-shared-calculator-error-wrong-arity-supplement = เช่น ลองพิมพ์ { $recommendation }
+shared-calculator-error-wrong-arity-supplement = ตัวอย่างเช่น ลองพิมพ์ { $recommendation }
 shared-calculator-error-wrong-two-arg-arity = ฟังก์ชัน “{ $symbol }” ต้องมี 2 อาร์กิวเมนต์ เช่น ลองพิมพ์ { $recommendation }
 shared-calculator-error-zero-arg-reducer = ฟังก์ชัน “{ $symbol }” ต้องมีอย่างน้อยหนึ่งอาร์กิวเมนต์ เช่น ลองพิมพ์ { $symbol }(1, 2)
 
@@ -953,7 +953,7 @@ graphing-calculator-narration-zoom-default = กลับสู่ขนาด�
 
 ## Graphing calculator: sentences
 
-graphing-calculator-text-add-screen-reader-label-placeholder = เพิ่มป้ายชื่อสำหรับโปรแกรมอ่านหน้าจอ
+graphing-calculator-text-add-screen-reader-label-placeholder = ป้ายชื่อสำหรับโปรแกรมอ่านหน้าจอ
 graphing-calculator-text-audio-trace-no-graph-to-trace = ไม่มีกราฟให้สำรวจ
 graphing-calculator-text-audio-trace-no-implicit-support = ขออภัย ยังสำรวจเส้นโค้งโดยปริยายไม่ได้
 graphing-calculator-text-audio-trace-no-parametric-support = ขออภัย ยังสำรวจเส้นโค้งอิงตัวแปรเสริมไม่ได้

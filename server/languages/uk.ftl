@@ -120,7 +120,7 @@ shared-calculator-error-mismatched-braces = «{ $symbol1 }» і «{ $symbol2 }»
 shared-calculator-error-mismatched-double-inequality = Знаки подвійної нерівності мають бути спрямовані в один бік, наприклад { $example }.
 shared-calculator-error-multiply-defined = «{ $dependency }» означено в кількох місцях. Вилучіть зайві означення.
 shared-calculator-error-multiply-type-error = Ці значення не можна перемножити: { $symbol1 } і { $symbol2 }.
-shared-calculator-error-name-is-word = Ім’я — це одна літера, за якою інші можуть іти нижнім індексом. Спробуйте '{ $symbol }'.
+shared-calculator-error-name-is-word = Назва — це одна літера, решту можна записати нижнім індексом. Наприклад: «{ $symbol }».
 shared-calculator-error-negative-type-error = Знак мінус тут неможливий: після нього стоїть { $symbol }.
 shared-calculator-error-non-arithmetic-range = Діапазон має бути арифметичною прогресією.
 shared-calculator-error-non-list-double-reducer = Обидва аргументи «{ $symbol }» мають бути списками. Наприклад, введіть { $recommendation }.
@@ -953,7 +953,7 @@ graphing-calculator-narration-zoom-default = Повернути звичайни
 
 ## Graphing calculator: sentences
 
-graphing-calculator-text-add-screen-reader-label-placeholder = Додати підпис для екранного диктора
+graphing-calculator-text-add-screen-reader-label-placeholder = Текст екранного диктора
 graphing-calculator-text-audio-trace-no-graph-to-trace = Немає графіка для трасування.
 graphing-calculator-text-audio-trace-no-implicit-support = Трасування неявних кривих поки що неможливе.
 graphing-calculator-text-audio-trace-no-parametric-support = Трасування параметричних кривих поки що неможливе.

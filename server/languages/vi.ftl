@@ -120,7 +120,7 @@ shared-calculator-error-mismatched-braces = “{ $symbol1 }” và “{ $symbol2
 shared-calculator-error-mismatched-double-inequality = Hai dấu của bất phương trình kép phải cùng chiều, ví dụ { $example }.
 shared-calculator-error-multiply-defined = “{ $dependency }” được định nghĩa ở nhiều chỗ. Hãy xóa bớt định nghĩa của “{ $dependency }”.
 shared-calculator-error-multiply-type-error = Không thể nhân { $symbol1 } với { $symbol2 }.
-shared-calculator-error-name-is-word = Tên là một chữ cái, các chữ khác có thể theo sau làm chỉ số dưới. Hãy thử '{ $symbol }'.
+shared-calculator-error-name-is-word = Tên chỉ gồm một chữ cái, các chữ khác có thể theo sau làm chỉ số dưới. Hãy thử “{ $symbol }”.
 shared-calculator-error-negative-type-error = Không thể đặt dấu trừ trước { $symbol }.
 shared-calculator-error-non-arithmetic-range = Dãy số phải là cấp số cộng.
 shared-calculator-error-non-list-double-reducer = Cả hai đối số của “{ $symbol }” phải là danh sách. Ví dụ, hãy nhập: { $recommendation }.
@@ -953,7 +953,7 @@ graphing-calculator-narration-zoom-default = Về độ phóng mặc định
 
 ## Graphing calculator: sentences
 
-graphing-calculator-text-add-screen-reader-label-placeholder = Thêm nhãn cho trình đọc màn hình
+graphing-calculator-text-add-screen-reader-label-placeholder = Nhãn trình đọc màn hình
 graphing-calculator-text-audio-trace-no-graph-to-trace = Không có đồ thị để khám phá.
 graphing-calculator-text-audio-trace-no-implicit-support = Rất tiếc, tôi chưa khám phá được đường cho bởi phương trình dạng ẩn.
 graphing-calculator-text-audio-trace-no-parametric-support = Rất tiếc, tôi chưa khám phá được đường cho bởi phương trình tham số.

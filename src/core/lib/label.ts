@@ -239,6 +239,9 @@ const shownSymbols = new Map([
   ['ldots', '…'],
   ['prime', '′'],
   ['approx', '≈'],
+  // The bars of an absolute value, as the parser tells them apart.
+  ['(|', '|'],
+  ['|)', '|'],
 ]);
 
 /** The symbol as messages show it: "\theta" as "θ". */

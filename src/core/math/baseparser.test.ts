@@ -137,6 +137,7 @@ test.for([
   ['25\\%\\operatorname{of}', 'binary-operator-missing-operand % of'],
   ['\\left.x\\right)', 'unexpected-symbol .'],
   ['\\{x>0', 'mismatched-braces { }'],
+  ['\\left|x\\right)', 'mismatched-braces | |'],
   ['2\\frac{1}{2}3', 'adjacent-numbers 2 1/2 3'],
   ['(1,2),3', 'malformed-point'],
   ['A\\left(1|2\\right)', 'malformed-point'],
