@@ -6,22 +6,21 @@ import { Worker } from 'node:worker_threads';
 
 /** What the hash of a password takes, in bytes. */
 const HASH_MEMORY = 128 * 2 ** 20;
-/** A thread that has had no work for that long ends, in milliseconds. */
-const LONGEST_REST = 60_000;
 
 /**
  * A text, since the server is one file. Pages go before hashes where a thread has a priority of its own;
- * elsewhere it would be that of the whole server.
+ * elsewhere it would be that of the whole server. A priority that is lower already may not be raised.
  */
 const program = `
   const { scryptSync } = require('node:crypto');
+  const { getPriority, setPriority } = require('node:os');
   const { parentPort } = require('node:worker_threads');
-  if (process.platform === 'linux') require('node:os').setPriority(10);
+  if (process.platform === 'linux') setPriority(Math.max(10, getPriority()));
   parentPort.on('message', (input) => parentPort.postMessage(scryptSync(...input)));
 `;
 
-/** The last one to rest is the first to work again, so that those of a rush end after it. */
-const resting: { worker: Worker; end: NodeJS.Timeout }[] = [];
+/** They stay for the next hashes: a thread takes long to start and 7 MB to keep. */
+const resting: Worker[] = [];
 
 /** As many as there are processors, where a quarter of the memory is enough for them. */
 export function countHashThreads(): number {
@@ -32,28 +31,13 @@ export function countHashThreads(): number {
 export async function scrypt(
   ...input: [text: string, salt: Uint8Array, length: number, options: ScryptOptions]
 ): Promise<Uint8Array> {
-  const worker = wakeThread();
+  const worker = resting.pop() ?? new Worker(program, { eval: true });
+  worker.ref();
   worker.postMessage(input);
   // Also throws what ends the thread.
   const [key] = await once(worker, 'message');
-  rest(worker);
-  return key;
-}
-
-function wakeThread(): Worker {
-  const thread = resting.pop();
-  if (!thread) return new Worker(program, { eval: true });
-  clearTimeout(thread.end);
-  thread.worker.ref();
-  return thread.worker;
-}
-
-/** Neither the thread nor its timer keeps the server from ending. */
-function rest(worker: Worker) {
+  // The server can end while it rests.
   worker.unref();
-  const end = setTimeout(() => {
-    resting.shift();
-    worker.terminate();
-  }, LONGEST_REST).unref();
-  resting.push({ worker, end });
+  resting.push(worker);
+  return key;
 }

@@ -151,7 +151,7 @@ export abstract class AbstractCellView<
 
   handlePressedKey(key: string, event?: KeyboardEvent) {
     const field = MathFieldView.getFocusedMathField();
-    if (!field || followKey(this.controller, key, event) || this._isSpare(key)) return;
+    if (!field || followKey(this.controller, key, event) || this._takeSpareKey(key)) return;
     const before = field.latex();
     if (MathFieldView.handleKeystrokeAndDecideIfSpecialEvent(field, key, event)) {
       // Otherwise the browser would also press it in the cell or row that has the focus by then.
@@ -164,7 +164,7 @@ export abstract class AbstractCellView<
   }
 
   /** Many press a key for each digit, though the value is selected: the others must not delete its neighbours. */
-  private _isSpare(key: string): boolean {
+  private _takeSpareKey(key: string): boolean {
     if (key !== 'Backspace' && key !== 'Del') return false;
     const signs = countSigns(this.getLatex());
     if (signs > 0) this._spareKeys = signs - 1;
@@ -175,7 +175,7 @@ export abstract class AbstractCellView<
 
   handleKeydownOnBrailleInput(event: KeyboardEvent) {
     const key = lookup(event);
-    if (!key || followKey(this.controller, key, event) || this._isSpare(key)) return;
+    if (!key || followKey(this.controller, key, event) || this._takeSpareKey(key)) return;
     if (!this._isLeavingBraille(key)) return;
     this._navigate(key === 'Del' ? 'Delete' : key);
     event.preventDefault();
