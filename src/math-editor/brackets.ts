@@ -48,6 +48,8 @@ export function openBracket(state: State, open: string, rules: Rules): State {
       head: placeIn(moved.root, outer, moved.head.at - 1, 'body', 'start'),
     };
   }
+  const moved = moveMissingStart(state, open, rules);
+  if (moved) return moved;
   const fence: MathNode = {
     k: 'fence',
     open,
@@ -58,6 +60,21 @@ export function openBracket(state: State, open: string, rules: Rules): State {
   const wrapped = wrap(state, { path, from: at, to: row.length }, fence, rules);
   if (!wrapped) return state;
   return { root: wrapped.root, head: placeIn(wrapped.root, path, at, 'body', 'start') };
+}
+
+/** Who deletes the start of "2(x+3)" and types it anew in front of the 2 has moved it there. */
+function moveMissingStart(state: State, open: string, rules: Rules): State | undefined {
+  const { path, at } = state.head;
+  const row = rowOf(state);
+  const isMoved = (node: MathNode, index: number) =>
+    index > at && node.k === 'fence' && node.pale === 'open' && node.open === open;
+  const index = row.findIndex(isMoved);
+  if (index < 0) return undefined;
+  const { pale, ...fence } = row[index] as FenceNode;
+  const joined = [...row.slice(at, index), ...fence.body];
+  const body = markRunAround(joined, index - at, rules);
+  const { root } = replace(state, { path, from: at, to: index + 1 }, [{ ...fence, body }], rules);
+  return { root, head: placeIn(root, path, at, 'body', 'start'), before: state };
 }
 
 /** The bracket around the cursor, its place, and the end of what it holds up to the cursor. */

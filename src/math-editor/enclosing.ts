@@ -1,9 +1,10 @@
 /**
- * What a selection is to the next key. Most keys take its place. "/", "^", an opening bracket, a root and a
- * function take it in, but not
+ * What a selection is to the next key. Most keys take its place; a letter or a digit over an exponent is the new
+ * one. "/", "^", an opening bracket, a root and a function take it in, but not
  * - what entering the field selected;
  * - an equation or another comparison, which only braces stand around: as a condition;
- * - what such brackets stand around already: who selects "(1,2)" and types "(" begins another point.
+ * - what such brackets stand around already: who selects "(1,2)" and types "(" begins another point;
+ * - a part of an index, which holds no structure: they go behind the name.
  */
 import { isComparison, isSymbol } from './rows';
 import { type Range, type State, selectionOf } from './state';

@@ -19,10 +19,10 @@ import { besides, moveTo, nodeAround, rowOf, type State } from './state';
 import { type BlockName, type MathNode, type Row, replaceNode, replaceRow } from './tree';
 import { findWord } from './words';
 
-/** Marks the structure around the cursor as one that is typed the way that texts write it. */
-function markAround({ root, head }: State): State {
+/** Marks the structure around the cursor, by default as one that is typed the way that texts write it. */
+export function markAround({ root, head }: State, mark: object = { typing: true }): State {
   const [at] = head.path[head.path.length - 1];
-  const node = { ...nodeAround(root, head.path), typing: true } as MathNode;
+  const node = { ...nodeAround(root, head.path), ...mark } as MathNode;
   return { root: replaceNode(root, head.path.slice(0, -1), at, node), head };
 }
 
@@ -44,7 +44,7 @@ export function goOnInLimits(state: State, sign: '_' | '^'): State | undefined {
 }
 
 /** The "n=" that a new sum begins with. */
-function isTemplate(lower: Row): boolean {
+export function isTemplate(lower: Row): boolean {
   return lower.length === 2 && isSymbol(lower[0], 'n') && isSymbol(lower[1], '=');
 }
 

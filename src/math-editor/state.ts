@@ -172,8 +172,8 @@ export function finishAll(root: Row): Row {
 
 /** A node without the marks of typing that goes on. */
 function finished(node: MathNode): MathNode {
-  if (!('pale' in node || 'typing' in node || 'ended' in node)) return node;
-  const { pale, typing, ended, ...rest } = node as MathNode & Record<string, unknown>;
+  if (!('pale' in node || 'typing' in node || 'ended' in node || 'letters' in node)) return node;
+  const { pale, typing, ended, letters, ...rest } = node as MathNode & Record<string, unknown>;
   return rest as MathNode;
 }
 

@@ -16,11 +16,19 @@ import { selectionToEnclose } from './enclosing';
 import { defineFunction, findNextFactor } from './indices';
 import { endLimitByVariable } from './integrals';
 import { besideIndex, outsideClosed, outsideFinished, outsideIndex } from './leaving';
-import { goOnInLimits, openIndexBrace, withoutGrouping, withoutTemplate } from './limits';
+import {
+  goOnInLimits,
+  markAround,
+  openIndexBrace,
+  withoutGrouping,
+  withoutTemplate,
+} from './limits';
+import { backToLetters, IN_LONGER_WORDS } from './longer-words';
 import { placeAfterBlock } from './moving';
 import { autoWordBefore, type Rules } from './names';
 import {
   beforeBlanks,
+  endsValue,
   followsLog,
   isDigit,
   isLetter,
@@ -50,6 +58,7 @@ import {
 } from './state';
 import { meaningOfTyped, PERCENT_OF } from './symbols';
 import {
+  blockOf,
   DEEPEST,
   depthOf,
   type MathNode,
@@ -210,6 +219,8 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
     now = outsideIndex(now);
   }
   if (key === '(') now = nameFunction(now, rules);
+  const word = backToLetters(now, key, rules);
+  if (word) return { ...typeKey(word, key, rules)!, before: start };
   // What is typed over a selection takes its place, also at the end of an exponent.
   const outside = selectionOf(state) ? now : withoutTemplate(outsideFinished(now, key, rules), key);
   const typed = typeInBlock(outside, key, rules);
@@ -277,10 +288,10 @@ function typeInBlock(state: State, key: string, rules: Rules): State | undefined
  */
 function endsBlock({ root, head: { path, at } }: State, key: string, rules: Rules): boolean {
   const block = path[path.length - 1]?.[1];
-  if (rules.slash === 'fraction' || block !== 'num') return key === ']' && block === 'index';
-  const fraction = nodeAround(root, path);
-  const isFirst = fraction?.k === 'frac' && fraction.den.length === 0 && at > 0;
-  return key === ')' && isFirst && !path.some(([, outer]) => outer === 'body');
+  if (key === ']') return block === 'index';
+  if (key !== ')' || block !== 'num' || at === 0 || rules.slash === 'fraction') return false;
+  const isInBrackets = path.some(([, outer]) => outer === 'body');
+  return !isInBrackets && blockOf(nodeAround(root, path)!, 'den')!.length === 0;
 }
 
 /** "25% * 80" is 25% of 80: the percent sign has said "of" already. */
@@ -329,9 +340,12 @@ function typeLetter(state: State, letter: string, rules: Rules): State {
   const word = autoWordBefore(lettersOf(row, from, to), typed.head.at - from, rules);
   if (word === undefined) return typed;
   const start = typed.head.at - word.length;
+  // Without a value before it, "percent" becomes a name.
+  if (word === 'percent' && !endsValue(row, beforeBlanks(row, start))) return typed;
   const cleared = replace(typed, { path, from: start, to: typed.head.at }, [], rules);
   const made = runCommand(cleared, word, rules);
-  return made === cleared ? typed : made;
+  if (made === cleared) return typed;
+  return IN_LONGER_WORDS.test(word) ? markAround(made, { letters: word }) : made;
 }
 
 /** A digit right after a variable, or after its index, belongs to the index. */
