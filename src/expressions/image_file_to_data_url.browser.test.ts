@@ -52,8 +52,8 @@ test('a huge picture is scaled into the allowed square', async () => {
 });
 
 test.for([
-  ['width="24" height="18"', 1600, 1200],
-  ['viewBox="0 0 24 18"', 1600, 1200],
+  ['width="24" height="18"', 800, 600],
+  ['viewBox="0 0 24 18"', 800, 600],
   // Its square would stay as large as it is.
   ['width="100%" height="18"', 300, 18],
 ] as const)(

@@ -6,6 +6,8 @@
 /** A target, in characters: a picture that stays longer after every step is still used. */
 const maxLength = 200_000;
 const maxSide = 1600;
+/** Vector drawings are painted at least so large: new pictures take half the width of the graph paper. */
+const minSideOfDrawings = 800;
 const qualities = [0.92, 0.86, 0.8, 0.7, 0.6, 0.5, 0.4, 0.3, 0.2, 0.1];
 /** A PNG that needs more than this many characters per pixel is a photograph. */
 const photographDensity = 0.75;
@@ -21,15 +23,16 @@ export function imageFileToDataURL(
   );
 }
 
-/** Draws the picture upright and no larger than allowed; drawings that stay sharp as large as allowed. */
+/** Draws the picture upright, no larger than allowed, and small vector drawings larger than they are. */
 async function decode(file: Blob): Promise<HTMLCanvasElement> {
   const image = new Image();
   image.src = URL.createObjectURL(file);
   try {
     await image.decode();
     const { naturalWidth: width, naturalHeight: height } = image;
-    const largest = maxSide / Math.max(width, height, 1);
-    const scale = (await isScalable(file)) ? largest : Math.min(1, largest);
+    const side = Math.max(width, height, 1);
+    const wanted = (await isScalable(file)) ? Math.max(side, minSideOfDrawings) : side;
+    const scale = Math.min(wanted, maxSide) / side;
     return draw(image, width * scale, height * scale);
   } finally {
     URL.revokeObjectURL(image.src);

@@ -76,7 +76,7 @@ export class PlayPauseIconView extends ItemPartView<Expression.ExpressionModel> 
     const { controller, model } = this;
     const variable = Expression.getAssignment(model);
     if (!model.sliderExists || !variable) return '';
-    const verb = model.slider.isPlaying ? 'pause' : 'play';
+    const verb = this._isPlaying() ? 'pause' : 'play';
     return controller.s(`graphing-calculator-narration-${verb}-variable-animation`, { variable });
   }
 

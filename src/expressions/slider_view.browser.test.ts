@@ -97,10 +97,16 @@ test('the button plays, pauses and starts again what has come to its end', async
   expect([getSlider().isPlaying, spoken()]).toEqual([true, 'a playing']);
   await press();
   expect([getSlider().isPlaying, spoken()]).toEqual([false, 'a paused']);
-  controller.dispatch({ type: 'set-item-latex', id: '2', latex: 'a=10' });
-  answer('2', sliderState('a=10'));
+  const reachEnd = () => {
+    controller.dispatch({ type: 'set-item-latex', id: '2', latex: 'a=10' });
+    answer('2', sliderState('a=10'));
+  };
+  reachEnd();
   await press();
   expect([getSlider().isPlaying, spoken()]).toEqual([true, 'a restarted']);
+  reachEnd();
+  const button = find('.lmr-play-pause-icon-view .lmr-circular-icon-container');
+  expect([getSlider().isPlaying, button.ariaLabel]).toEqual([true, 'Play a Animation']);
 });
 
 test('sliders are offered for what is undefined, one by one or all at once', async () => {

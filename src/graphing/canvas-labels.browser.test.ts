@@ -71,7 +71,9 @@ test('words have places of their own, unless digits and marks depend on the line
     return convert().map((it) => it.type === 'text' && it.text);
   };
   expect(getTexts('at (3, 4) ')).toEqual(['at', '(3,', '4)']);
-  expect(getTexts('הנקודה (3, 4) ')).toEqual(['\u2068הנקודה (3, 4)\u2069']);
+  expect(getTexts('at הנקודה!')).toEqual(['\u2066at הנקודה!\u2069']);
+  label.dir = 'rtl';
+  expect(getTexts(' (3, 4)')).toEqual(['\u2067(3, 4)\u2069']);
 });
 
 test('what has no size, and outlines without a size of their own, are left out', () => {

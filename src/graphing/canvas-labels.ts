@@ -5,7 +5,7 @@
 
 import { type PathInstruction, readPath, scalePath } from './canvas-labels/outline';
 import { type DrawingContext, saveWithClass } from './drawing-context';
-import { isMirrored, keepDirection } from './mirrored-text';
+import { isMirrored, keepDirection, type TextDirection } from './mirrored-text';
 
 interface Box {
   /** In pixels from the point of the label. */
@@ -57,8 +57,8 @@ export function computeDrawingCommandsForDOMLabel(
 
   for (const node of element.childNodes) {
     if (node instanceof Text) {
-      const { fontStyle, fontSize, fontFamily, color } = style;
-      for (const [text, textBox] of measureWords(node)) {
+      const { fontStyle, fontSize, fontFamily, color, direction } = style;
+      for (const [text, textBox] of measureWords(node, direction as TextDirection)) {
         commands.push({
           type: 'text',
           rect: locate(textBox),
@@ -91,13 +91,13 @@ export function computeDrawingCommandsForDOMLabel(
  * Each word has its own place: programs that show the picture in another font have wider or narrower blanks. In mirrored
  * texts, the whole line decides where words and marks stand.
  */
-function measureWords(node: Text): [text: string, box: DOMRect][] {
+function measureWords(node: Text, direction: TextDirection): [text: string, box: DOMRect][] {
   const range = document.createRange();
-  const words = isMirrored(node.data) ? /\S(?:.*\S)?/g : /\S+/g;
+  const words = isMirrored(node.data, direction) ? /\S(?:.*\S)?/g : /\S+/g;
   return Array.from(node.data.matchAll(words), ({ 0: text, index }): [string, DOMRect] => {
     range.setStart(node, index);
     range.setEnd(node, index + text.length);
-    return [keepDirection(text), range.getBoundingClientRect()];
+    return [keepDirection(text, direction), range.getBoundingClientRect()];
   }).filter(([, box]) => hasSize(box));
 }
 

@@ -4,13 +4,13 @@ import { LINE_WIDTH, MAX_DOTTED_SEGMENTS } from './constants';
 /** So many pixels drawn, then so many left out. */
 export type DashPattern = readonly [drawn: number, skipped: number];
 
-/** Highlighted lines are wider, and their dashes still as long. */
-function getScale(lineWidth: number, isHighlighted: boolean): number {
+/** How long dashes are, beside those of common lines. Highlighted lines are wider, and their dashes still as long. */
+export function getDashScale(lineWidth: number, isHighlighted: boolean): number {
   return lineWidth / (isHighlighted ? 3.5 : LINE_WIDTH);
 }
 
 export function getDashedPattern(lineWidth: number, isHighlighted: boolean): DashPattern {
-  const dash = 11 * getScale(lineWidth, isHighlighted);
+  const dash = 11 * getDashScale(lineWidth, isHighlighted);
   return [dash, (dash * 7) / 11];
 }
 
@@ -20,7 +20,7 @@ export function getDottedPattern(
   isProjectorMode: boolean,
   isHighlighted: boolean,
 ): DashPattern {
-  const dot = 0.05 * getScale(lineWidth, isHighlighted);
+  const dot = 0.05 * getDashScale(lineWidth, isHighlighted);
   return [dot, dot * (isProjectorMode ? 160 : 80)];
 }
 

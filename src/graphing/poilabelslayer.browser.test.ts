@@ -62,17 +62,22 @@ test.for<[label: string, text: string, formulas: number]>([
 });
 
 test.for([
-  ['area `x`', -1],
-  ['השטח `x`', 1],
-] as const)(
-  'the parts of %s follow one another in the direction of its language',
-  ([label, side]) => {
-    draw([labelled(1, 1, label)]);
-    const [text, formula] = labels()[0].querySelectorAll('.lmr-label-content > span > span');
-    const getLeft = (part: Element) => part.getBoundingClientRect().left;
-    expect(Math.sign(getLeft(text) - getLeft(formula))).toBe(side);
-  },
-);
+  ['area `x` (3)', 'ltr'],
+  ['השטח `x` (3)', 'rtl'],
+])('%s is read as %s, with a blank on both sides of the formula', ([label, direction]) => {
+  draw([labelled(1, 1, label)]);
+  const [first, formula, last] = labels()[0].querySelectorAll('.lmr-label-content > span > span');
+  const measureBlank = ({ firstChild: text }: Element, at: number) => {
+    const range = document.createRange();
+    range.setStart(text!, at);
+    range.setEnd(text!, at + 1);
+    return range.getBoundingClientRect();
+  };
+  const blanks = [measureBlank(first, 4), measureBlank(last, 0)];
+  const [left, right] = direction === 'ltr' ? blanks : blanks.reverse();
+  const { left: start, right: end } = formula.getBoundingClientRect();
+  expect([left.right - start, right.left - end].map(Math.round)).toEqual([0, 0]);
+});
 
 test('without a text the label shows the coordinates, as exact as the paper', () => {
   draw([labelled(Math.SQRT2, -1 / 3)], [labelled(2 * Math.PI, 0)], [labelled(1, 2e-9)]);

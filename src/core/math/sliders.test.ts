@@ -26,6 +26,7 @@ test.for<[SliderConstraints, number]>([
   [{ target: 0.1 + 0.2, hardMin: 0, step: 0.1 }, 0.3],
   [{ target: 0.1 + 0.2, hardMin: 0, hardMax: 1 }, 0.1 + 0.2],
   [{ target: justBelow1, hardMax: 1 }, 1],
+  [{ target: 1.41, hardMin: -Math.SQRT2, hardMax: Math.SQRT2, step: Math.SQRT2 / 10 }, Math.SQRT2],
 ])('the slider %j stands at %d', ([constraints, value]) => {
   expect(constrainSliderValueLikeEvaluator(constraints)).toBe(value);
 });

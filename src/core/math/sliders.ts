@@ -37,12 +37,13 @@ export function constrainSliderValueLikeEvaluator(constraints: SliderConstraints
 
   if (step) {
     const anchor = hardMin === undefined ? 0 : min;
-    target = step * Math.round((target - anchor) / step) + anchor;
+    const onGrid = step * Math.round((target - anchor) / step) + anchor;
+    target = roundToReasonableDecimal(onGrid, tolerance);
   }
-  const rounded = roundToReasonableDecimal(target, tolerance);
-  if (step || rounded === min || rounded === max) target = rounded;
-  if (target <= min) return min;
-  if (target >= max) return max;
+  // Rounding must not keep the value away from an end such as √2.
+  const isAt = (end: number) => Math.abs(target - end) < tolerance;
+  if (target <= min || isAt(min)) return min;
+  if (target >= max || isAt(max)) return max;
   return target;
 }
 

@@ -8,17 +8,20 @@ import {
   mapSegmentToCanvas,
 } from '../clipping';
 import { LINE_WIDTH } from '../constants';
-import { type DashedLines, getDashedPattern, getDottedPattern, layPattern } from '../dasheddrawer';
+import {
+  type DashedLines,
+  getDashedPattern,
+  getDashScale,
+  getDottedPattern,
+  layPattern,
+} from '../dasheddrawer';
 import type { DrawingContext } from '../drawing-context';
 import type { Projection } from '../projection';
 import * as SvgClasses from '../svg-classes';
 import { isDense, strokeInPieces } from './dense-lines';
 import { _clampedOpacity } from './opacity';
 
-/**
- * Lines end so many pixels outside the paper, and twice their own width farther out: at the same place while they are
- * wider, so that their dashes stay where they are.
- */
+/** Lines end so many pixels outside the paper, and their width farther out. */
 const MARGIN = 3;
 
 /** The soft, wider line under a graph that can be clicked and is pointed at. */
@@ -69,7 +72,9 @@ function getStroke(
   const alpha = _clampedOpacity(opacity, LineOpacity.DEFAULT);
   const isSeen = ownWidth > 0 && ownWidth < Infinity;
   const type = getClippingGraphType(graphMode, operator !== '=', settings);
-  const surroundings = getSurroundings(screen, MARGIN + 2 * ownWidth);
+  // A highlighted line ends where it does without: so its dashes stay where they are.
+  const plainWidth = LINE_WIDTH * getDashScale(width, settings.highlight === true);
+  const surroundings = getSurroundings(screen, MARGIN + plainWidth);
   const lines = (isSeen ? (segments as Polyline[]) : [])
     .map((segment) =>
       clipStrokeEdges(mapSegmentToCanvas(segment, viewport, screen, type), surroundings),

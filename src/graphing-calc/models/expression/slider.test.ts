@@ -180,9 +180,10 @@ test.for<[string, number[]]>([
   expect([...changes, ...changes.slice(-1), ...changes.slice(-1)].slice(0, 4)).toEqual(expected);
 });
 
-test('a slider that plays once arrives at its end, whatever number that is', () => {
-  const slider = { hardMax: true, max: String(2 * Math.PI), loopMode: 'PLAY_ONCE' };
-  expect(play('a=6', slider, undefined, frames(60)).at(-1)).toBe(2 * Math.PI);
+test.for([2 * Math.PI, 0.1 * 7])('a slider that plays once arrives at its end, %d', (max) => {
+  const slider = { hardMax: true, max: String(max), loopMode: 'PLAY_ONCE' } as const;
+  const value = play('a=0', slider, undefined, frames(120)).at(-1);
+  expect(Expression.isSliderAtEndOfPlayOnce(makeSlider(`a=${value}`, slider).item)).toBe(true);
 });
 
 test('a slider that counts on does not leap by the time that the computer slept', () => {

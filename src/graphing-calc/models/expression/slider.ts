@@ -97,7 +97,7 @@ function toLimitLabel(limit: number): string {
 export function isSliderAtEndOfPlayOnce(model: ExpressionModel): boolean {
   return (
     model.slider.loopMode === SliderLoopMode.PLAY_ONCE &&
-    getSliderValue(model) >= getSliderMax(model)
+    getSliderValue(model) >= constrainSliderValue(model, getSliderMax(model))
   );
 }
 
