@@ -28,7 +28,7 @@ export function findTable(event: ClipboardEvent): string | undefined {
   for (const it of page.querySelectorAll(FORMULA)) it.textContent = writeFormula(it);
   for (const it of page.querySelectorAll('sup')) {
     if (isFootnote(it)) it.remove();
-    else if (/\d$/.test(it.previousSibling?.textContent ?? '')) {
+    else if (/[\d%]$/.test(it.previousSibling?.textContent ?? '')) {
       it.textContent = it.textContent.replace(/^[-−–]?\d+$/, '^($&)');
     }
   }

@@ -76,13 +76,9 @@ export function withoutCurrency(column: string[]): string[] {
     : cells;
 }
 
-/** "<0.1", "~3" and "<LOD" show as errors. */
-const aboutNumber = /^[<>≤≥~∼≈±]/;
-
-/** Units and notes may follow the number. A number in brackets is shown as it stands. */
+/** Units and notes may follow it. "(5)" is shown as it stands, and "<0.1", "~3" and "<LOD" are errors. */
 export const beginsWithNumber = (cell: string) =>
-  /^(?:[-+]?\s*[.,]?[\d¼-¾⅐-⅞]|(?:\([\d.]+\)|-?\\frac\{-?[\d.]+\}\{[\d.]+\})$)/.test(cell) ||
-  aboutNumber.test(cell);
+  /^(?:[<>≤≥~∼≈±]|[-+]?\s*[.,]?[\d¼-¾⅐-⅞]|\([\d.]+\)$|-?\\frac\{-?[\d.]+\}\{[\d.]+\}$)/.test(cell);
 
 /** Such as the name of a column. */
 export const isWord = (cell: string) =>
@@ -163,46 +159,50 @@ export function readCell(cell: string, ways: RegExp[]): string | undefined {
   const way = ways.find((it) => it.test(cell)) ?? withPoint;
   const groups = way === withPoint ? /[,\s'’]/g : /[.\s'’]/g;
   const number = cell.replace(way, (it) => it.replace(groups, '').replace(',', '.'));
-  // In math, 1e5 is a product, and a percentage needs something that it is taken of. "1)" counts rows.
+  // In math, 1e5 is a product, and a percentage is taken of what follows it, even of a note. "1)" counts rows.
   return writeOutExponents(
-    number.replace(/^([-+]?[\d.]+)\s*%$/, '$1e-2').replace(/^(\d+)\)$/, '$1'),
+    number.replace(/^([-+]?[\d.]+)\s*%(?=$|\s*[([±*^¹²³⁴-⁹])/, '$1e-2').replace(/^(\d+)\)$/, '$1'),
   );
 }
 
 /** What a cell may tell beside its number, but not the rest of 2(-3) and 2(3)+1. */
 const notes = [
-  String.raw`\s*±[\d.,\s]+`, // 5.2 ± 0.1
-  String.raw`\(±?[\d.,%]+\)`, // 1.234(5)
-  String.raw`\s+[([][-+±]?\d[-\d.,%\s]*[)\]]`, // 45 (2019), 45 (12%), 5.2 [4.8–5.6]
-  String.raw`\s+e`, // 5.2 e, an estimate
-].join('|');
+  /\s*±\s*[\d.,%]+|\s*\*/, // 5.2 ± 0.1, 0.45**
+  /(?!\([-+])\s*[([][-+±]?\d[-\d.,%\s]*[)\]]/, // 1.234(5), 45 (2019), 45 (12%), 5.2 [4.8–5.6]
+  /\s+e/, // 5.2 e, an estimate
+].map((it) => it.source);
 const notedNumber = new RegExp(
-  String.raw`^([-\d.\s]*\d)(?:${notes})(?=$|[eE][-+\d]|\s*[x×·⋅]\s*10)`,
+  String.raw`^([-/\d.\s]*\d)(?:${notes.join('|')})+(?=$|[eE][-+\d]|\s*[x×·⋅]\s*10)`,
 );
 /** An exponent that has lost its shape: 5×10-3, and 3.0×108, but not 3×105 or 2.5×100. */
-const loweredExponent = /^(-?[\d.]+\s*[x×·⋅]\s*10)(-\d+|(?<=^-?[1-9]\.\d.*)[1-9]\d?)$/;
+const flatExponent = /^(-?[\d.]+\s*[x×·⋅]\s*10)(-\d+|(?<=^-?[1-9]\.\d.*)[1-9]\d?)$/;
 /** A class 10–20 is no difference. */
-const numbersWithDash = /^-?\d[\d.,\s]*(?:-\s*-?\d[\d.,\s]*)+$/;
-/** A season 2019/20 and a month 12/2020 are no quotients, but 1/2000 is one. */
-const yearWithSlash =
-  /^(?:(?:1[89]|20)\d\d\/(?:1[89]|20)?\d\d|(?:1[0-2]\/|\d\/(?!2000))(?:19|20)\d\d)$/;
+const numbersWithDash = /^-?[\d.,\s]+-[-\d.,\s]*\d$/;
+/** 9/2020 or 2020/09, but 1/2048 is a quotient. */
+const month = /^(\d|1[0-2])\/(19\d|20[0-3])\d$|^(19|20)\d\d\/(0\d|1[0-2])$/;
+/** Also a season, whose years follow each other: 2019/20 or 1999/2000. */
+const isDate = (cell: string) =>
+  month.test(cell) ||
+  (/^(?:1[89]|20)\d\d\/\d\d/.test(cell) && `${parseInt(cell, 10) + 1}`.endsWith(cell.slice(5)));
+/** 45.2² or, as web pages have it, 45.2^(2): a footnote or a power. 5² and 10³ always are powers. */
+const raisedNumber = /^(?!10\D)(-?[\d.]{2,})\s*(?:\^\(\d\d?\)|[¹²³⁴-⁹]+)$/;
 
-/** The amount that a cell holds, without notes. What is no amount shows as an error, like a date. */
-function readAmount(cell: string): string {
-  const amount = cell.replace(notedNumber, '$1').replace(loweredExponent, '$1^($2)');
-  if (numbersWithDash.test(amount)) return amount.replace(/(\d\s*)-/g, '$1\u02d7');
-  return yearWithSlash.test(amount) ? amount.replace('/', '\u2215') : amount;
-}
-
-/** A footnote 45.2² or, as web pages have it, 45.2^(2). It may also be a power, but 10³ always is. */
-const raisedNumber = /^(?!10\D)(-?[\d.]+)\s*(?:\^\(\d\d?\)|[¹²³⁴-⁹]+)$/;
-
-/** The amounts of a column. Beside enough plain numbers, the raised ones are footnotes and no exponents. */
+/** The amounts of a column, without notes. Classes and dates show as errors. */
 export function readAmounts(column: string[]): string[] {
-  const amounts = column.map(readAmount);
-  const raised = amounts.flatMap((it) => raisedNumber.exec(it)?.[1] ?? []);
-  // Powers have one base more often: 1, 1.05, 1.05², 1.05³.
-  const repeated = raised.length - new Set(raised).size;
-  const hasFootnotes = raised.length + repeated <= amounts.filter(isNumber).length;
-  return hasFootnotes ? amounts.map((it) => it.replace(raisedNumber, '$1')) : amounts;
+  const cells = column.map((it) => it.replace(notedNumber, '$1').replace(flatExponent, '$1^($2)'));
+  // 1/2000 and 2000/10 are quotients, unless other cells are dates.
+  const areDates = cells.some((it) => isDate(it) && !/^\d\d?\/\d\d00$|00\/1\d$/.test(it));
+  // Footnotes mark few numbers. Powers share their base with other cells: 1, 1.05, 1.05².
+  const numbers = cells.map((it) => it.replace(raisedNumber, '$1'));
+  const bases = new Set(numbers.filter((it, index) => it !== cells[index]));
+  const marked = numbers.filter((it) => bases.has(it));
+  const others = numbers.filter((it) => it !== '' && isNumber(it) && !bases.has(it));
+  // Nobody squares 45.2, but 12² may be a power beside 6 and 7.
+  const isClear = others.length > 2 || [...bases].some((it) => it.length > 2);
+  const areFootnotes = isClear && others.length >= marked.length;
+  return cells.map((it, index) => {
+    if (numbersWithDash.test(it)) return it.replace(/(\d\s*)-/g, '$1\u02d7');
+    if (areDates && isDate(it)) return it.replace('/', '\u2215');
+    return areFootnotes ? numbers[index] : it;
+  });
 }

@@ -61,7 +61,7 @@ function shapedText(text: string, html: string): string | undefined {
 }
 
 /** What an exponent or index stands behind, or the lowered 2 of "x/₂". */
-const VALUE = /[\p{L}\p{N})\]/⁄|!′∫∑∏]$/u;
+const VALUE = /[\p{L}\p{N}%)\]/⁄|!′∫∑∏]$/u;
 /** Not "[1]", a footnote, nor "°", nor what begins a line or cell. */
 const SCRIPT = /^[^\S\t\n]*[-−–+±]?[\p{L}\p{N}(|.√]/u;
 /** The 1 of "2½", which is written as 2<sup>1</sup>/<sub>2</sub>. */

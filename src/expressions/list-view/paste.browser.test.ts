@@ -129,11 +129,17 @@ test.for<[what: string, text: string, html: string, items: (string | object)[]]>
   ],
   [
     'powers and footnotes',
-    'Towns\nText\n103\t51\n6\t4.52\n7\t8',
+    'Towns\nText\n103\t51\n6\t4.52\n7%2\t8',
     page(
-      '<tr><td>10<sup>3</sup><td>5<sup><a href="#1">1</a></sup><tr><td>6<td>4.5<sup>2</sup><tr><td>7<td>8',
+      '<tr><td>10<sup>3</sup><td>5<sup><a href="#1">1</a></sup><tr><td>6<td>4.5<sup>2</sup><tr><td>7%<sup>2</sup><td>8',
     ),
-    ['10^{3},6,7', '5,4.5,8'],
+    ['10^{3},6,0.07', '5,4.5,8'],
+  ],
+  [
+    'footnotes and nothing around it',
+    '1\t7%2\n3\t5',
+    '<table><tr><td>1<td>7%<sup>2</sup><tr><td>3<td>5</table>',
+    ['1,3', '0.07,5'],
   ],
   [
     'arrows beside its numbers',
@@ -185,6 +191,12 @@ test.for<[what: string, text: string, html: string, items: (string | object)[]]>
     item.type === 'table' ? item.columns!.map(({ values }) => String(values)) : [item],
   );
   expect(found).toMatchObject(wanted);
+});
+
+test('a link to a graph is no formula, though it is written in capitals', async () => {
+  const { find, latexes } = openList([''], { pasteGraphLink: true });
+  await paste(link.toUpperCase(), find('.lmr-expression-math-field'));
+  expect(latexes()).toEqual(['']);
 });
 
 test('notes, titles and the names of images take everything as text', async () => {

@@ -17,7 +17,7 @@ import { type Origin, readAmounts } from '#main/pasted-numbers';
 import { site } from '#settings';
 
 const host = escapeForRegex(site.domain);
-const graphLink = new RegExp(`^\\s*https?://([A-Za-z0-9]*\\.)?${host}(:\\d+)?/calculator/.`);
+const graphLink = new RegExp(`^\\s*https?://([a-z0-9]*\\.)?${host}(:\\d+)?/calculator/.`, 'i');
 
 const useAsItIs: StateFilter = (state, done) => done(undefined, state);
 
