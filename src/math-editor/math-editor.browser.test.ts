@@ -245,6 +245,14 @@ test('a double press on either half of a bracket selects the whole of it', () =>
   }
 });
 
+test('a double press selects a lower limit also where that reaches under the integral sign', () => {
+  const field = makeField('\\int_{1}^{2}x');
+  const { left, top } = field.el().querySelector('.lmr-mf-under')!.getBoundingClientRect();
+  const place = { clientX: left + 1, clientY: top + 6 };
+  field.el().dispatchEvent(new MouseEvent('mousedown', { ...place, detail: 2 }));
+  expect(field.selectedLatex()).toBe('1');
+});
+
 test('a press beside the formula puts the cursor by its column, also where it has scrolled', () => {
   const field = makeField('abcd');
   const [, , c] = field.el().querySelectorAll('.lmr-mf-block > span');

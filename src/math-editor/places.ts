@@ -133,10 +133,12 @@ function nearestRow(
     const { top, bottom } = heightOf(element);
     const [over, under] = [Math.max(0, top - y), Math.max(0, y - bottom)];
     const isMissed = (under > 0 && ABOVE.includes(name)) || (over > 0 && BELOW.includes(name));
-    // Of two rows above each other, the shorter one has all room beside it.
-    const room = element.matches('.lmr-mf-over, .lmr-mf-under') ? element.parentElement! : element;
+    // Of two rows above each other, the shorter one has all room beside it. A lower limit also stands out of that.
+    const isPaired = element.matches('.lmr-mf-over, .lmr-mf-under');
+    const rooms = isPaired ? [element, element.parentElement!] : [element];
     const share = name === 'index' ? 0 : signShare;
-    if (isMissed || !isInRoomOf(room, node, x, share) || over + under >= distance) continue;
+    const isBeside = !rooms.some((room) => isInRoomOf(room, node, x, share));
+    if (isMissed || isBeside || over + under >= distance) continue;
     found = { element, name };
     distance = over + under;
   }

@@ -212,6 +212,19 @@ test.for<[what: string, keys: string[], result: string]>([
   expect(lines.join()).toBe(`y=x,${result}`);
 });
 
+test('a crash report holds the steps without the inside of their formulas', async () => {
+  const page = await openPage();
+  await setItems(page, [{ latex: '1+2+3+4+5+6+7+8+9' }]);
+  const readSize = () =>
+    page.evaluate(
+      () => globalThis.Calc!.controller.stateStack.serializeForCrashReport().currentState.length,
+    );
+  const size = await readSize();
+  await page.locator('.lmr-expression-math-field').click();
+  await page.keyboard.type('0');
+  expect(await readSize()).toBeLessThan(size + 500);
+});
+
 test('the cursor is back in a cell, behind what it holds again', async () => {
   const page = await openPage();
   await setItems(page, [table]);

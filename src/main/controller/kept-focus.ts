@@ -6,13 +6,14 @@ import {
   setFocusLocation,
 } from '#graphing-calc/models/focus';
 import * as List from '#graphing-calc/models/list';
-import type { FormulaState } from '#lib/math-field';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import type GraphingController from '#main/controller';
+import type { UndoEntry } from './records';
 
 /** The formula in which the user types, for the way back. */
-export function readFocusedField(): readonly FormulaState[] {
-  return MathFieldView.getFocusedMathField()?.getStates() ?? [];
+export function readFocusedField(): UndoEntry['getFormulas'] {
+  const states = MathFieldView.getFocusedMathField()?.getStates() ?? [];
+  return () => states;
 }
 
 /**
@@ -23,7 +24,7 @@ export function readFocusedField(): readonly FormulaState[] {
 export function bringBackFocus(
   controller: GraphingController,
   remembered: FocusLocation | undefined,
-  formulas: readonly FormulaState[],
+  getFormulas: UndoEntry['getFormulas'],
   bringBack: () => void,
 ) {
   const { focusLocation, listModel } = controller;
@@ -31,7 +32,9 @@ export function bringBackFocus(
   const earlier = new Set(controller.getAllItemModels());
   bringBack();
   if (!focusLocation) return;
-  controller.runAfterDispatch(() => MathFieldView.getFocusedMathField()?.bringBackCursor(formulas));
+  controller.runAfterDispatch(() =>
+    MathFieldView.getFocusedMathField()?.bringBackCursor(getFormulas()),
+  );
   const target = remembered && isInSight(controller, remembered) ? remembered : undefined;
   // To focus a slider again would stop it.
   if (!target && controller.isCurrentFocusLocationValid()) return;

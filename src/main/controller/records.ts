@@ -109,8 +109,8 @@ export interface UndoEntry {
   items: readonly { id: string }[];
   /** Where the user was before the step and after it. */
   focus: { undo?: FocusLocation; redo?: FocusLocation };
-  /** What was in the field with the focus then. */
-  formulas: readonly FormulaState[];
+  /** What was in the field with the focus then. As a function it stays out of crash reports, which it would swell. */
+  getFormulas: () => readonly FormulaState[];
   /** The ids of all sliders and simulations that played already. */
   playing: readonly string[];
   /** The action and the field that had the focus: the same for all that is typed in one go, or that a host does. */

@@ -51,7 +51,7 @@ function makeStep(
   return {
     ...graph,
     focus: { undo: focusBefore, redo: focusLocation },
-    formulas: readFocusedField(),
+    getFormulas: readFocusedField(),
     playing: findPlaying(controller).map(({ id }) => id),
     typedInto: action && isOneOfMany ? JSON.stringify([action.type, focusLocation]) : undefined,
     hadUnsavedChanges,
@@ -367,7 +367,7 @@ function cross(
   const { changedByHost } = controller;
   if (controller.canRedo()) changedByHost.set(openStep, { time: Number.POSITIVE_INFINITY });
   else changedByHost.set(openStep, { time: performance.now(), byUser: [] });
-  bringBackFocus(controller, crossed.focus[name], crossed.formulas, () => {
+  bringBackFocus(controller, crossed.focus[name], crossed.getFormulas, () => {
     // Within one graph all items stay themselves.
     if (isOtherGraph) setState(controller, state, { allowUndo: true, isReload: true });
     else updateToState(controller, state);
