@@ -139,7 +139,9 @@ export class Accumulator {
     let inverseSquare = 0;
     /** How far the last sample is on the way to the first of the run, which ends at 1. */
     let reach = 1;
-    const [longX, longY, longZ] = [xtolerance, ytolerance, ztolerance].map(longWay);
+    const longX = longWay(xtolerance);
+    const longY = longWay(ytolerance);
+    const longZ = longWay(ztolerance);
     for (let index = 1; index < count; index++) {
       let x = xs[index] - xs[start];
       let y = ys[index] - ys[start];

@@ -5,7 +5,7 @@
  * soon as a double takes part or a number grows too large, the result is a double.
  */
 
-import { gcd, pow as realPow } from './builtin/elementary';
+import { gcd, mod as realMod, pow as realPow } from './builtin/elementary';
 
 export interface Rational {
   /** Numerator; carries the sign. */
@@ -120,11 +120,7 @@ export function nthroot(x: MaybeRational, index: MaybeRational): MaybeRational {
 
 /** The remainder with the sign of the divisor. */
 export function mod(a: MaybeRational, b: MaybeRational): MaybeRational {
-  if (typeof a === 'number' || typeof b === 'number') {
-    const x = asFloat(a);
-    const y = asFloat(b);
-    return x - y * Math.floor(x / y);
-  }
+  if (typeof a === 'number' || typeof b === 'number') return realMod(asFloat(a), asFloat(b));
   return sub(a, mul(b, { n: Math.floor(asFloat(div(a, b))), d: 1 }));
 }
 

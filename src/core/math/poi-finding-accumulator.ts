@@ -258,7 +258,9 @@ export default class POIFindingAccumulator extends Accumulator {
 
   /** Whether nothing but rounding keeps two samples from the same height. */
   private _isLevel([s, height]: Sample, [t, other]: Sample, fn: Callable): boolean {
-    return height === other || Math.abs(height - other) <= errorOf(fn)(s) + errorOf(fn)(t);
+    // Errors take longer to compute than values: among too many turns nobody asks for them.
+    if (height === other || this._hasTooMany()) return height === other;
+    return Math.abs(height - other) <= errorOf(fn)(s) + errorOf(fn)(t);
   }
 
   private _sampleAt(index: number): Sample {

@@ -54,7 +54,7 @@ export function leaveNoise(sample: Sample, end: Sample, fn: Callable, tolerance:
   if (!isLost(fn, sample, tolerance) || isLost(fn, end, tolerance)) return sample;
   const [t] = sample;
   const way = end[0] - t;
-  for (let share = Number.EPSILON * Math.max(1, Math.abs(t / way)); share < 1; share *= 8) {
+  for (let share = 8 * Number.EPSILON * Math.max(1, Math.abs(t / way)); share < 1; share *= 8) {
     const place = t + share * way;
     const value = fn(place);
     if (Number.isFinite(value) && !isLost(fn, [place, value / 2], tolerance)) return [place, value];

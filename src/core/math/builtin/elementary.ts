@@ -5,6 +5,8 @@ import { toFraction } from '../tofraction';
 
 /** The remainder with the sign of the divisor. */
 export function mod(a: number, b: number): number {
+  // So large a quotient is rounded itself: of 2^60 / 10 it would leave nothing.
+  if (Math.abs(a) > Number.MAX_SAFE_INTEGER) return ((a % b) + b) % b;
   return a - b * Math.floor(a / b);
 }
 

@@ -114,9 +114,11 @@ test.for([
   },
 );
 
-test('a curve that begins at a pole comes from one side of 0 only', () => {
-  const latex = 'y=\\frac{1}{x^3-4.5x^2+6x-2.5}\\left\\{1<x<2\\right\\}';
-  const heights = drawnLines(graph(latex)).flatMap((line) => line.map(([, y]) => y));
+test.for([
+  '\\frac{1}{x^3-4.5x^2+6x-2.5}\\left\\{1<x<2\\right\\}',
+  '\\frac{2}{x^3-4.8x^2+3.65x+5.25}\\left\\{2.6<x\\le3\\right\\}',
+])('from its pole at the end of the range y=%s comes from one side of 0 only', (latex) => {
+  const heights = drawnLines(graph(`y=${latex}`)).flatMap((line) => line.map(([, y]) => y));
   expect(Math.max(...heights)).toBeLessThan(0);
 });
 

@@ -158,10 +158,17 @@ function findEnd(
   return end && leaveNoise(end, inside, fn, tolerance);
 }
 
-/** The end of the range, with the value from beside it where its own lies alone: the curve reaches the end. */
+/**
+ * The end of the range, with the value from beside it where its own lies alone: the curve reaches the end. At a pole the
+ * end can be only noise, and the curve begins right beside it.
+ */
 function leaveSingleEnd(sample: Sample, step: number, fn: Callable, tolerance: number): Sample {
-  if (!Number.isFinite(sample[1])) return sample;
-  return [sample[0], leaveSingleValue(sample, narrowShare * step, fn, tolerance)[1]];
+  const [t, value] = sample;
+  const goesOn = Math.abs(fn(t + step / 1000) - value) <= tolerance;
+  if (goesOn || !Number.isFinite(value)) return sample;
+  const known = leaveNoise(sample, [t + step / 10, fn(t + step / 10)], fn, tolerance);
+  if (known !== sample) return known;
+  return [t, leaveSingleValue(sample, narrowShare * step, fn, tolerance)[1]];
 }
 
 /** The sample, or one beside it where its value is missing alone, lies alone beside the curve, or is only noise. */
