@@ -1,7 +1,14 @@
 /** What a typed slash divides: "2x/3", "sin x / 2" and "sin pi/2". For pasted text `plain.ts` decides that. */
 import { cut, wrap } from './brackets';
 import type { Rules } from './names';
-import { beforeBlanks, isVariable, opensArgument, operandStart, withoutBrackets } from './rows';
+import {
+  beforeBlanks,
+  isDigit,
+  isVariable,
+  opensArgument,
+  operandStart,
+  withoutBrackets,
+} from './rows';
 import { nodeAround, placeIn, rowOf, type State } from './state';
 import { type MathNode, type Row, replaceRow, rowAt } from './tree';
 
@@ -14,12 +21,26 @@ export function divide(state: State, rules: Rules): State {
   const row = rowOf(state);
   const end = beforeBlanks(row, at);
   let from = operandStart(row, end, end < at);
+  const whole = beforeBlanks(row, from);
+  // Of 2 1/4, the whole number is divided as well.
+  if (from === end - 1 && isMixed(row, whole, from)) from = operandStart(row, whole, false);
   if (from === end) from = at;
   const node: MathNode = { k: 'frac', num: cut(row, from, end, rules), den: [] };
   const wrapped = wrap(state, { path, from, to: at }, node, rules);
   if (!wrapped) return state;
   const head = placeIn(wrapped.root, path, from, from === at ? 'num' : 'den', 'end');
   return { root: wrapped.root, head };
+}
+
+/** Whether a blank parts a whole number from a fraction of digits. */
+function isMixed(row: Row, whole: number, at: number): boolean {
+  const node = row[at];
+  return (
+    whole < at &&
+    isDigit(row[whole - 1]) &&
+    node.k === 'frac' &&
+    [...node.num, ...node.den].every(isDigit)
+  );
 }
 
 /**

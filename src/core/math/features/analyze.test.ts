@@ -93,6 +93,16 @@ test.for([
 });
 
 test.for([
+  ['normal\\operatorname{cdf}(1,2,0,1)', 'cdf-too-many-arguments'],
+  ['[k^2\\space for\\space k=[1...5]]', 'unexpected-symbol'],
+  ['f(x)=\\{x<2\\space and\\space x>0:1,0\\}', 'unrecognized-symbol and'],
+  ['x=2\\space or\\space 3', 'unrecognized-symbol or'],
+])('what fails in %s is no word', ([statement, failure]) => {
+  const [state] = evaluate([statement]);
+  expect(failureOf(state)).toContain(failure);
+});
+
+test.for([
   ['mgh=20', 'mgh'],
   ['abxy=1', 'ab'],
   ['y=abxe^{-x}', 'ab'],

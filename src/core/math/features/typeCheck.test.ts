@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest';
 import { Add, Constant, OrderedPair } from '#parsenodes';
 import '#parser';
+import { unpack } from '#lib/i18n';
+import { evaluate } from '../context/test-calculator';
 import * as errors from '../errormsg';
 import type { ErrorNode } from '../parsenode/base';
+import { namedFunctions } from '../parsenode/builtinfunction';
 import { PolicyGraphing } from '../policyGraphing';
 import { resolve } from '../test-statements';
 import { prettyPrint, ValueType } from '../types';
@@ -79,4 +82,15 @@ test('a truth value is no number', () => {
   expect(check).toThrow();
   expect(() => sum.typeCheck(PolicyGraphing, sum.args)).not.toThrow();
   expect(new Add([new OrderedPair(sum.args), sum]).valueType).toBe(ValueType.Point);
+});
+
+test('what is advised to type for a call with too few or too many arguments is right', () => {
+  const asLatex = (call: string) => call.replace(/^\w+/, '\\operatorname{$&}');
+  const calls = Object.keys(namedFunctions).flatMap((name) => [`${name}()`, `${name}(1,2,3,4,5)`]);
+  const advice = evaluate(calls.map(asLatex)).flatMap(
+    ({ error }) => /typing: (\w+\(.*\))\.$/.exec(error ? unpack(error, 'en') : '')?.[1] ?? [],
+  );
+  expect(advice).toContain('sin(x)');
+  const failures = evaluate(advice.map(asLatex)).map(({ error }) => error && unpack(error, 'en'));
+  expect(failures.filter(Boolean)).toEqual([]);
 });

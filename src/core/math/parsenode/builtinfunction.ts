@@ -60,6 +60,15 @@ const flexible = (arity: number, rules: DotCallRules) => (name: string) =>
   withCallRules(NativeFunction.create(name, '', arity), rules);
 const typed = (inputs: readonly ValueType[], output: ValueType) => (name: string) =>
   TypedFunction.createTyped(name, codeOf(name), inputs, output);
+const ofTwoPoints = (output: ValueType) => (name: string) => {
+  const functionClass = typed([point, point], output)(name);
+  const example = `${name}((1,2),(3,4))`;
+  setClassData<NativeFunction>(functionClass, {
+    minArityUsageExample: example,
+    maxArityUsageExample: example,
+  });
+  return functionClass;
+};
 const ofDistribution = (inputs: readonly ValueType[][]) => (name: string) =>
   withCallRules(
     TypedFunction.createTyped(name, '', [ValueType.Distribution, ...inputs], ValueType.Number),
@@ -205,12 +214,12 @@ const miscellaneous = {
   polygon: [command, 'polygon', none],
   log: [native(1, 'common_log'), 'log', tex`\{ x >= 0: x_1/(x*\ln(10)) \}`],
   distance: [
-    typed([point, point], number),
+    ofTwoPoints(number),
     'distance',
     tex`-((y.x-x.x)*x_1.x+(y.y-x.y)*x_1.y)/\distance(x,y)`,
     tex`((y.x-x.x)*y_1.x+(y.y-x.y)*y_1.y)/\distance(x,y)`,
   ],
-  midpoint: [typed([point, point], point), 'midpoint', 'x_1/2', 'y_1/2'],
+  midpoint: [ofTwoPoints(point), 'midpoint', 'x_1/2', 'y_1/2'],
 } satisfies Record<string, NamedRow>;
 
 const plots = {

@@ -16,9 +16,10 @@ export class Distribution extends NativeFunction {
     const { _symbol, _requiredArity, _maxArity } = this;
     if (args.length >= _requiredArity && args.length <= _maxArity) return;
     if (_symbol === 'tdist') throw tdistWrongArity();
-    throw args.length < _requiredArity
-      ? wrongArity(this._errorSymbol, _requiredArity, args.length)
-      : wrongArity(_symbol, _maxArity, args.length);
+    const arity = args.length < _requiredArity ? _requiredArity : _maxArity;
+    // No parameter can be an x.
+    const example = arity === 1 ? `${_symbol}(1)` : undefined;
+    throw wrongArity(_symbol, arity, args.length, example);
   }
 
   /** The arguments are resolved already, and a distribution needs no more than them. */

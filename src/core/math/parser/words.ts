@@ -14,6 +14,9 @@ export interface Word {
   isFunction: boolean;
 }
 
+/** A word between two conditions. */
+export const isConjunction = (text: string) => text === 'and' || text === 'or';
+
 /** The first word in a tree. `isName` says that the tree stands where something gets its name. */
 export function findWord(tree: SurfaceNode, isName = false): Word | undefined {
   const open = [{ node: tree, isName }];
@@ -79,7 +82,15 @@ function wordAmong(factors: readonly SurfaceNode[], isName: boolean): Word | und
       spellingOf(factor) &&
       spellingOf(next);
     if (goesOn) continue;
+    // What cdf lacks says more about normalcdf(1,2,0,1).
+    const isFront = !isName && next && isCallOfOwn(next) && next.span.start === factor.span.end;
+    if (isFront) {
+      run = [];
+      continue;
+    }
     const text = run.map(spellingOf).join('');
+    // Between blanks and values, as in x=2 or 3.
+    if (next && index >= run.length && isConjunction(text)) return { text, isFunction: false };
     const last = factor.type === 'Superscript' ? factor.args[0] : factor;
     if (isWord(run, text, isName) || (isName && factors.length === 1 && isOwnFunction(last))) {
       const isFunction = last.type === 'Call' && !isName;
@@ -121,6 +132,10 @@ function isOwnFunction(node: SurfaceNode): boolean {
   return node.type === 'Cmd' && isBuiltInFunction(node.val);
 }
 
+function isCallOfOwn(node: SurfaceNode): boolean {
+  return node.type === 'Call' && isOwnFunction(node.args[0]) && !isSilent(node.args[0]);
+}
+
 /** Functions that need no parentheses, and signs, say nothing: y=ab\sin\pi x. */
 function isSilent(node: SurfaceNode): boolean {
   return node.type === 'Cmd' && (inverses.has(node.val) || ['ln', 'log', 'pi'].includes(node.val));
@@ -133,7 +148,8 @@ const wordAsName =
   /^(?=\D{4})(?!.*xy?\d*$)(.[a-z]*[aeiou]|[A-Z]+[AEIOU])|^(.[aeiou]|[aeiou].(?=e))[a-z]$/;
 
 function isWord(run: readonly SurfaceNode[], text: string, isName: boolean): boolean {
-  if (run.length === 1) return false;
+  // Nobody calls a value "for": [k^2 for k=[1...5]] is meant as a list.
+  if (run.length === 1 || text === 'for') return false;
   const last = run[run.length - 1];
   const isCalled = last.type === 'Call';
   if (isCalled) {

@@ -1,9 +1,9 @@
 /** What a statement fails of if somebody typed a word where a name is expected. */
-import { functionNotDefined, nameIsWord } from '../../errormsg';
+import { functionNotDefined, nameIsWord, unrecognizedSymbol } from '../../errormsg';
 import type { ErrorNode } from '../../parsenode/base';
 import { parse } from '../../parser/expression-parser';
 import { parse as parseLatex } from '../../parser/latex-parser';
-import { findWord } from '../../parser/words';
+import { findWord, isConjunction } from '../../parser/words';
 import type { SymbolFrame } from '../../symbolframe';
 
 /**
@@ -22,6 +22,7 @@ export function explainByWord(
   const word = tree.type === 'Err' ? undefined : findWord(tree, isName);
   // Letters that have values are meant, and so is f in kaif(x).
   if (!word || [...word.text].every((letter) => frame.has(letter))) return failure;
+  if (isConjunction(word.text)) return unrecognizedSymbol(word.text);
   if (!word.isFunction) return nameIsWord(word.text);
   return frame.get(word.text.slice(-1))?.isFunction ? failure : functionNotDefined(word.text);
 }
