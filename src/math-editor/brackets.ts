@@ -1,8 +1,33 @@
 /** Typing brackets and bars. They stay balanced after every key: a side not yet typed is shown pale. */
 import type { Rules } from './names';
-import { beforeBlanks, endsValue, isLetter, markRunAround, PARTNERS, symbolNode } from './rows';
-import { nodeAround, placeIn, type Range, replace, rowOf, type State } from './state';
-import { DEEPEST, depthOf, type FenceNode, type MathNode, type Row, rowAt } from './tree';
+import {
+  beforeBlanks,
+  endsValue,
+  isLetter,
+  markRunAround,
+  markRuns,
+  PARTNERS,
+  symbolNode,
+} from './rows';
+import {
+  besides,
+  insert,
+  nodeAround,
+  placeIn,
+  type Range,
+  replace,
+  rowOf,
+  type State,
+} from './state';
+import {
+  DEEPEST,
+  depthOf,
+  type FenceNode,
+  type MathNode,
+  type Row,
+  replaceRow,
+  rowAt,
+} from './tree';
 
 /** Part of a row, to stand on its own: operator names that it cuts through are names no more. */
 export function cut(row: Row, from: number, to: number, rules: Rules): Row {
@@ -48,7 +73,7 @@ export function openBracket(state: State, open: string, rules: Rules): State {
       head: placeIn(moved.root, outer, moved.head.at - 1, 'body', 'start'),
     };
   }
-  const moved = moveMissingStart(state, open, rules);
+  const moved = moveMissing(state, 'open', open, rules);
   if (moved) return moved;
   const fence: MathNode = {
     k: 'fence',
@@ -60,21 +85,6 @@ export function openBracket(state: State, open: string, rules: Rules): State {
   const wrapped = wrap(state, { path, from: at, to: row.length }, fence, rules);
   if (!wrapped) return state;
   return { root: wrapped.root, head: placeIn(wrapped.root, path, at, 'body', 'start') };
-}
-
-/** Who deletes the start of "2(x+3)" and types it anew in front of the 2 has moved it there. */
-function moveMissingStart(state: State, open: string, rules: Rules): State | undefined {
-  const { path, at } = state.head;
-  const row = rowOf(state);
-  const isMoved = (node: MathNode, index: number) =>
-    index > at && node.k === 'fence' && node.pale === 'open' && node.open === open;
-  const index = row.findIndex(isMoved);
-  if (index < 0) return undefined;
-  const { pale, ...fence } = row[index] as FenceNode;
-  const joined = [...row.slice(at, index), ...fence.body];
-  const body = markRunAround(joined, index - at, rules);
-  const { root } = replace(state, { path, from: at, to: index + 1 }, [{ ...fence, body }], rules);
-  return { root, head: placeIn(root, path, at, 'body', 'start'), before: state };
 }
 
 /** The bracket around the cursor, its place, and the end of what it holds up to the cursor. */
@@ -95,7 +105,8 @@ export function closeBracket(state: State, close: string, rules: Rules): State {
   const { path, at } = state.head;
   const around = fenceAround(state);
   const isAround = around?.fence.close === close;
-  const moved = isAround && around.fence.pale ? undefined : moveDeleted(state, close, rules);
+  const moved =
+    isAround && around.fence.pale ? undefined : moveMissing(state, 'close', close, rules);
   if (moved) return moved;
   if (isAround) {
     const { fence, range, end } = around;
@@ -132,19 +143,60 @@ function keepBar(state: State, close: string, rules: Rules): State | undefined {
   return { root, head: { path: range.path, at: range.from + 1 + end } };
 }
 
-/** Who deletes the end of "sin(x)+1" and types it anew behind the 1 has moved it there. */
-function moveDeleted(state: State, close: string, rules: Rules): State | undefined {
+/** Who deletes a side of a bracket and types it anew further out has moved it there: "2(x+3)" and "sin(x)+1". */
+function moveMissing(
+  state: State,
+  side: 'open' | 'close',
+  sign: string,
+  rules: Rules,
+): State | undefined {
+  const { at } = state.head;
+  const lacking = rowOf(state).map(
+    (node) => node.k === 'fence' && node.pale === side && node[side] === sign,
+  );
+  const isOpen = side === 'open';
+  // A start that was only guessed stays where it is when a bracket is typed in front of it.
+  const index = isOpen ? lacking.indexOf(true, at + 1) : lacking.slice(0, at).lastIndexOf(true);
+  const moved = index < 0 ? undefined : completeFence(state, index, rules);
+  if (!moved) return undefined;
+  const head = isOpen ? { ...moved.head, at: 0 } : besides(moved.head.path, 1);
+  return { root: moved.root, head, before: state };
+}
+
+/** The bracket at a place gets its missing side at the cursor, which then stands where that side was. */
+function completeFence(state: State, index: number, rules: Rules): State | undefined {
   const { path, at } = state.head;
   const row = rowOf(state);
-  const isMoved = (node: MathNode) =>
-    node.k === 'fence' && node.pale === 'close' && node.close === close;
-  let from = at - 1;
-  while (from >= 0 && !isMoved(row[from])) from--;
-  if (from < 0) return undefined;
-  const { pale, ...fence } = row[from] as FenceNode;
-  const joined = [...fence.body, ...row.slice(from + 1, at)];
-  const body = markRunAround(joined, fence.body.length, rules);
-  return { ...replace(state, { path, from, to: at }, [{ ...fence, body }], rules), before: state };
+  const { pale, body, ...fence } = row[index] as FenceNode;
+  const [from, to] = pale === 'open' ? [at, index] : [index + 1, at];
+  const seam = { path: [], at: pale === 'open' ? 0 : body.length };
+  const inside = insert({ root: body, head: seam }, cut(row, from, to, rules), rules);
+  const range = { path, from: Math.min(at, index), to: Math.max(at, index + 1) };
+  const wrapped = wrap(state, range, { ...fence, body: inside.root }, rules);
+  const head = pale === 'open' ? inside.head : seam;
+  return (
+    wrapped && { root: wrapped.root, head: { ...head, path: [...path, [range.from, 'body']] } }
+  );
+}
+
+/**
+ * A side that was typed anew before it is deleted has moved as well: of two pairs that lack one side each, the outer
+ * one goes. The cursor is where the side was deleted.
+ */
+export function joinHalves(state: State, rules: Rules): State {
+  const { root, head } = state;
+  const path = head.path.slice(0, -1);
+  const inner = nodeAround(root, head.path) as FenceNode;
+  const outer = nodeAround(root, path);
+  const isHalf = outer?.k === 'fence' && outer.pale && outer.pale !== inner.pale;
+  if (!isHalf || outer.open !== inner.open) return state;
+  const around = path.slice(0, -1);
+  const [from] = path[around.length];
+  const row = rowAt(root, around);
+  const joined = markRuns([...row.slice(0, from), ...outer.body, ...row.slice(from + 1)], rules);
+  const at = inner.pale === 'open' ? from : from + outer.body.length;
+  const dissolved = { root: replaceRow(root, around, joined), head: { path: around, at } };
+  return completeFence(dissolved, from + head.path[path.length][0], rules) ?? state;
 }
 
 /**

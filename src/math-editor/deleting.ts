@@ -1,4 +1,5 @@
 /** Backspace and Delete: they take typing back step by step, and never a whole structure at once. */
+import { joinHalves } from './brackets';
 import { typeCommand } from './commands';
 import { placeAfterBlock, placeBeforeBlock } from './moving';
 import type { Rules } from './names';
@@ -64,7 +65,7 @@ export function deleteOne(state: State, direction: Direction, rules: Rules): Sta
       // The bracket opens again, as if this side had not been typed.
       const head = placeIn(state.root, path, index, 'body', side);
       const open: MathNode = { ...node, pale: deleted };
-      return { root: replaceNode(state.root, path, index, open), head };
+      return joinHalves({ root: replaceNode(state.root, path, index, open), head }, rules);
     }
     case 'scripts':
       if (!node.sup && node.sub && node.sub.length > 0 && node.sub.every(isDigit)) {

@@ -4,7 +4,7 @@
  */
 import { isTemplate } from './limits';
 import type { Rules } from './names';
-import { beforeBlanks, isD, isLetter, isVariable, lettersOf, pushLetters } from './rows';
+import { beforeBlanks, isD, isLetter, isVariable, lettersOf, pushLetters, runAround } from './rows';
 import { nodeAround, replace, rowOf, type State } from './state';
 import { type MathNode, type Row, rowAt } from './tree';
 
@@ -14,9 +14,10 @@ export const IN_LONGER_WORDS = /^(int|sum|prod|frac)$/;
 export function backToLetters(state: State, key: string, rules: Rules): State | undefined {
   const { root, head } = state;
   const around = nodeAround(root, head.path);
-  if (!/[=(]/.test(key) || !around || !('letters' in around) || 'typing' in around) {
-    return undefined;
-  }
+  const word = around && 'letters' in around && !('typing' in around) && around.letters;
+  if (!word) return undefined;
+  // Numerators are products, of any length: "frac abcd(1+x)".
+  if (key !== '=' && (key !== '(' || around.k === 'frac')) return undefined;
   const row = rowOf(state);
   const end = beforeBlanks(row, row.length);
   const more = row.slice(isTemplate(row.slice(0, 2)) ? 2 : 0, end);
@@ -24,15 +25,16 @@ export function backToLetters(state: State, key: string, rules: Rules): State | 
   const path = head.path.slice(0, -1);
   const [at] = head.path[path.length];
   const outer = rowAt(root, path);
-  // "sumk=1" names the variable of a sum; "int f(x)" and "frac mgh(1+x)" go on with a product.
-  const fewest = key === '=' ? 2 : around.k === 'frac' ? 4 : 3;
+  const before = outer.slice(runAround(outer, at)[0], at);
+  const lettersBefore = before.every(isVariable) ? before.length : 0;
+  // "sumk=1" names the variable of a sum, and a few letters are a product: "mg int kxf(x)dx".
   const isWord =
-    more.length >= fewest ||
-    (key === '=' && more.length === 0) ||
-    (around.letters === 'int' && isVariable(outer[at - 1]) && isVariable(outer[at - 2]));
+    key === '='
+      ? more.length !== 1 || (word === 'int' && lettersBefore > 1)
+      : word.length + Math.max(lettersBefore, more.length) > 6;
   if (!isWord) return undefined;
   const letters: MathNode[] = [];
-  pushLetters(letters, around.letters + lettersOf(more, 0, more.length), rules);
+  pushLetters(letters, word + lettersOf(more, 0, more.length), rules);
   return replace(state, { path, from: at, to: at + 1 }, [...letters, ...row.slice(end)], rules);
 }
 

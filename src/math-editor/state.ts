@@ -127,31 +127,18 @@ export function placeIn(
   return { path: [...path, [node, block]], at: side === 'start' ? 0 : row.length };
 }
 
-/** Moves the cursor. What it leaves counts as finished, but not a bracket that waits for one of its sides. */
+/** Moves the cursor. What it leaves counts as finished, but a bracket still waits for a side that is missing. */
 export function moveTo(state: State, head: Place): State {
   let { root } = state;
   const old = state.head.path;
-  const shared = countSharedSteps(old, head.path);
-  const side = (head.path[shared]?.[0] ?? head.at - 1) < old[shared]?.[0] ? 'open' : 'close';
-  for (let depth = shared; depth < old.length; depth++) {
+  for (let depth = countSharedSteps(old, head.path); depth < old.length; depth++) {
     const path = old.slice(0, depth);
     const [at] = old[depth];
-    const row = rowAt(root, path);
-    const node = row[at];
-    const done = node && !waits(row, at, side) ? finished(node) : node;
+    const node = rowAt(root, path)[at];
+    const done = node && node.k !== 'fence' ? finished(node) : node;
     if (done !== node) root = replaceNode(root, path, at, done);
   }
   return { root, head };
-}
-
-/**
- * Whether a bracket that the cursor leaves on one side still lacks the other one, or this one with the formula going
- * on there: who deletes the end of "sin(x)+1" may type it anew behind the 1.
- */
-function waits(row: Row, at: number, side: 'open' | 'close'): boolean {
-  const node = row[at];
-  if (node.k !== 'fence' || !node.pale) return false;
-  return node.pale !== side || at !== (side === 'open' ? 0 : row.length - 1);
 }
 
 /** The formula with nothing in it that waits for more keys; the same one if nothing does. */
