@@ -72,6 +72,21 @@ test('a tap pins an error text until the next tap or a press elsewhere', () => {
   expect(shown()).toBeUndefined();
 });
 
+test('an error text goes along where the tap takes the keypad away and the rows move', () => {
+  mount(() => <TooltippedError error="Too many variables" />);
+  const move = (pixels: number) => {
+    hitArea().style.marginTop = `${pixels}px`;
+    window.dispatchEvent(new Event('scroll'));
+  };
+  tap(hitArea());
+  const { top } = message()!.getBoundingClientRect();
+  move(70);
+  expect(message()?.getBoundingClientRect().top).toBeCloseTo(top + 70);
+  vi.advanceTimersByTime(1000);
+  move(0);
+  expect(shown()).toBeUndefined();
+});
+
 test('Escape, an empty text, a moved target and unmounting hide the bubble', () => {
   let text = 'Home';
   const view = mount(() => (

@@ -38,11 +38,14 @@ const showDelay = 500;
 const hideDelay = 150;
 /** Pixels that the target may move while the bubble stays. */
 const tolerance = 3;
+/** A tap may take the keypad away. For this long, in milliseconds, rows move into its room. */
+const settleTime = 300;
 
 /** The children are the hit area's content. */
 export class Tooltip extends Class<TooltipProps> {
   private _mayShow!: boolean;
   private _isStuck!: boolean;
+  private _tapTime!: number;
   /** Shows or hides the bubble later; one of them at most waits. */
   private _timer: number | undefined;
   private _bubble: Bubble | undefined;
@@ -50,6 +53,7 @@ export class Tooltip extends Class<TooltipProps> {
   override init() {
     this._mayShow = true;
     this._isStuck = false;
+    this._tapTime = 0;
   }
 
   template() {
@@ -103,6 +107,7 @@ export class Tooltip extends Class<TooltipProps> {
 
   private _tap(): void {
     const behavior = this._behavior();
+    this._tapTime = performance.now();
     if (behavior === 'hide' || this._isStuck) {
       this._hide();
     } else {
@@ -176,15 +181,22 @@ export class Tooltip extends Class<TooltipProps> {
     bubble.mountPoint.remove();
   }
 
-  /** The bubble stays where it was shown; its content follows the owner. */
+  /** The bubble stays where it was shown; its content follows the owner. Only the tap that pins it may move it. */
   private _refresh(): void {
     const bubble = this._bubble;
     if (!bubble) return;
     const { left, top } = this._measureOffset(bubble.mountPoint);
     const hasMoved =
       Math.abs(left - bubble.left) > tolerance || Math.abs(top - bubble.top) > tolerance;
-    if (this.props.tooltip() === '' || hasMoved) this._hide();
-    else bubble.view.update();
+    if (this.props.tooltip() !== '' && !hasMoved) {
+      bubble.view.update();
+      return;
+    }
+    const isSettling = this._isStuck && performance.now() - this._tapTime < settleTime;
+    this._hide();
+    if (!isSettling) return;
+    this._show();
+    this._stick();
   }
 
   private _measureOffset(mountPoint: HTMLElement): { left: number; top: number } {
