@@ -174,6 +174,8 @@ test.for<[cells: string[], next: string]>([
   [['1', 'a', '3'], ''],
   [['1'], ''],
   [['\\frac{1}{3}', '\\frac{2}{3}'], '\\frac{3}{3}'],
+  [['1e-3', '2e-3'], '0.003'],
+  [['0.00000000000000000016', '0.00000000000000000032'], ''],
 ])('after %o comes "%s"', ([cells, next]) => {
   const { table } = start([x(cells), y([])]);
   expect(Table.getRowAutoFillValues(table, cells.length)).toEqual([next, '', '']);

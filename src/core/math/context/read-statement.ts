@@ -4,6 +4,7 @@ import type { ParsableImage } from '#core/graphing-calc/json/image';
 import type { ParsableState } from '#core/graphing-calc/json/state';
 import type { ParsableTable, ParsableTableColumn } from '#core/graphing-calc/json/table';
 import { deepEqual } from '#core/lib/deep-equal';
+import { cellToMath } from '#core/lib/number-to-latex';
 import {
   type Assignment,
   Constant,
@@ -228,7 +229,7 @@ function readCells({ values }: ParsableTableColumn, index: number, read: Read): 
     .map((latex, row) =>
       isBlank(latex)
         ? new Constant(Number.NaN)
-        : (read(latex, ['tr', row + 1], ['tc', index]) as Cell),
+        : (read(cellToMath(latex), ['tr', row + 1], ['tc', index]) as Cell),
     );
 }
 

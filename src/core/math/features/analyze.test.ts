@@ -76,11 +76,14 @@ test.for([
   ['\\cos t(x)=5x+3', 'name-is-word c_ost'],
   ['sqr(x)=x^2', 'name-is-word s_qr'],
   ['f(time)=2time', 'name-is-word t_ime'],
+  ['time()=5', 'name-is-word t_ime'],
+  ['v\\max=5', 'name-is-word v_max'],
   ['\\operatorname{variance}=4', 'name-is-word v_ariance'],
   ['\\operatorname{distance}(t)=60t', 'name-is-word d_istance'],
   // In formulas
   ['y=3x+2time^2', 'name-is-word t_ime'],
   ['y=slopex+2', 'name-is-word s_lope'],
+  ['y=v\\max\\space x', 'name-is-word v_max'],
   ['price\\cdot quantity', 'name-is-word p_rice'],
   ['y=1+root(x)', 'function-not-defined root'],
   ['2co\\sin e(60)', 'function-not-defined cosine'],
@@ -240,6 +243,12 @@ test('each cell and column of a table fails for itself', () => {
   expect(point.error).toMatchObject(key('table-header-type-error'));
 });
 
+test('numbers of a column may have an exponent, but sums may have an e', () => {
+  const cells = ['1.6e-19', '1e_{5}', '-2.5e+3', '2e-3+1', 'e-1'];
+  const [{ column_data }] = evaluate([table(['x_1', ...cells])]);
+  expect(column_data![0].values).toEqual([1.6e-19, 1e5, -2500, 2 * Math.E - 2, Math.E - 1]);
+});
+
 test('the mean of a column is constant, which keeps its table from growing with each blank row', () => {
   const [{ column_data }] = evaluate([table(['x_1', '1', '2', ''], ['\\mean(x_1)'], ['x_1^2'])]);
   expect(column_data!.map(({ constant }) => constant)).toEqual([false, true, false]);
@@ -273,6 +282,19 @@ test.for([
 ] as const)('a table cannot begin with %s', ([latex, failure]) => {
   const [{ column_data }] = evaluate([table([latex, '1']), 'a=1']);
   expect(column_data![0].error).toMatchObject({ key: `shared-calculator-error-${failure}` });
+});
+
+test.for([
+  ['s\\left(m\\right)', 'name-is-word s_m'],
+  ['\\frac{m}{kg}', 'name-is-word m_kg'],
+  ['pH', 'name-is-word p_H'],
+  ['ts', 'too-many-variables-one-symbol s'],
+  ['b\\cdot c', 'too-many-variables-many-symbols b c'],
+  ['e', 'cannot-redefine e'],
+  ['\\tau', 'cannot-redefine τ'],
+])('the column %s keeps its data and says: %s', ([latex, failure]) => {
+  const [{ column_data }] = evaluate([table(['t', '1'], [latex, '5'])]);
+  expect(failureOf({ error: column_data![1].error })).toBe(failure);
 });
 
 function image(fields: Record<string, unknown>): Row {

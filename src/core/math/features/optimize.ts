@@ -6,7 +6,7 @@
 import { compareIds } from '#core/lib/compare-ids';
 import { identifierToLatex, latexToIdentifier } from '#core/lib/label';
 import { type Expression, List, OptimizedRegression, Regression, Table } from '#parsenodes';
-import { invalidRegressionParameter, multiplyDefined, parseError } from '../errormsg';
+import { invalidRegressionParameter, multiplyDefined, nameIsWord, parseError } from '../errormsg';
 import { type Base, ErrorNode } from '../parsenode/base';
 import { Constant } from '../parsenode/constant';
 import type { GraphingPolicy } from '../policy';
@@ -124,6 +124,11 @@ export function install(): void {
       keepRows: fit.keepRows,
     });
 
+    const word = findNameAfterData(this);
+    if (word && (statistics.Rsquared ?? statistics.rsquared ?? 0) > 1 - 1e-9) {
+      throw nameIsWord(word);
+    }
+
     const residualVariable = chooseResidualVariable(this, takenNames);
     if (this.userData) this.userData.residualVariable = identifierToLatex(residualVariable);
     return new OptimizedRegression(fit.parameters, residuals, statistics, model.substituted, {
@@ -146,6 +151,13 @@ export function install(): void {
     const { residualVariable } = result.info;
     if (!policy.assignmentForbidden(residualVariable)) frame.set(residualVariable, residuals);
   };
+}
+
+/** In T~Tu+be^{-kt}, Tu is meant as a name. As a product, it fits any data with u=1 and b=0. */
+function findNameAfterData({ _lhs, _rhs }: Regression): string | undefined {
+  const name = _lhs.getInputString();
+  if (!/^[a-z]$/i.test(name) || !_rhs.dependsOn(name)) return undefined;
+  return new RegExp(`(?<![\\\\a-zA-Z])${name}[a-zA-Z]+`).exec(_rhs.getInputString())?.[0];
 }
 
 function storedParameters({ userData }: Regression): ReadonlyMap<string, Constant> {

@@ -95,7 +95,7 @@ function wordAmong(factors: readonly SurfaceNode[], isName: boolean): Word | und
     if (isWord(run, text, isName) || (isName && factors.length === 1 && isOwnFunction(last))) {
       const isFunction = last.type === 'Call' && !isName;
       // The x of y=slopex+2 is no part of the word.
-      return { text: isName || isFunction ? text : text.replace(/x$/, ''), isFunction };
+      return { text: isName || isFunction ? text : text.replace(/(?<!ma)x$/, ''), isFunction };
     }
     run = [];
   }
@@ -150,12 +150,15 @@ const wordAsName =
 function isWord(run: readonly SurfaceNode[], text: string, isName: boolean): boolean {
   // Nobody calls a value "for": [k^2 for k=[1...5]] is meant as a list.
   if (run.length === 1 || text === 'for') return false;
+  // Without parentheses, the function is none.
+  if (/.max$/.test(text)) return true;
   const last = run[run.length - 1];
   const isCalled = last.type === 'Call';
   if (isCalled) {
-    const [argument, ...more] = unwrapSeq(last.args[1]);
+    const parameters = unwrapSeq(last.args[1]);
     // Nobody defines a product: fnc(x)=x^2.
-    if (more.length > 0 || (isName && run.length > 2 && isIdentifier(argument))) return true;
+    const isDefinition = isName && run.length > 2 && parameters.every(isIdentifier);
+    if (parameters.length > 1 || isDefinition) return true;
   }
   // Few words go on so shortly behind a function. In a formula, \cos t is none.
   if ((isName || isCalled) && /^(cost|second|sqr)|sine|sinus/.test(text)) return true;

@@ -5,7 +5,7 @@ import {
   type TableState,
 } from '#core/graphing-calc/json/table';
 import { identifierToLatex } from '#core/lib/label';
-import { numberToDecimalString } from '#core/lib/number-to-latex';
+import { cellToMath, numberToDecimalString } from '#core/lib/number-to-latex';
 import { approx } from '#core/math/distance';
 import evaluateSingleExpression from '#core/math/evaluate-single-expression';
 import { rationalArithmeticSequence } from '#core/math/rational-arithmetic-sequence';
@@ -70,11 +70,13 @@ export function getRowAutoFillValues(table: TableModel, rowIndex: number): strin
   const isDegreeMode = table.controller.isDegreeMode();
   const terms = table.columns[0].values
     .slice(0, rowIndex)
-    .map((latex) => evaluateSingleExpression(latex, isDegreeMode));
+    .map((latex) => evaluateSingleExpression(cellToMath(latex), isDegreeMode));
   if (!terms.every(Number.isFinite)) return proposal;
   const sequence = rationalArithmeticSequence(terms[0], terms[1]);
   if (!sequence) return proposal;
   const { nstart, nstep, lcm } = sequence;
+  // As fractions, tiny terms all are 0.
+  if (nstep === 0 && terms[0] !== terms[1]) return proposal;
   if (!terms.every((term, k) => approx(term, (nstart + k * nstep) / lcm))) return proposal;
   const next = nstart + rowIndex * nstep;
   const isShort = terms.slice(0, 2).every((term) => String(term).length < 8);

@@ -1,5 +1,6 @@
 /** Analysis of tables and images, whose parts fail one by one. */
 import { FreeVariable, Image, OptimizedRegression, Table, TableColumn } from '#parsenodes';
+import builtinconstants from '../../builtinconstants';
 import * as errors from '../../errormsg';
 import { type Base, ErrorNode } from '../../parsenode/base';
 import type { Cell } from '../../parsenode/table';
@@ -15,7 +16,7 @@ export function install(): void {
       const judged = judgeColumn(column, policy, local, analyses);
       const failure =
         (index === 0 && checkFirstColumn(judged, policy)) || findHeaderFailure(judged, local);
-      if (failure) return explainByWord(failure, column.header.getInputString(), local, true);
+      if (failure) return explainHeading(failure, column.header, local);
       // Later columns see the data of this one.
       if ((judged as TableColumn).isIndependent) column.exportToLocal(judged, local);
       return judged;
@@ -44,6 +45,15 @@ export function install(): void {
     );
     return new StatementAnalysis(policy, this, image);
   };
+}
+
+/** Headings such as "t (s)", "m/kg" and "pH" are names, too, where none of their letters has a value. */
+function explainHeading(failure: ErrorNode, header: Cell, local: SymbolFrame): ErrorNode {
+  const latex = header.getInputString();
+  const explained = explainByWord(failure, latex, local, true);
+  const letters = latex.replace(/\\(?:frac|left|right|space)|[\s(){}[\]]/g, '');
+  const isName = /^[a-z]{2,}$/i.test(letters) && ![...letters].some((letter) => local.has(letter));
+  return isName && explained === failure ? errors.nameIsWord(letters) : explained;
 }
 
 function findHeaderFailure(
@@ -96,6 +106,9 @@ function judgeColumn(
   local: SymbolFrame,
   analyses: ReadonlyMap<string, StatementAnalysis>,
 ): TableColumn | ErrorNode {
+  const [name] = column.getExports();
+  // Otherwise e=2.718 would stand in place of the data.
+  if (builtinconstants.has(name)) return errors.cannotRedefine(name);
   const inHeader = column.header.tableError();
   if (inHeader) return errors.invalidTableHeader(inHeader);
   const tree = column.tryGetConcreteTree(policy, local) as TableColumn | ErrorNode;
