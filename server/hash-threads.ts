@@ -22,10 +22,13 @@ const program = `
 /** They stay for the next hashes: a thread takes long to start and 7 MB to keep. */
 const resting: Worker[] = [];
 
-/** As many as there are processors, where a quarter of the memory is enough for them. */
+/**
+ * As many as three quarters of the processors and one of the memory are enough for. With all processors, hashes are
+ * no faster and pages are slower.
+ */
 export function countHashThreads(): number {
   const memory = Math.min(totalmem(), process.constrainedMemory() || Number.POSITIVE_INFINITY);
-  return Math.max(2, Math.min(availableParallelism(), Math.floor(memory / 4 / HASH_MEMORY)));
+  return Math.max(2, Math.floor(Math.min(0.75 * availableParallelism(), memory / 4 / HASH_MEMORY)));
 }
 
 export async function scrypt(
