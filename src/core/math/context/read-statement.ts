@@ -224,13 +224,12 @@ function readColumn(
 function readCells({ values }: ParsableTableColumn, index: number, read: Read): Cell[] {
   let filled = values.length;
   while (filled > 0 && isBlank(values[filled - 1])) filled--;
-  return values
-    .slice(0, filled)
-    .map((latex, row) =>
-      isBlank(latex)
-        ? new Constant(Number.NaN)
-        : (read(cellToMath(latex), ['tr', row + 1], ['tc', index]) as Cell),
-    );
+  return values.slice(0, filled).map((latex, row) => {
+    if (isBlank(latex)) return new Constant(Number.NaN);
+    // An index can belong to a name that another row defines.
+    const math = latex.includes('_') ? latex : cellToMath(latex);
+    return read(math, ['tr', row + 1], ['tc', index]) as Cell;
+  });
 }
 
 function isBlank(latex: string): boolean {

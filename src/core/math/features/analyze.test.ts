@@ -113,6 +113,7 @@ test.for([
   ['abcd(x+1)', 'abcd'],
   ['y=abc(2)', 'abc'],
   ['y=kaex', 'ka'],
+  ['y=2or^2h', 'orh'],
   ['A=Pert', 'Prt'],
   ['mga=F', 'mgaF'],
   ['mg\\sin a=umg\\cos a', 'mgau'],
@@ -244,9 +245,10 @@ test('each cell and column of a table fails for itself', () => {
 });
 
 test('numbers of a column may have an exponent, but sums may have an e', () => {
-  const cells = ['1.6e-19', '1e_{5}', '-2.5e+3', '2e-3+1', 'e-1'];
-  const [{ column_data }] = evaluate([table(['x_1', ...cells])]);
-  expect(column_data![0].values).toEqual([1.6e-19, 1e5, -2500, 2 * Math.E - 2, Math.E - 1]);
+  const cells = ['1.6e-19', '1e_{5}', '-2.5e+3', '2e-3+1', 'e-1', '2e_{6}'];
+  const [{ column_data }] = evaluate([table(['x_1', ...cells]), 'e_6=7']);
+  const expected = [1.6e-19, 1e5, -2500, 2 * Math.E - 2, Math.E - 1, 14];
+  expect(column_data![0].values).toEqual(expected);
 });
 
 test('the mean of a column is constant, which keeps its table from growing with each blank row', () => {
@@ -295,6 +297,11 @@ test.for([
 ])('the column %s keeps its data and says: %s', ([latex, failure]) => {
   const [{ column_data }] = evaluate([table(['t', '1'], [latex, '5'])]);
   expect(failureOf({ error: column_data![1].error })).toBe(failure);
+});
+
+test('a column without data may be a constant', () => {
+  const [{ column_data }] = evaluate([table(['t', '1', '2'], ['\\pi', '', ''])]);
+  expect(column_data![1].values).toEqual([Math.PI, Math.PI]);
 });
 
 function image(fields: Record<string, unknown>): Row {

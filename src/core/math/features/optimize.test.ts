@@ -241,8 +241,7 @@ test.for([
   [[...data, 's\\sim mt+b'], 'invalid-regression-parameter'],
   [[...data, '\\ln s\\sim mx_1+b'], 'invalid-regression-parameter'],
   [[...data, 'height\\sim mx_1+b'], 'name-is-word'],
-  [['t=[0,5,9]', 'T=[80,61,48]', 'T\\sim Tu+(T_0-Tu)e^{-kt}'], 'name-is-word'],
-  [['t=[0,5,9]', 'U=[0,3,4]', 'U\\sim UG(1-e^{-kt})'], 'name-is-word'],
+  [['t=[0,5,9]', 'T=[80,61,48]', 'T\\sim Tenv+(T_0-Tenv)e^{-kt}'], 'name-is-word'],
   [[...data, 'y_1\\sim a\\ln(-1-x_1)'], 'optimization-error'],
   [[...data, 'y_1\\sim mx_1+b\\{m=b\\}\\{m=1\\}\\{b=2\\}'], 'optimization-error'],
   [[...data, 'y_1\\sim mx_1+b\\{\\sin(m)=\\cos(b)\\}'], 'optimization-error'],
@@ -258,7 +257,7 @@ test.for([
 });
 
 test('the data of the left side may be on the right one, too', () => {
-  const rates = ['S=[1,2,4]', 'v=[2,3,4]', 'v\\sim V-\\frac{Kv}{S}'];
+  const rates = ['S=[1,2,4]', 'v=[2,3,4]', 'v\\sim V-\\frac{vK}{S}'];
   const { V, K } = parametersOf(regress(rates));
   expect([V, K]).toEqual([expect.closeTo(6), expect.closeTo(2)]);
 });

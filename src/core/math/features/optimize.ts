@@ -5,7 +5,7 @@
 
 import { compareIds } from '#core/lib/compare-ids';
 import { identifierToLatex, latexToIdentifier } from '#core/lib/label';
-import { type Expression, List, OptimizedRegression, Regression, Table } from '#parsenodes';
+import { Add, type Expression, List, OptimizedRegression, Regression, Table } from '#parsenodes';
 import { invalidRegressionParameter, multiplyDefined, nameIsWord, parseError } from '../errormsg';
 import { type Base, ErrorNode } from '../parsenode/base';
 import { Constant } from '../parsenode/constant';
@@ -91,6 +91,9 @@ export function install(): void {
       throw explainByWord(failure, this._lhs.getInputString(), regressionFrame, true);
     }
 
+    const word = findNameAfterData(this, parameters);
+    if (word) throw nameIsWord(word);
+
     const stored = storedParameters(this);
     const fitTo = (difference: Expression, previous: SymbolValues, keepRows: KeepRows) => {
       const fit = fitRegression(keepRows, List.wrap(resolve(difference)), { previous, stored });
@@ -124,11 +127,6 @@ export function install(): void {
       keepRows: fit.keepRows,
     });
 
-    const word = findNameAfterData(this);
-    if (word && (statistics.Rsquared ?? statistics.rsquared ?? 0) > 1 - 1e-9) {
-      throw nameIsWord(word);
-    }
-
     const residualVariable = chooseResidualVariable(this, takenNames);
     if (this.userData) this.userData.residualVariable = identifierToLatex(residualVariable);
     return new OptimizedRegression(fit.parameters, residuals, statistics, model.substituted, {
@@ -153,11 +151,24 @@ export function install(): void {
   };
 }
 
-/** In T~Tu+be^{-kt}, Tu is meant as a name. As a product, it fits any data with u=1 and b=0. */
-function findNameAfterData({ _lhs, _rhs }: Regression): string | undefined {
+/** In T~Tu+be^{-kt}, Tu is meant as a name. As a product, it would fit any data with u=1 and b=0. */
+function findNameAfterData(
+  { _lhs, _rhs }: Regression,
+  parameters: readonly string[],
+): string | undefined {
   const name = _lhs.getInputString();
-  if (!/^[a-z]$/i.test(name) || !_rhs.dependsOn(name)) return undefined;
-  return new RegExp(`(?<![\\\\a-zA-Z])${name}[a-zA-Z]+`).exec(_rhs.getInputString())?.[0];
+  return summandsOf(_rhs)
+    .map((summand) => summand.getInputString())
+    .find(
+      (text) =>
+        /^[a-z]{2,}$/i.test(text) &&
+        text.startsWith(name) &&
+        [...text.slice(1)].some((letter) => parameters.includes(letter)),
+    );
+}
+
+function summandsOf(node: Expression): Expression[] {
+  return node instanceof Add ? node.args.flatMap(summandsOf) : [node];
 }
 
 function storedParameters({ userData }: Regression): ReadonlyMap<string, Constant> {

@@ -74,11 +74,11 @@ function wordAmong(factors: readonly SurfaceNode[], isName: boolean): Word | und
   for (const [index, factor] of factors.entries()) {
     run.push(factor);
     const next = factors[index + 1];
+    const gap = next && factor.span.input.slice(factor.span.end, next.span.start).trim();
     // A sign or a blank that was typed ends a word, but not the one behind the name of a command.
     const goesOn =
       (factor.type === 'Letter' || factor.type === 'Cmd') &&
-      next &&
-      factor.span.input.slice(factor.span.end, next.span.start).trim() === '' &&
+      gap === '' &&
       spellingOf(factor) &&
       spellingOf(next);
     if (goesOn) continue;
@@ -90,7 +90,9 @@ function wordAmong(factors: readonly SurfaceNode[], isName: boolean): Word | und
     }
     const text = run.map(spellingOf).join('');
     // Between blanks and values, as in x=2 or 3.
-    if (next && index >= run.length && isConjunction(text)) return { text, isFunction: false };
+    if (isConjunction(text) && index >= run.length && gap?.startsWith('\\space')) {
+      return { text, isFunction: false };
+    }
     const last = factor.type === 'Superscript' ? factor.args[0] : factor;
     if (isWord(run, text, isName) || (isName && factors.length === 1 && isOwnFunction(last))) {
       const isFunction = last.type === 'Call' && !isName;

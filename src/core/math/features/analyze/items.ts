@@ -107,8 +107,8 @@ function judgeColumn(
   analyses: ReadonlyMap<string, StatementAnalysis>,
 ): TableColumn | ErrorNode {
   const [name] = column.getExports();
-  // Otherwise e=2.718 would stand in place of the data.
-  if (builtinconstants.has(name)) return errors.cannotRedefine(name);
+  // Otherwise e=2.718 would stand in place of the data. Without any, it can be meant.
+  if (column.values.length > 0 && builtinconstants.has(name)) return errors.cannotRedefine(name);
   const inHeader = column.header.tableError();
   if (inHeader) return errors.invalidTableHeader(inHeader);
   const tree = column.tryGetConcreteTree(policy, local) as TableColumn | ErrorNode;

@@ -1,4 +1,5 @@
 /** Resolution of tables and images, whose parts can fail one by one. */
+import { cellToMath } from '#core/lib/number-to-latex';
 import {
   ColumnVariable,
   Constant,
@@ -82,6 +83,10 @@ function resolveCell(cell: Cell, policy: Policy, frame: SymbolFrame): Cell {
   const written = cell.tableError();
   if (written) return errors.invalidTableEntry(written);
   const resolved = cell.tryGetConcreteTree(policy, frame);
+  // 1e_{5} is a product only where e_5 has a value.
+  const latex = resolved instanceof Constant ? '' : cell.getInputString();
+  const math = cellToMath(latex);
+  if (math !== latex) return new Constant(Number(math));
   if (isFailure(resolved)) return resolved;
   const found = resolved.tableError();
   if (found) return errors.invalidTableEntry(found);
