@@ -558,6 +558,7 @@ test.for([
   ['another site', { origin: 'https://elsewhere.example' }],
   ['a page without an origin', { origin: 'null' }],
 ])('posts from %s change nothing', async ([, headers]) => {
+  const errors = vi.spyOn(console, 'error').mockReturnValue();
   const { openBrowser } = startTestSite();
   const browser = openBrowser();
   await browser.register('ada@example.org');
@@ -568,4 +569,18 @@ test.for([
   );
   expect(answer.status).toBe(403);
   expect(await browser.getJson('/account/user_info')).toMatchObject({ name: 'Ada' });
+  errors.mockRestore();
+});
+
+test('where BASE_ADDRESS is not what visitors use, they get in, and the log tells it once', async () => {
+  const errors = vi.spyOn(console, 'error').mockReturnValue();
+  const getAddress = () => 'http://localhost:8080';
+  const { openBrowser } = startTestSite({ getAddress });
+  const headers = { origin: 'https://school.example', 'sec-fetch-site': 'same-origin' };
+  const fields = { email: 'ada@example.org', name: 'Ada', password: 'a long password' };
+  const browser = openBrowser();
+  expect((await browser.post('/account/register_xhr', fields, headers)).status).toBe(200);
+  expect((await browser.post('/account/change_name', { name: 'Eve' }, headers)).status).toBe(200);
+  expect(errors.mock.calls).toEqual([[expect.stringContaining(headers.origin)]]);
+  errors.mockRestore();
 });

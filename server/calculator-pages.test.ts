@@ -41,11 +41,17 @@ test('titles, names and states of users stay text in the pages', async () => {
 test('only the embedded graph may stand in the frame of another site', async () => {
   const browser = startTestSite().openBrowser();
   await browser.post('/api/v1/calculator/save', { graph_hash: 'abcdefghij', calc_state: '{}' });
-  const getAncestors = async (path: string) =>
-    /frame-ancestors ([^;]+)/.exec(
-      (await browser.request(path, { headers })).headers.get('content-security-policy')!,
-    )![1];
-  expect(await getAncestors('/calculator/abcdefghij?embed')).toBe('*');
+  const getAncestors = async (path: string, more = {}) => {
+    const answer = await browser.request(path, { headers: { ...headers, ...more } });
+    // No cache may give it to whom another one is due.
+    expect(answer.headers.get('cache-control')).toBe('no-store');
+    const policy = answer.headers.get('content-security-policy')!;
+    return /frame-ancestors ([^;]+)/.exec(policy)?.[1];
+  };
+  // Where nothing is said, files on a disk and pages in a sandbox may show it, too.
+  expect(await getAncestors('/calculator/abcdefghij?embed')).toBeUndefined();
+  const framed = { 'sec-fetch-dest': 'iframe' };
+  expect(await getAncestors('/calculator/abcdefghij', framed)).toBeUndefined();
   for (const path of ['/calculator', '/calculator/abcdefghij', '/calculator/missing000']) {
     expect(await getAncestors(path)).toBe(`'none'`);
   }

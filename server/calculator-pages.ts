@@ -67,7 +67,9 @@ export function calculatorPages(site: Site): Hono<Env> {
       const start = `${JSON.stringify(record).slice(0, -1)},"state":`;
       return context.body(inPieces(start, readFile(state.path), '}'));
     }
-    if (context.req.query('embed') !== undefined) {
+    // Many put the plain link into a frame, where the whole page may not stand.
+    const isFramed = context.req.header('sec-fetch-dest') === 'iframe';
+    if (isFramed || context.req.query('embed') !== undefined) {
       return sendPage(context, embeddedPage(getCommit(), graph));
     }
     return hasQuestion(context)

@@ -1,4 +1,5 @@
 /** Starts the server and ends it cleanly. Prints its address once it listens. */
+import './start-folder';
 import { accessSync, chmodSync, constants, mkdirSync, readFileSync } from 'node:fs';
 import type { Server } from 'node:http';
 import type { AddressInfo, Socket } from 'node:net';
@@ -13,31 +14,48 @@ const LONGEST_END = 5000;
 /** An answer of which nobody takes a byte for that long ends. */
 const LONGEST_SILENCE = 2 * 60 * 1000;
 
-const { baseAddress, mailServer, port } = settings;
-if (baseAddress && !(/^https?:\/\//.test(baseAddress) && URL.canParse(baseAddress))) {
-  end(`BASE_ADDRESS must be an address with http:// or https://, but is "${baseAddress}".`);
+const { baseAddress, clientAddressHeader, data, host, mailSender, mailServer, port } = settings;
+const isAddress = (text: string, form: RegExp) => form.test(text) && URL.canParse(text);
+if (baseAddress && !isAddress(baseAddress, /^https?:\/\/[^\s/?#@]+\/?$/)) {
+  end(
+    `BASE_ADDRESS must be an address with http:// or https:// and no path, but is "${baseAddress}".`,
+  );
 }
 if (!/^\d*$/.test(port) || Number(port) > 65535) {
   end(`PORT must be a number up to 65535, but is "${port}".`);
 }
-if (mailServer && !URL.canParse(mailServer)) {
-  end('MAIL_SERVER must be an address such as smtps://user:password@host.');
+if (!/^[\w-]*$/.test(clientAddressHeader)) {
+  end(`CLIENT_ADDRESS_HEADER must be the name of a header, but is "${clientAddressHeader}".`);
+}
+// An @ behind the host was that of a password which another sign has cut short.
+if (mailServer && !isAddress(mailServer, /^smtps?:\/\/[^/?#]+([/?#][^@]*)?$/i)) {
+  end(
+    'MAIL_SERVER must be an address such as smtps://user:password@host, with %2F, %3F and %23 for /, ? and # in the password.',
+  );
+}
+if (mailServer && !/@(?!lumaro\.example)/.test(mailSender)) {
+  console.error(
+    `Hardly any mail server takes mail from "${mailSender}": set MAIL_SENDER to an address that yours lets you use.`,
+  );
+}
+if (/^[~"']/.test(data)) {
+  end(`DATA must be the path alone, but is ${data}: only a shell reads ~ and quotes.`);
 }
 let address = baseAddress.replace(/\/$/, '');
 
 try {
-  mkdirSync(settings.data, { recursive: true });
-  accessSync(settings.data, constants.W_OK);
+  mkdirSync(data, { recursive: true });
+  accessSync(data, constants.W_OK);
 } catch (error) {
   end(`DATA must be a folder that the server can write to: ${(error as Error).message}`);
 }
 try {
-  chmodSync(settings.data, 0o700);
+  chmodSync(data, 0o700);
 } catch (error) {
-  console.error('Others on this computer may be able to read the data:', error);
+  console.error(`Others on this computer may read the data: ${(error as Error).message}`);
 }
 const site = createSite({
-  data: settings.data,
+  data,
   getAddress: () => address,
   getCommit: () => readFileSync(`${process.env.BUILD || 'build'}/commit`, 'utf8'),
 });
@@ -47,7 +65,7 @@ copyDatabase();
 setInterval(copyDatabase, 5 * MINUTE).unref();
 
 const server = serve(
-  { fetch: createApp(site).fetch, hostname: settings.host, port: Number(port) },
+  { fetch: createApp(site).fetch, hostname: host, port: Number(port) },
   (place: AddressInfo) => {
     address ||= `http://localhost:${place.port}`;
     console.log(address);
@@ -57,9 +75,14 @@ server.setTimeout(LONGEST_SILENCE, (socket: Socket) => {
   // Others wait for us: where a school signs up, the last passwords take minutes.
   if (socket.writableLength > 0) socket.destroy();
 });
-server.on('error', (error: NodeJS.ErrnoException) => {
-  if (error.code !== 'EADDRINUSE') end(`The server cannot start: ${error.message}`);
-  end(`Port ${port} is in use: end the program that has it, or set PORT to another one.`);
+server.on('error', ({ code, message }: NodeJS.ErrnoException) => {
+  if (code === 'EADDRINUSE') {
+    end(`Port ${port} is in use: end the program that has it, or set PORT to another one.`);
+  }
+  if (code === 'EADDRNOTAVAIL' || message.includes('getaddrinfo')) {
+    end(`HOST must be an address of this computer, or 0.0.0.0 for all, but is "${host}".`);
+  }
+  end(`The server cannot start: ${message}`);
 });
 
 process.on('exit', site.close);

@@ -77,7 +77,10 @@ if (window.desktopPage) {
 </html>
 `;
   const quote = (text: string) => escapeForAttribute(JSON.stringify(text).slice(1, -1));
-  return { pieces: fillIn(page, graph, quote), policy: getPolicy(nonce, `'none'`) };
+  return {
+    pieces: fillIn(page, graph, quote),
+    policy: `${getPolicy(nonce)}; frame-ancestors 'none'`,
+  };
 }
 
 /** One graph without the rest of the site. Its logo leads to the graph's own page. */
@@ -104,7 +107,8 @@ Calc.setDefaultState(state);`)}</script>
 </body>
 </html>
 `;
-  return { pieces: fillIn(page, graph, escapeForAttribute), policy: getPolicy(nonce, '*') };
+  // Any page may show it. A rule for all ancestors would leave out files on a disk and sandboxes.
+  return { pieces: fillIn(page, graph, escapeForAttribute), policy: getPolicy(nonce) };
 }
 
 function createNonce() {
@@ -115,7 +119,7 @@ function createNonce() {
  * Compiled formulas need 'unsafe-eval', threads start from blob addresses, and views set style
  * attributes. Pictures in graphs come from anywhere.
  */
-function getPolicy(nonce: string, frameAncestors: string): string {
+function getPolicy(nonce: string): string {
   return [
     `default-src 'self'`,
     `script-src 'self' 'nonce-${nonce}' 'unsafe-eval'`,
@@ -129,7 +133,6 @@ function getPolicy(nonce: string, frameAncestors: string): string {
     `object-src 'none'`,
     `base-uri 'none'`,
     `form-action 'self'`,
-    `frame-ancestors ${frameAncestors}`,
   ].join('; ');
 }
 

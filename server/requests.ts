@@ -106,18 +106,35 @@ function getMaxBody(path: string): number {
 
 /** Some browsers send cookies along with posts of other sites, so the sender must be this one. */
 export function refuseOtherSites(getAddress: () => string): MiddlewareHandler {
+  let hasTold = false;
   return async ({ req }, next) => {
     const isChange = req.method !== 'GET' && req.method !== 'HEAD';
     if (isChange && !openToOtherSites.includes(req.path)) {
       const origin = req.header('origin');
+      const fetchSite = req.header('sec-fetch-site');
+      // Only our own pages can bring this header along.
+      if (!hasTold && origin && req.header('x-requested-with')) {
+        hasTold = tellOfOtherAddress(origin, getAddress());
+      }
+      // Behind a proxy the browser may know better than we do which site is ours.
       const isForeign =
         origin === undefined
-          ? isFromOtherSite(req.header('sec-fetch-site'))
-          : !isOwnOrigin(origin, getAddress(), req.header('host'));
+          ? isFromOtherSite(fetchSite)
+          : fetchSite !== 'same-origin' && !isOwnOrigin(origin, getAddress(), req.header('host'));
       if (isForeign) throw new Refusal(403, 'foreign-origin');
     }
     await next();
   };
+}
+
+/** Visitors cannot know why they do not get in: only the administrator can help. */
+function tellOfOtherAddress(origin: string, address: string): boolean {
+  const isVisited = /^https?:\/\/(?!(localhost|127\.0\.0\.1|\[::1\])(:|$))/.test(origin);
+  if (!isVisited || origin === new URL(address).origin) return false;
+  console.error(
+    `Visitors use ${origin}, but links in mails lead to ${address}, and logging in may fail. Set BASE_ADDRESS to the address that visitors use.`,
+  );
+  return true;
 }
 
 /**

@@ -89,7 +89,11 @@ export const server = /* @__PURE__ */ overridden('', {
   /** An address such as smtps://user:password@host; while empty each message becomes a file. */
   mailServer: '',
   mailSender: 'Lumaro <no-reply@lumaro.example>',
-  /** Signing in through another site is offered once its credentials are here. */
+  /**
+   * Signing in through another site is offered once its credentials are here. That site asks where it
+   * sends people back to: /drive_api/calculator/callback for Google, /apple_api/calculator/callback for
+   * Apple.
+   */
   googleIssuer: 'https://accounts.google.com',
   googleClientId: '',
   googleClientSecret: '',

@@ -5,14 +5,26 @@
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { once } from 'node:events';
-import { cpSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  cpSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs';
+import { dirname } from 'node:path';
 import { promisify } from 'node:util';
 import { brotliCompress, constants, gzip } from 'node:zlib';
 import { build, context, transform } from 'esbuild';
 import { pageScript } from './page-script.mjs';
 
-const folder = process.env.BUILD || 'build';
 const watch = process.argv.includes('--watch');
+const place = process.env.BUILD || 'build';
+/** A server may run from the last build until this one is there. */
+const folder = watch ? place : `${place}/next`;
 const siteVariables = Object.entries(process.env).filter(([name]) => name.startsWith('SITE_'));
 const browser = {
   bundle: true,
@@ -79,6 +91,7 @@ if (watch) {
   }
 } else {
   await Promise.all(listSiteFiles(/\.(js|css)$/).map(compress));
+  takePlace();
 }
 
 /** After a build that failed, the server from before goes on. */
@@ -105,6 +118,19 @@ function writeCommit() {
   const hash = createHash('sha1');
   for (const file of listSiteFiles(/\.(js|css|png|svg|jpg)$/)) hash.update(readFileSync(file));
   writeFileSync(`${folder}/commit`, hash.digest('hex'));
+}
+
+/**
+ * File by file, so that none is ever missing. The name of the build comes last: browsers keep under it
+ * what they get.
+ */
+function takePlace() {
+  for (const name of readdirSync(folder, { recursive: true }).sort().reverse()) {
+    if (statSync(`${folder}/${name}`).isDirectory()) continue;
+    mkdirSync(dirname(`${place}/${name}`), { recursive: true });
+    renameSync(`${folder}/${name}`, `${place}/${name}`);
+  }
+  rmSync(folder, { recursive: true });
 }
 
 /** The server sends these files as they are. */

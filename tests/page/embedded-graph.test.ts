@@ -12,10 +12,14 @@ const elsewhere = createServer((request, response) => {
   response.setHeader('content-type', 'text/html');
   if (request.url === '/module') {
     response.setHeader('cross-origin-embedder-policy', 'require-corp');
-    response.end(`<link rel="icon" href="data:,"><div id="calculator" style="height: 300px"></div>
+    response.end(`<link rel="icon" href="data:,">
+      <div id="graphing" style="height: 300px"></div><div id="scientific" style="height: 300px"></div>
       <script type="module">
         import '${site}/api/calculator.js';
-        Lumaro.GraphingCalculator(document.getElementById('calculator')).fetchLanguage('fr');
+        const [graphing, scientific] = document.querySelectorAll('div');
+        const options = { language: 'es-MX' };
+        await Lumaro.GraphingCalculator(graphing, options).fetchLanguage('es-MX');
+        Lumaro.ScientificCalculator(scientific, options);
       </script>`);
   } else {
     response.end(`<iframe src="${address}?embed" width="800" height="400"></iframe>`);
@@ -55,10 +59,13 @@ test('another site shows a graph whose logo leads to its page here', async () =>
   await expect.poll(readView).toBe(loaded);
 });
 
-test('a calculator that another site loads as a module asks its own server for languages', async () => {
+test('calculators that another site loads as a module have their languages from their own server', async () => {
   const { port } = elsewhere.address() as AddressInfo;
   const page = await openPage('about:blank');
-  const asked = page.waitForRequest(/fr\.ftl/);
+  const asked = page.waitForRequest(/es\.ftl/);
   await page.goto(`http://127.0.0.1:${port}/module`);
   expect(new URL((await asked).url()).origin).toBe(site);
+  for (const kind of ['gráfica', 'científica']) {
+    await page.getByLabel(`Calculadora ${kind} Lumaro`).first().waitFor();
+  }
 });

@@ -23,6 +23,8 @@ test.for([
     expect(tab.className).toContain('lmr-selected');
     const keys = find('.lmr-interior-buttons')!.querySelectorAll('.lmr-keypad-btn');
     found.push([tab.getAttribute('lmr-command')!, keys.length]);
+    const { scrollHeight, clientHeight } = find('.lmr-popover-interior')!;
+    expect(scrollHeight, 'room for all keys').toBe(clientHeight);
   }
   expect(Object.fromEntries(found)).toEqual(counts);
 });

@@ -66,8 +66,9 @@ export class FunctionsPopover extends LMRViewGraphing {
   /** Keys three to a line, without those that the calculator's options rule out. */
   private renderKeys(part: MenuPart, usualStyle: KeyStyle = 'popover-short') {
     const offered = () => keysOf(part).filter((key) => this.isKeyOffered(key));
-    // With an eighth line the keys must be lower.
-    const style = offered().length > 21 ? 'popover-very-short' : usualStyle;
+    // With a seventh line the keys must be lower, and still lower with an eighth.
+    const count = offered().length;
+    const style = count > 21 ? 'popover-very-short' : count > 18 ? 'popover-short' : usualStyle;
     return (
       <Keypad controller={this.props.controller}>
         <For each={offered}>
