@@ -1,6 +1,6 @@
 /** Starts the server and ends it cleanly. Prints its address once it listens. */
 import './start-folder';
-import { accessSync, chmodSync, constants, mkdirSync, readFileSync } from 'node:fs';
+import { accessSync, chmodSync, constants, existsSync, mkdirSync, readFileSync } from 'node:fs';
 import type { Server } from 'node:http';
 import type { AddressInfo, Socket } from 'node:net';
 import { serve } from '@hono/node-server';
@@ -38,8 +38,9 @@ if (mailServer && !/@(?!lumaro\.example)/.test(mailSender)) {
     `Hardly any mail server takes mail from "${mailSender}": set MAIL_SENDER to an address that yours lets you use.`,
   );
 }
-if (/^[~"']/.test(data)) {
-  end(`DATA must be the path alone, but is ${data}: only a shell reads ~ and quotes.`);
+// Who has a folder of such a name from before keeps it.
+if (/^[~$"']/.test(data) && !existsSync(data)) {
+  end(`DATA must be the path alone, but is ${data}: only a shell reads ~, $ and quotes.`);
 }
 let address = baseAddress.replace(/\/$/, '');
 

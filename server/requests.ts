@@ -112,7 +112,7 @@ export function refuseOtherSites(getAddress: () => string): MiddlewareHandler {
     if (isChange && !openToOtherSites.includes(req.path)) {
       const origin = req.header('origin');
       const fetchSite = req.header('sec-fetch-site');
-      // Only our own pages can bring this header along.
+      // In a browser only our own pages can bring this header along.
       if (!hasTold && origin && req.header('x-requested-with')) {
         hasTold = tellOfOtherAddress(origin, getAddress());
       }
@@ -132,7 +132,7 @@ function tellOfOtherAddress(origin: string, address: string): boolean {
   const isVisited = /^https?:\/\/(?!(localhost|127\.0\.0\.1|\[::1\])(:|$))/.test(origin);
   if (!isVisited || origin === new URL(address).origin) return false;
   console.error(
-    `Visitors use ${origin}, but links in mails lead to ${address}, and logging in may fail. Set BASE_ADDRESS to the address that visitors use.`,
+    `A visitor came by ${origin}, but links in mails lead to ${address}. If both are this server, set BASE_ADDRESS to the one that visitors use: otherwise logging in may fail.`,
   );
   return true;
 }

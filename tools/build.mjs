@@ -23,8 +23,8 @@ import { pageScript } from './page-script.mjs';
 
 const watch = process.argv.includes('--watch');
 const place = process.env.BUILD || 'build';
-/** A server may run from the last build until this one is there. */
-const folder = watch ? place : `${place}/next`;
+/** A server may run from the last build until this one is there, and another build at the same time. */
+const folder = watch ? place : `${place}/next-${process.pid}`;
 const siteVariables = Object.entries(process.env).filter(([name]) => name.startsWith('SITE_'));
 const browser = {
   bundle: true,
@@ -64,7 +64,13 @@ const outputs = [
   },
 ];
 
-rmSync(folder, { recursive: true, force: true });
+const removeFolder = () => rmSync(folder, { recursive: true, force: true });
+if (watch) {
+  removeFolder();
+} else {
+  process.once('exit', removeFolder);
+  for (const signal of ['SIGTERM', 'SIGINT']) process.once(signal, () => process.exit(1));
+}
 cpSync('src/assets', `${folder}/site/assets`, { recursive: true });
 const builds = outputs.map((options) => build(options));
 // What fails here can be mended while we watch.
@@ -115,6 +121,8 @@ function listSiteFiles(pattern) {
  * it under this name for good.
  */
 function writeCommit() {
+  // Another build, made while we watch, leaves compressed files. Browsers would get those.
+  for (const file of listSiteFiles(/\.(br|gz)$/)) rmSync(file);
   const hash = createHash('sha1');
   for (const file of listSiteFiles(/\.(js|css|png|svg|jpg)$/)) hash.update(readFileSync(file));
   writeFileSync(`${folder}/commit`, hash.digest('hex'));
@@ -130,7 +138,6 @@ function takePlace() {
     mkdirSync(dirname(`${place}/${name}`), { recursive: true });
     renameSync(`${folder}/${name}`, `${place}/${name}`);
   }
-  rmSync(folder, { recursive: true });
 }
 
 /** The server sends these files as they are. */
