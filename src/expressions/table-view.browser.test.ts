@@ -67,6 +67,21 @@ test('headings can be typed one after the other, with the Tab key between them',
   expect(columns()).toEqual(['t: 1', 'height: 2']);
 });
 
+test.for([
+  ['values with Tab', 1, '3*10^-3{Tab}2', ['3\\cdot10^{-3}', '2']],
+  ['values with the arrow down', 1, '10^-3{ArrowDown}2', ['10^{-3} 2', ' ']],
+  ['a fraction with Tab between its parts', 1, 'frac1{Tab}2{Tab}3', ['\\frac{1}{2}', '3']],
+  ['names and values with Tab', 0, 't{Tab}h{Tab}0{Tab}5', ['0', '5']],
+  ['names and values with arrows', 0, 't{ArrowRight}h{ArrowRight}0{ArrowRight}5', ['0', '5']],
+  ['names and a column with Enter', 0, 't{Tab}h{Tab}1/2{Enter}5', ['\\frac{1}{2} 5', ' ']],
+  ['three names with Tab', 0, 't{Tab}h{Tab}v{Tab}2t', ['', '', '', '']],
+] as const)('%s typed into an empty table', async ([, row, keys, values]) => {
+  const { cell, columns } = openTable({ x: [''], y: [''] });
+  await userEvent.click(cell(row, 0));
+  await userEvent.keyboard(keys);
+  expect(columns()?.map((column) => column.replace(/^.*?: /, ''))).toEqual(values);
+});
+
 test('a column is wide enough for its icon and a long heading', () => {
   const { cell } = openTable({ x: ['1'], 'T_{emperature}': ['2'], 'w_{indspeed}': ['3'] });
   for (const column of [1, 2]) {

@@ -134,9 +134,9 @@ export class HiddenInput {
     this._lastKey = { event, named: name !== undefined };
     if (event.key === 'Dead') this._isCaretDue = true;
     else if (name !== undefined) this._isCaretDue = false;
-    if (composing) return;
     // A busy page may get the next key before any timer has run.
     this._hasJustComposed = false;
+    if (composing) return;
     if (event.code === 'NumpadDecimal' && event.key === ',') {
       event.preventDefault();
       this._target.text('.');

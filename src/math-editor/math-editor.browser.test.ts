@@ -72,6 +72,21 @@ test.for<[what: string, ends: string, inputs: string[]]>([
   expect(field.latex()).toBe('x^{234}');
 });
 
+test('what a phone types right behind a composed letter stands behind it, however busy the page is', () => {
+  const field = makeField();
+  field.focus();
+  const area = document.activeElement as HTMLTextAreaElement;
+  for (const text of 'x+xx') {
+    area.dispatchEvent(new KeyboardEvent('keydown', { key: 'Unidentified', keyCode: 229 }));
+    if (text === 'x') {
+      area.dispatchEvent(new CompositionEvent('compositionstart'));
+      enter(text, 'insertCompositionText');
+      area.dispatchEvent(new CompositionEvent('compositionend', { data: text }));
+    } else enter(text, 'insertText');
+  }
+  expect(field.latex()).toBe('x+xx');
+});
+
 test.for([true, false])(
   'what a dead key has raised begins an exponent, composed: %s',
   (isComposed) => {

@@ -34,6 +34,12 @@ test.for([
   ['y=1.04e-0.5x + 2e1.5t + 1.60×10−19', 'y=1.04e^{-0.5x}+2e^{1.5t}+1.60\\times10^{-19}'],
   ['1.50×10-5 - 2.5×10-18', '1.50\\times10-5-2.5\\times10-18'],
   ['5.6×10−3', '5.6\\times10^{-3}'],
+  // Exponents that lost their place, unless others have kept it
+  [
+    '2(x−3)2 + (2)3 = sin−1(x)',
+    '2\\left(x-3\\right)^{2}+\\left(2\\right)3=\\sin^{-1}\\left(x\\right)',
+  ],
+  ['(x)2 - x²3 + x2', '\\left(x\\right)2-x^{2}3+x_{2}'],
   ['sum of `points`', 'sum\\space of\\space points'],
   ['9^½ + √¼ - 1/½', '9^{\\frac{1}{2}}+\\sqrt{\\frac{1}{4}}-\\frac{1}{\\frac{1}{2}}'],
   ['³√27 + x³√2 + ∜16', '\\sqrt[3]{27}+x^{3}\\sqrt{2}+\\sqrt[4]{16}'],
@@ -87,6 +93,7 @@ test.for([
     'f(x)=xsen(x)/tg²(x) + 1/Sin (30)',
     'f\\left(x\\right)=\\frac{x\\operatorname{sen}\\left(x\\right)}{\\operatorname{tg}^{2}\\left(x\\right)}+\\frac{1}{\\sin\\left(30\\right)}',
   ],
+  ['2sen x - senx - lösen 3', '2\\operatorname{sen}\\space x-\\operatorname{sen}x-lösen\\space3'],
   ['²log(8) + x²log(8)', '\\log_{2}\\left(8\\right)+x^{2}\\log\\left(8\\right)'],
   [
     'π² log(8) + x₁²log(8) + n!¹²√2',

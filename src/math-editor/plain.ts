@@ -3,7 +3,7 @@
  * whereas a user who types it sees the cursor go on in the denominator.
  */
 import { writeOutExponents } from '#core/lib/number-to-latex';
-import { functionNodes } from './calling';
+import { functionNodes, standsBare } from './calling';
 import { fractionOf, ordinaryForm, pastedForm, RAISED, writeOutSmall } from './characters';
 import { formulaLines, isLatex, pureLatex } from './latex-texts';
 import { withoutListMarks } from './list-marks';
@@ -60,7 +60,7 @@ export function readPasted(pasted: string, rules: Rules): Row {
 /** "10⁻³" is written as "10^(-3)", "x₁" as "x_(1)", "⁵⁄₄" as "5⁄4", and "2½" as "2 ½". */
 function spellOut(text: string): string {
   return (
-    writeOutSmall(pastedForm(text), '()', (num, den) => ` ${num}⁄${den}`)
+    raiseLost(writeOutSmall(pastedForm(text), '()', (num, den) => ` ${num}⁄${den}`))
       // "6.02 x 10^23" is no function of x.
       .replace(/(?<=\d ?)x(?= ?10\^\(?-?\d)/gi, '×')
       // Exponents that lost their place on the way: "1.60×10-19", by itself also "5.6×10-3", and "3e0.5x" under a
@@ -74,6 +74,12 @@ function spellOut(text: string): string {
   );
 }
 
+/** Where no exponent has kept its place, those of "(x-3)2 + y" and "sin-1(x)" were lost on the way. */
+function raiseLost(text: string): string {
+  if (/[\^_]/.test(text)) return text;
+  return text.replace(/(?<=\))(?<!\(\d+\))[23](?![\w.(])|(?<=sin|cos|tan)-1(?= ?\()/g, '^($&)');
+}
+
 /** The 3 of "³√8". Other small characters are written out by then. */
 const INDEX_OF_ROOT = new RegExp(`${RAISED.source}+`);
 
@@ -82,8 +88,9 @@ const ARGUMENTS = /\((?: ?-?(?:[\d.]+|\p{L}\d*(?:_\(?\w+\)?)?)(?=[ ,|)])[,|]?)+ 
 /** What chooses from a list: "[1]", "[i+1]", "[L>2]", "[2...5]". In "1/n[a+b]" it is a factor. */
 const PLACES = /\[[^-+()[\]]*(?:[-+] ?\d+ ?)?\]/;
 
-/** What may be a function that is known by its bracket only: "sen(x)", "tg^2(x)". */
+/** What may be a function that is known by its argument only: "sen(x)", "tg^2(x)"; and "sen x", "tg^2x", "lg5". */
 const CALLED = /[a-zA-Z]+(?=(\^\(?-?\d\)?)? ?\()/;
+const APPLIED = /(?<!\p{L})[a-zA-Z]+?(?=(\^\(?-?\d\)? ?| )[\p{L}√]| ?\d|x(?!\p{L}))/u;
 /** "sin x/(1+cos x)" */
 const DIVISOR = new RegExp(`^\\([^()]*(${BARE_FUNCTIONS})`);
 const INDEX = new RegExp(`_(\\d+|${WORD_IN_INDEX}|[a-zA-Z][a-zA-Z\\d]*|\\([a-zA-Z\\d]+\\))`);
@@ -297,10 +304,13 @@ class PlainReader {
   private _readWord(): MathNode[] {
     const derived = this._readDerivative();
     if (derived) return [derived];
-    const called = this._findCalled();
     const start = this._at;
+    const called = this._findCalled();
+    if (called) {
+      this._at += called.length;
+      return functionNodes(called, this._rules);
+    }
     const letters = this._take(/[a-zA-Z]+/);
-    if (called) return functionNodes(called, this._rules);
     const name = letters.slice(0, nameLengthAt(letters, 0, this._rules));
     const word = this._rules.autoWords.find(
       (it) => letters.startsWith(it) && this._fits(it, letters),
@@ -316,9 +326,11 @@ class PlainReader {
 
   /** The function that the next letters are only because they are called: "sen(x)". */
   private _findCalled(): string | undefined {
-    const letters = this._find(CALLED);
+    const called = this._find(CALLED);
+    const letters = called || this._find(APPLIED);
     const name = letters && this._rules.findFunction?.(letters);
-    return name && name.length === letters.length ? name : undefined;
+    const isFunction = name?.length === letters.length && (called || standsBare(name, this._rules));
+    return isFunction ? name : undefined;
   }
 
   /** Whether a word at the start of some letters means more than these, given what follows. */
@@ -335,7 +347,7 @@ class PlainReader {
     const index =
       this._take(INDEX) ||
       (isVariable ? this._take(/\d+/) : '') ||
-      (followsLog(row, row.length) ? this._take(/\d+(?= ?\()/) : '');
+      (followsLog(row, row.length) ? this._take(/\d+(?= ?\(| [\p{L}\d])/u) : '');
     if (index) attach(row, 'sub', symbolNodes(index.replace(/[_()]/g, '')));
     else if (this._take(/_(?=\()/)) attach(row, 'sub', withoutBrackets(this._readBase()));
   }

@@ -118,7 +118,8 @@ export function endsValue(row: Row, at: number): boolean {
   while (row[last]?.k === 'scripts') last--;
   if (last < 0 || separates(row, last)) return false;
   const node = row[last];
-  return node.k !== 'sym' || node.name === undefined || isProperty(row, last);
+  const isName = node.k === 'sym' ? node.name !== undefined : isFunctionWord(node);
+  return !isName || isProperty(row, last);
 }
 
 /** Whether the name that ends with a node needs no argument, as in "L.total". */

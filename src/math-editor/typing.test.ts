@@ -76,6 +76,8 @@ test.for([
   ['(x)⌫+1', '\\left(x+1\\right)'],
   ['x<=3', 'x\\le3'],
   ['x<=⌫', 'x<'],
+  // An x in front of a power of ten, unless it stands at the number
+  ['3x10^8+2 x 10^-3-2x 10^2', '3\\times10^{8}+2\\times10^{-3}-2x\\space10^{2}'],
   ['y1~mx1+b', 'y_{1}\\sim mx_{1}+b'],
   ['25% of 12', '25\\%\\operatorname{of}12'],
   ['25% * 12+5%×8', '25\\%\\operatorname{of}12+5\\%\\operatorname{of}8'],
@@ -216,6 +218,10 @@ test.for([
     'tg^-1(x)lg²(x)+tg',
     '\\operatorname{tg}^{-1}\\left(x\\right)\\operatorname{lg}^{2}\\left(x\\right)+tg',
   ],
+  ['2senpi+Log 5+log2 8', '2\\operatorname{sen}\\pi+\\log\\space5+\\log_{2}8'],
+  ['2senx-tg 5 / 2', '2\\operatorname{sen}x-\\frac{\\operatorname{tg}\\space5}{2}'],
+  ['Zinsen 5-mlg sin a', 'Zinsen\\space5-mlg\\space\\sin\\space a'],
+  ['sin-1(0.5)-tg-1(3)', '\\sin^{-1}\\left(0.5\\right)-tg-1\\left(3\\right)'],
   ['y1ãx1+b', 'y_{1}\\sim ax_{1}+b'],
   // Words that hold the name of a structure, and formulas that look like them
   ['interest = 5', 'interest\\space=\\space5'],
@@ -240,6 +246,15 @@ test.for([
   ...Object.values(ENDINGS).map(({ example }) => example),
 ])('typing %s gives %s', ([keys, latex]) => {
   expect(writeLatex(press(atEnd([]), keys).root)).toBe(latex);
+});
+
+test.for(
+  'intersection|x intercept|points|constraint|summary|consumption|producto|fraction|fracción'.split(
+    '|',
+  ),
+)('the word "%s" stays letters', (word) => {
+  const typed = writeLatex(press(atEnd([]), word).root);
+  expect(typed).toBe(writeLatex(readLatex(word.replaceAll(' ', '\\space '), rules)));
 });
 
 test.for([
@@ -313,7 +328,7 @@ test.for([
   ['and goes without the base', 'x^2←←1⌫!', 'x!^{2}'],
   ['Backspace takes back that an index ended', 'x_1y_⌫z', 'x_{1yz}'],
   ['or a limit', 'int_0^xf(⌫!', '\\int_{0}^{xf!}'],
-  ['or that a word holds no integral', 'interest=⌫!', '\\int_{erest!}^{}'],
+  ['or that a word holds no integral', 'inter⌫!', '\\int_{e!}^{}'],
   ['or that a name took the place of another', 'sumk=⌫!', '\\sum_{n=k!}^{}'],
   ['or that "^" led to the upper limit', 'int_0^⌫1!', '\\int_{01!}^{}'],
   ['or that a function was divided', 'sin x/x⌫2', '\\sin\\space\\frac{x}{2}'],

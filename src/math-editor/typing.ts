@@ -23,7 +23,7 @@ import {
   withoutGrouping,
   withoutTemplate,
 } from './limits';
-import { backToLetters, IN_LONGER_WORDS } from './longer-words';
+import { backToLetters, endsInWord, IN_LONGER_WORDS } from './longer-words';
 import { placeAfterBlock } from './moving';
 import { autoWordBefore, type Rules } from './names';
 import {
@@ -135,7 +135,7 @@ function typeMeaning(state: State, character: string, rules: Rules): State | und
   if (fraction) return insertRow(state, [fraction], rules);
   const meaning = meaningOfTyped(character);
   if (word || character === '\\' || (meaning[0] === '\\' && meaning.length > 1)) {
-    const start = outsideIndex(removeSelection(state, rules));
+    const start = nameFunction(outsideIndex(removeSelection(state, rules)), meaning, rules);
     const now = selectionOf(state) ? start : outsideFinished(start, character, rules);
     if (word) return runCommand(now, word, rules);
     return character === '\\' ? typeCommand(now, '', rules) : insertSign(now, meaning, rules);
@@ -218,7 +218,7 @@ function typeKey(state: State, key: string, rules: Rules): State | undefined {
     if (braced) return braced;
     now = outsideIndex(now);
   }
-  if (key === '(') now = nameFunction(now, rules);
+  now = nameFunction(now, key, rules);
   const word = backToLetters(now, key, rules);
   if (word) return { ...typeKey(word, key, rules)!, before: start };
   // What is typed over a selection takes its place, also at the end of an exponent.
@@ -249,7 +249,7 @@ function typeInBlock(state: State, key: string, rules: Rules): State | undefined
   if (/[a-zA-Z]/.test(key)) return typeLetter(state, key, rules);
   switch (key) {
     case '^':
-      return goOnInLimits(state, key) ?? openScript(state, 'sup', rules);
+      return goOnInLimits(state, key) ?? raiseTen(state, rules) ?? openScript(state, 'sup', rules);
     case '_':
       return goOnInLimits(state, key) ?? openScript(state, 'sub', rules);
     case '/':
@@ -304,11 +304,11 @@ function isBehindPercent(state: State): boolean {
   return isSymbol(rowOf(state)[state.head.at - 1], PERCENT_OF);
 }
 
-/** In front of a bracket, backticks are primes, digits behind "log" its base, and blanks nothing. */
+/** In front of a bracket, backticks are primes, and blanks nothing. */
 function prepareArgument(state: State, rules: Rules): State {
   const primes = symbolNodes("'".repeat(state.backticks ?? 0));
   const named = primes.length > 0 ? insert(state, primes, rules) : state;
-  return withoutBlanks(withBaseOfLog(named, rules), rules);
+  return withoutBlanks(named, rules);
 }
 
 /** A blank says nothing behind "percent of", nor where a numerator, an exponent or the like begins. */
@@ -338,11 +338,12 @@ function typeLetter(state: State, letter: string, rules: Rules): State {
   const row = rowOf(typed);
   const [from, to] = runAround(row, typed.head.at);
   const word = autoWordBefore(lettersOf(row, from, to), typed.head.at - from, rules);
-  if (word === undefined) return typed;
+  if (word === undefined || endsInWord(lettersOf(row, from, typed.head.at))) return typed;
   const start = typed.head.at - word.length;
   // Without a value before it, "percent" becomes a name.
   if (word === 'percent' && !endsValue(row, beforeBlanks(row, start))) return typed;
-  const cleared = replace(typed, { path, from: start, to: typed.head.at }, [], rules);
+  const range = { path, from: start, to: typed.head.at };
+  const cleared = nameFunction(replace(typed, range, [], rules), word, rules);
   const made = runCommand(cleared, word, rules);
   if (made === cleared) return typed;
   return IN_LONGER_WORDS.test(word) ? markAround(made, { letters: word }) : made;
@@ -377,23 +378,23 @@ function withBaseBeforeLog(state: State, rules: Rules): State {
   return replace(state, { path, from: small.from, to: at }, name, rules);
 }
 
-/** The digits between "log" and a bracket are its base. */
-function withBaseOfLog(state: State, rules: Rules): State {
-  const { path, at } = state.head;
-  const row = rowOf(state);
-  const end = beforeBlanks(row, at);
-  let from = end;
-  while (isDigit(row[from - 1])) from--;
-  if (from === end || !followsLog(row, from)) return state;
-  const base: MathNode = { k: 'scripts', sub: row.slice(from, end) };
-  return replace(state, { path, from, to: at }, [base], rules);
-}
-
 /** Whether a place holds the index of a variable, with nothing else. */
 function hasIndexAt(row: Row, at: number): boolean {
   const node = row[at];
   if (node?.k !== 'scripts' || node.sup || !isVariable(row[at - 1])) return false;
   return node.sub!.every((it) => isLetter(it) || isDigit(it));
+}
+
+/** "3x10^8" and "3 x 10^8" are no functions of x. */
+function raiseTen(state: State, rules: Rules): State | undefined {
+  const { path, at } = state.head;
+  const last = rowOf(state).slice(Math.max(0, at - 6), at);
+  const [, ten] = /\d(x_\{10\}|\\space x\\space10)$/.exec(writeLatex(last)) ?? [];
+  if (!ten || rules.isDefined?.('x_{10}')) return undefined;
+  const from = at - (ten[0] === 'x' ? 2 : 5);
+  const factor = [symbolNode('\\times'), ...symbolNodes('10')];
+  const raised = openScript(replace(state, { path, from, to: at }, factor, rules), 'sup', rules);
+  return raised && { ...raised, before: state };
 }
 
 /**

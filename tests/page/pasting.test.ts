@@ -253,3 +253,17 @@ test.for(['table', 'body'])('the table in the %s of a page keeps what people see
   ];
   await expect.poll(() => readItems(page)).toEqual([table(columns)]);
 });
+
+test('a copied picture becomes an image', async () => {
+  const page = await openPage('/calculator', { permissions });
+  await page.evaluate(async () => {
+    const canvas = new OffscreenCanvas(40, 20);
+    canvas.getContext('2d');
+    const picture = await canvas.convertToBlob();
+    await navigator.clipboard.write([new ClipboardItem({ 'image/png': picture })]);
+  });
+  await page.click('.lmr-expression-math-field');
+  await page.keyboard.press('Control+v');
+  const image = expect.objectContaining({ type: 'image', height: '5' });
+  await expect.poll(() => readItems(page)).toEqual([image]);
+});

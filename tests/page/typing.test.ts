@@ -34,6 +34,17 @@ test('what stands on paper can be typed at speed', async () => {
   }
 });
 
+test('sums and functions typed as on a pocket calculator show their values', async () => {
+  const page = await openPage();
+  await field(page).click();
+  for (const keys of ['5+3=', 'Lg 100', '3x10^2']) {
+    await page.keyboard.type(keys);
+    await page.keyboard.press('Enter');
+  }
+  const results = page.locator('.lmr-evaluation-html');
+  await expect.poll(() => results.allTextContents()).toEqual(['8', '2', '300']);
+});
+
 test('names that rows define stay what they are in other rows and in tables', async () => {
   const page = await openPage();
   const definitions = ['v_{0y}=3', 'g\\left(x\\right)=x'].map((latex) => ({ latex }));

@@ -193,6 +193,23 @@ test.for<[what: string, text: string, html: string, items: (string | object)[]]>
   expect(found).toMatchObject(wanted);
 });
 
+test.for([
+  ['a screenshot', '', true, ['photo.png']],
+  ['a photo from a folder', 'photo.png', true, ['photo.png']],
+  ['cells with a picture of them', '1\t2', true, []],
+  ['a screenshot without images', '', false, []],
+] as const)('%s pasted into a row', ([, text, images, uploaded]) => {
+  const uploads: string[] = [];
+  const imageUploadCallback = ({ name }: File) => uploads.push(name);
+  const { find } = openList([''], { images, imageUploadCallback });
+  const clipboardData = new DataTransfer();
+  clipboardData.items.add(new File([], 'photo.png', { type: 'image/png' }));
+  clipboardData.setData('text/plain', text);
+  const paste = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true });
+  find('.lmr-expression-math-field').dispatchEvent(paste);
+  expect(uploads).toEqual(uploaded);
+});
+
 test('a link to a graph is no formula, though it is written in capitals', async () => {
   const { find, latexes } = openList([''], { pasteGraphLink: true });
   await paste(link.toUpperCase(), find('.lmr-expression-math-field'));

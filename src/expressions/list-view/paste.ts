@@ -37,7 +37,7 @@ type Use = () => void;
 /** Comes after the field in which the user pastes, which takes the text unless the event is ended. */
 export function handlePaste(controller: GraphingController, event: ClipboardEvent) {
   const text = getClipboardData(event);
-  const use = text && findUse(controller, event, text);
+  const use = asPictures(controller, event) ?? (text && findUse(controller, event, text));
   if (!use) return;
   event.stopPropagation();
   event.preventDefault();
@@ -120,6 +120,19 @@ function asLines({ controller, text, origin, field, place }: Paste): Use | undef
     );
     controller.dispatch({ type: 'insert-several-expressions', expressions });
   };
+}
+
+/**
+ * Photos and screenshots. Systems may add the names of copied files as text, while spreadsheets add a picture to
+ * the cells.
+ */
+function asPictures(controller: GraphingController, event: ClipboardEvent): Use | undefined {
+  const data = event.clipboardData;
+  const files = [...(data?.files ?? [])];
+  const texts = data?.getData('text/plain').match(/[^\r\n]+/g) ?? [];
+  const areNames = texts.every((text) => files.some(({ name }) => text.endsWith(name)));
+  if (files.length === 0 || !areNames || !controller.areImagesEnabled()) return undefined;
+  return () => controller.dispatch({ type: 'new-images', files });
 }
 
 /** At the cursor, over what is selected. */

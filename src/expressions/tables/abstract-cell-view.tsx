@@ -24,6 +24,9 @@ import { claimSelectingTap } from '../abstract-item-view';
 /** From the math field, or from the field of braille in its place. */
 export type FocusChange = JQuery.TriggeredEvent | FocusEvent;
 
+/** A fraction, a root or a sum whose next part is yet to be typed. */
+const UNFILLED = /\{\}|\\(sum|prod|int)_.*\^\{[^{}]*\}$/;
+
 export interface CellProps<Model> {
   controller: () => GraphingController;
   model: () => Model;
@@ -152,8 +155,13 @@ export abstract class AbstractCellView<
   handlePressedKey(key: string, event?: KeyboardEvent) {
     const field = MathFieldView.getFocusedMathField();
     if (!field || followKey(this.controller, key, event) || this._takeSpareKey(key)) return;
+    // Who types 3*10^-3 goes on in the next cell, and not behind the exponent. For Tab the browser finds it.
+    const isDone = !UNFILLED.test(field.latex());
+    if (isDone && key.endsWith('Tab')) return;
+    const isLeaving =
+      isDone && key === 'Down' && /\^\{[^{}]*\ue000\}$/.test(field.getCursor()?.('\ue000') ?? '');
     const before = field.latex();
-    if (MathFieldView.handleKeystrokeAndDecideIfSpecialEvent(field, key, event)) {
+    if (isLeaving || MathFieldView.handleKeystrokeAndDecideIfSpecialEvent(field, key, event)) {
       // Otherwise the browser would also press it in the cell or row that has the focus by then.
       event?.preventDefault();
       this._navigate(key === 'Del' ? 'Delete' : key);

@@ -92,6 +92,38 @@ export default class TableHeaderView extends AbstractCellView<TableColumnModel> 
     );
   }
 
+  override handlePressedKey(key: string, event?: KeyboardEvent) {
+    if (key !== 'Tab' || !this._holdsFirstValue()) return super.handlePressedKey(key, event);
+    event?.preventDefault();
+    this._navigate(key);
+  }
+
+  /** Who types the names of an empty table one after the other goes on with its first value. */
+  protected override _navigate(key: string) {
+    if (!/^(Tab|Right|Enter|Down)$/.test(key) || !this._holdsFirstValue()) {
+      return super._navigate(key);
+    }
+    const { id } = this.getTable();
+    const latex = this.getLatex();
+    super._navigate('Backspace');
+    const first = { row: 1, column: 0 };
+    this.controller.dispatch({ type: 'set-tablecell-latex', tableId: id, cell: first, latex });
+    const location = /^(Tab|Right)$/.test(key) ? { row: 1, column: 1 } : { row: 2, column: 0 };
+    this.controller.dispatch({
+      type: 'set-focus-location',
+      location: { type: 'table', id, location },
+    });
+  }
+
+  /** Whether the last heading is a number, although no column has any. */
+  private _holdsFirstValue(): boolean {
+    const { columns, columnModels } = this.getTable();
+    const { index } = this.model;
+    const isLast = index > 1 && index === columnModels.length - 2;
+    const isNumber = /^(?=.*\d)(\\(frac|cdot|times)|[-\d.,{}^])+$/.test(this.getLatex());
+    return isLast && isNumber && columns.every(isColumnEmpty);
+  }
+
   getTable() {
     return this.model.table;
   }

@@ -8,7 +8,7 @@ import { cellToMath } from '#core/lib/number-to-latex';
 import {
   type Assignment,
   Constant,
-  type Expression,
+  Expression,
   Image,
   Simulation,
   Slider,
@@ -16,6 +16,7 @@ import {
   TableColumn,
 } from '#parsenodes';
 import { type ParseOptions, parse } from '#parser';
+import builtinframe from '../builtinframe';
 import { getFunctionSpecFromTree } from '../distribution-spec';
 import { maybeRational } from '../maybe-rational';
 import type { Base, MetaData } from '../parsenode/base';
@@ -97,7 +98,7 @@ function readExpression(
 ): Base {
   const { id, colorLatex, polarDomain, parametricDomain, vizProps, cdf } = state;
   const isKnown = before !== undefined && policy.graphingEnabled() && definesSame(before, state);
-  const statement = isKnown ? before : read(state.latex);
+  const statement = isKnown ? before : readFormula(state.latex, policy, read);
   const add = (name: FormulaName, latex: string | undefined, tag: string) => {
     if (latex) attach(metaData, name, readNumber(latex, read, [tag, id]));
   };
@@ -122,6 +123,21 @@ function readExpression(
   return statement.shouldPromoteToSlider(policy)
     ? readSlider(statement as Assignment, state, read)
     : statement;
+}
+
+/** As people end a sum on a pocket calculator and on paper, and begin it in a spreadsheet. */
+const ASKING = /^=|=(\\space)*\??$/g;
+
+/** "5+3=" asks for a value. But "x+3=" is an equation, "a=" and "f(t)=" are definitions, and more is to come. */
+function readFormula(latex: string, policy: Policy, read: Read): Base {
+  const sum = latex.replace(ASKING, '');
+  if (sum === latex || read(`${sum}=0`).getLegalExports(policy).length > 0) return read(latex);
+  const value = read(sum);
+  const bound = value.getDummyDependencies();
+  const hasValue = (symbol: string) =>
+    !policy.assignmentForbidden(symbol) || builtinframe.has(symbol) || bound.includes(symbol);
+  const isClosed = value instanceof Expression && value.getDependencies().every(hasValue);
+  return isClosed ? value : read(latex);
 }
 
 /** Whether only styles differ. What a basic calculator may read depends on its settings. */
@@ -227,7 +243,8 @@ function readCells({ values }: ParsableTableColumn, index: number, read: Read): 
   return values.slice(0, filled).map((latex, row) => {
     if (isBlank(latex)) return new Constant(Number.NaN);
     // An index can belong to a name that another row defines.
-    const math = latex.includes('_') ? latex : cellToMath(latex);
+    const text = latex.replace(ASKING, '');
+    const math = text.includes('_') ? text : cellToMath(text);
     return read(math, ['tr', row + 1], ['tc', index]) as Cell;
   });
 }
