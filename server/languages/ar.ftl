@@ -186,6 +186,7 @@ shared-calculator-error-table-inequality-supplement = المتباينات غي�
 shared-calculator-error-table-list-supplement = القوائم غير مسموحة.
 shared-calculator-error-table-regression-supplement = الانحدار غير مسموح.
 shared-calculator-error-tdist-wrong-arity = تحتاج «tdist» إلى مُدخل واحد. اكتب مثلًا: { "tdist(1)" }.
+shared-calculator-error-text-is-no-formula = هذا نص وليس صيغة. مكانه في ملاحظة: اضغط على + واختر «{ $note }».
 shared-calculator-error-too-many-arguments = العدد الأقصى لمُدخلات «{ $symbol }» هو { $max }.
 shared-calculator-error-too-many-variables-many-symbols = المتغيرات كثيرة. عرّف '{ $variables }' أو '{ $lastVariable }'.
 shared-calculator-error-too-many-variables-no-symbols = المتغيرات كثيرة، والمقصود غير واضح.

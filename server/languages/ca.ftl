@@ -184,6 +184,7 @@ shared-calculator-error-table-inequality-supplement = No s’admeten inequacions
 shared-calculator-error-table-list-supplement = No s’admeten llistes.
 shared-calculator-error-table-regression-supplement = No s’admeten regressions.
 shared-calculator-error-tdist-wrong-arity = «tdist» necessita 1 argument. Per exemple, escriu: tdist(1).
+shared-calculator-error-text-is-no-formula = Això és text, no una fórmula. El seu lloc és una nota: prem + i tria «{ $note }».
 shared-calculator-error-too-many-arguments = Massa arguments per a «{ $symbol }». El màxim és { $max }.
 shared-calculator-error-too-many-variables-many-symbols = Massa variables. Prova de definir '{ $variables }' o '{ $lastVariable }'.
 shared-calculator-error-too-many-variables-no-symbols = Massa variables. No sé què he de fer amb això.

@@ -184,6 +184,7 @@ shared-calculator-error-table-inequality-supplement = Nerovnice nejsou povolené
 shared-calculator-error-table-list-supplement = Seznamy nejsou povolené.
 shared-calculator-error-table-regression-supplement = Regrese nejsou povolené.
 shared-calculator-error-tdist-wrong-arity = „tdist“ potřebuje 1 argument. Zadejte například tdist(1).
+shared-calculator-error-text-is-no-formula = Toto je text, ne vzorec. Patří do poznámky: stiskněte + a vyberte „{ $note }“.
 shared-calculator-error-too-many-arguments = Nejvyšší počet argumentů „{ $symbol }“: { $max }.
 shared-calculator-error-too-many-variables-many-symbols = Příliš mnoho proměnných. Definujte '{ $variables }' nebo '{ $lastVariable }'.
 shared-calculator-error-too-many-variables-no-symbols = Příliš mnoho proměnných, s tímhle si neporadíme.

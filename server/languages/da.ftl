@@ -184,6 +184,7 @@ shared-calculator-error-table-inequality-supplement = Uligheder er ikke tilladt.
 shared-calculator-error-table-list-supplement = Lister er ikke tilladt.
 shared-calculator-error-table-regression-supplement = Regressioner er ikke tilladt.
 shared-calculator-error-tdist-wrong-arity = ”tdist” skal have 1 argument. Skriv for eksempel: tdist(1).
+shared-calculator-error-text-is-no-formula = Dette er tekst, ikke en formel. Tekst hører hjemme i en note: Tryk på +, og vælg ”{ $note }”.
 shared-calculator-error-too-many-arguments = For mange argumenter til ”{ $symbol }”. Der må højst være { $max }.
 shared-calculator-error-too-many-variables-many-symbols = For mange variable. Prøv at definere '{ $variables }' eller '{ $lastVariable }'.
 shared-calculator-error-too-many-variables-no-symbols = For mange variable. Jeg ved ikke, hvad jeg skal gøre med det her.

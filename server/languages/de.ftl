@@ -185,6 +185,7 @@ shared-calculator-error-table-inequality-supplement = Ungleichungen sind nicht e
 shared-calculator-error-table-list-supplement = Listen sind nicht erlaubt.
 shared-calculator-error-table-regression-supplement = Regressionen sind nicht erlaubt.
 shared-calculator-error-tdist-wrong-arity = „tdist“ braucht 1 Argument. Zum Beispiel: tdist(1).
+shared-calculator-error-text-is-no-formula = Das ist Text, keine Formel. Er gehört in eine Notiz: auf + drücken und „{ $note }“ wählen.
 shared-calculator-error-too-many-arguments = Zu viele Argumente für „{ $symbol }“. Erlaubt sind höchstens { $max }.
 shared-calculator-error-too-many-variables-many-symbols = Zu viele Variablen. Vorschlag: '{ $variables }' oder '{ $lastVariable }' definieren.
 shared-calculator-error-too-many-variables-no-symbols = Zu viele Variablen: So bleibt offen, was gemeint ist.

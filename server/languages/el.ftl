@@ -184,6 +184,7 @@ shared-calculator-error-table-inequality-supplement = Οι ανισώσεις δ
 shared-calculator-error-table-list-supplement = Οι λίστες δεν επιτρέπονται.
 shared-calculator-error-table-regression-supplement = Οι παλινδρομήσεις δεν επιτρέπονται.
 shared-calculator-error-tdist-wrong-arity = Το «tdist» χρειάζεται 1 όρισμα. Γράψτε για παράδειγμα: tdist(1).
+shared-calculator-error-text-is-no-formula = Αυτό είναι κείμενο, όχι τύπος. Γράψτε το σε μια σημείωση: πατήστε + και διαλέξτε «{ $note }».
 shared-calculator-error-too-many-arguments = Μέγιστο πλήθος ορισμάτων του «{ $symbol }»: { $max }.
 shared-calculator-error-too-many-variables-many-symbols = Πάρα πολλές μεταβλητές. Ορίστε '{ $variables }' ή '{ $lastVariable }'.
 shared-calculator-error-too-many-variables-no-symbols = Πάρα πολλές μεταβλητές, δεν ξέρω τι να κάνω με αυτό.

@@ -185,6 +185,7 @@ shared-calculator-error-table-inequality-supplement = No se admiten desigualdade
 shared-calculator-error-table-list-supplement = No se admiten listas.
 shared-calculator-error-table-regression-supplement = No se admiten regresiones.
 shared-calculator-error-tdist-wrong-arity = “tdist” necesita 1 argumento. Por ejemplo, escribe: tdist(1).
+shared-calculator-error-text-is-no-formula = Esto es texto, no una fórmula. Va en una nota: presiona + y elige “{ $note }”.
 shared-calculator-error-too-many-arguments = “{ $symbol }” admite { $max } argumentos como máximo.
 shared-calculator-error-too-many-variables-many-symbols = Demasiadas variables. Intenta definir '{ $variables }' o '{ $lastVariable }'.
 shared-calculator-error-too-many-variables-no-symbols = Demasiadas variables: no está claro qué hacer con esto.

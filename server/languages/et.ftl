@@ -184,6 +184,7 @@ shared-calculator-error-table-inequality-supplement = Võrratused ei ole lubatud
 shared-calculator-error-table-list-supplement = Loendid ei ole lubatud.
 shared-calculator-error-table-regression-supplement = Regressioonid ei ole lubatud.
 shared-calculator-error-tdist-wrong-arity = „tdist“ vajab 1 argumenti. Kirjuta näiteks: tdist(1).
+shared-calculator-error-text-is-no-formula = See on tekst, mitte valem. Selle koht on märkuses: vajuta + ja vali „{ $note }“.
 shared-calculator-error-too-many-arguments = Funktsioonil „{ $symbol }“ on liiga palju argumente. Lubatud on kuni { $max }.
 shared-calculator-error-too-many-variables-many-symbols = Liiga palju muutujaid. Proovi defineerida '{ $variables }' või '{ $lastVariable }'.
 shared-calculator-error-too-many-variables-no-symbols = Liiga palju muutujaid. Ma ei tea, mida sellega teha.

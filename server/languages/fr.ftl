@@ -185,6 +185,7 @@ shared-calculator-error-table-inequality-supplement = Les inéquations ne sont p
 shared-calculator-error-table-list-supplement = Les listes ne sont pas acceptées.
 shared-calculator-error-table-regression-supplement = Les régressions ne sont pas acceptées.
 shared-calculator-error-tdist-wrong-arity = « tdist » demande 1 argument. Par exemple, saisissez : tdist(1).
+shared-calculator-error-text-is-no-formula = Ceci est du texte, pas une formule. Sa place est dans une note : appuyez sur + et choisissez « { $note } ».
 shared-calculator-error-too-many-arguments = « { $symbol } » accepte au plus { $max } arguments.
 shared-calculator-error-too-many-variables-many-symbols = Trop de variables. Essayez de définir '{ $variables }' ou '{ $lastVariable }'.
 shared-calculator-error-too-many-variables-no-symbols = Trop de variables : impossible de savoir quoi en faire.

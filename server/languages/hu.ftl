@@ -184,6 +184,7 @@ shared-calculator-error-table-inequality-supplement = Egyenlőtlenségek nem meg
 shared-calculator-error-table-list-supplement = Listák nem megengedettek.
 shared-calculator-error-table-regression-supplement = Regressziók nem megengedettek.
 shared-calculator-error-tdist-wrong-arity = A „tdist” függvényhez 1 argumentum kell. Írd be például: tdist(1).
+shared-calculator-error-text-is-no-formula = Ez szöveg, nem képlet. Jegyzetbe való: nyomd meg a + gombot, és válaszd ezt: „{ $note }”.
 shared-calculator-error-too-many-arguments = Túl sok argumentum: „{ $symbol }”. A legnagyobb megengedett szám { $max }.
 shared-calculator-error-too-many-variables-many-symbols = Túl sok változó. Próbáld definiálni: '{ $variables }' vagy '{ $lastVariable }'.
 shared-calculator-error-too-many-variables-no-symbols = Túl sok változó. Nem tudom, mit kezdjek ezzel.

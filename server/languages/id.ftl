@@ -184,6 +184,7 @@ shared-calculator-error-table-inequality-supplement = Pertidaksamaan tidak boleh
 shared-calculator-error-table-list-supplement = Daftar tidak boleh dipakai.
 shared-calculator-error-table-regression-supplement = Regresi tidak boleh dipakai.
 shared-calculator-error-tdist-wrong-arity = “tdist” memerlukan 1 argumen. Contohnya, ketik tdist(1).
+shared-calculator-error-text-is-no-formula = Ini teks, bukan rumus. Tempatnya di catatan: tekan + lalu pilih “{ $note }”.
 shared-calculator-error-too-many-arguments = “{ $symbol }” menerima paling banyak { $max } argumen.
 shared-calculator-error-too-many-variables-many-symbols = Terlalu banyak variabel. Coba definisikan '{ $variables }' atau '{ $lastVariable }'.
 shared-calculator-error-too-many-variables-no-symbols = Terlalu banyak variabel, ini tidak dapat diolah.

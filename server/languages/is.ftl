@@ -184,6 +184,7 @@ shared-calculator-error-table-inequality-supplement = Ójöfnur eru ekki leyfða
 shared-calculator-error-table-list-supplement = Listar eru ekki leyfðir.
 shared-calculator-error-table-regression-supplement = Aðhvörf eru ekki leyfð.
 shared-calculator-error-tdist-wrong-arity = „tdist“ þarf 1 gildi. Prófaðu til dæmis að skrifa: tdist(1).
+shared-calculator-error-text-is-no-formula = Þetta er texti, ekki formúla. Hann á heima í glósu: ýttu á + og veldu „{ $note }“.
 shared-calculator-error-too-many-arguments = Of mörg gildi í „{ $symbol }“. Hámarkið er { $max }.
 shared-calculator-error-too-many-variables-many-symbols = Of margar breytur. Prófaðu að skilgreina '{ $variables }' eða '{ $lastVariable }'.
 shared-calculator-error-too-many-variables-no-symbols = Of margar breytur. Ég veit ekki hvað ég á að gera við þetta.

@@ -185,6 +185,7 @@ shared-calculator-error-table-inequality-supplement = Le disequazioni non sono a
 shared-calculator-error-table-list-supplement = Le liste non sono ammesse.
 shared-calculator-error-table-regression-supplement = Le regressioni non sono ammesse.
 shared-calculator-error-tdist-wrong-arity = “tdist” richiede 1 argomento. Per esempio, scrivi: tdist(1).
+shared-calculator-error-text-is-no-formula = Questo è testo, non una formula. Va in una nota: premi + e scegli “{ $note }”.
 shared-calculator-error-too-many-arguments = “{ $symbol }” accetta al massimo { $max } argomenti.
 shared-calculator-error-too-many-variables-many-symbols = Troppe variabili. Prova a definire '{ $variables }' o '{ $lastVariable }'.
 shared-calculator-error-too-many-variables-no-symbols = Troppe variabili: non è chiaro che cosa farne.

@@ -184,6 +184,7 @@ shared-calculator-error-table-inequality-supplement = 不等式は使えませ�
 shared-calculator-error-table-list-supplement = リストは使えません。
 shared-calculator-error-table-regression-supplement = 回帰は使えません。
 shared-calculator-error-tdist-wrong-arity = 「tdist」には引数が 1 個必要です。例：tdist(1)
+shared-calculator-error-text-is-no-formula = これは数式ではなく文章です。+ を押して「{ $note }」を選び、そこに書いてください。
 shared-calculator-error-too-many-arguments = 「{ $symbol }」の引数は { $max } 個までです。
 shared-calculator-error-too-many-variables-many-symbols = 変数が多すぎます。'{ $variables }' か '{ $lastVariable }' を定義してみてください。
 shared-calculator-error-too-many-variables-no-symbols = 変数が多すぎて計算できません。

@@ -184,6 +184,7 @@ shared-calculator-error-table-inequality-supplement = უტოლობებ�
 shared-calculator-error-table-list-supplement = სიები დაუშვებელია.
 shared-calculator-error-table-regression-supplement = რეგრესიები დაუშვებელია.
 shared-calculator-error-tdist-wrong-arity = „tdist“ საჭიროებს 1 არგუმენტს. მაგალითად, ჩაწერეთ: tdist(1).
+shared-calculator-error-text-is-no-formula = ეს ტექსტია და არა ფორმულა. მისი ადგილი შენიშვნაშია: დააჭირეთ ღილაკს + და აირჩიეთ „{ $note }“.
 shared-calculator-error-too-many-arguments = „{ $symbol }“ { $max } არგუმენტზე მეტს არ იღებს.
 shared-calculator-error-too-many-variables-many-symbols = ძალიან ბევრი ცვლადია. განსაზღვრეთ '{ $variables }' ან '{ $lastVariable }'.
 shared-calculator-error-too-many-variables-no-symbols = ძალიან ბევრი ცვლადია, გაუგებარია, რა უნდა გაკეთდეს.

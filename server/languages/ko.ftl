@@ -184,6 +184,7 @@ shared-calculator-error-table-inequality-supplement = 부등식은 쓸 수 없�
 shared-calculator-error-table-list-supplement = 리스트는 쓸 수 없습니다.
 shared-calculator-error-table-regression-supplement = 회귀는 쓸 수 없습니다.
 shared-calculator-error-tdist-wrong-arity = ‘tdist’에는 인수가 1개 필요합니다. 예: tdist(1)
+shared-calculator-error-text-is-no-formula = 수식이 아니라 글입니다. + 버튼을 누르고 ‘{ $note }’ 항목을 선택해 적어 주세요.
 shared-calculator-error-too-many-arguments = ‘{ $symbol }’의 인수는 { $max }개까지입니다.
 shared-calculator-error-too-many-variables-many-symbols = 변수가 너무 많습니다. '{ $variables }' 또는 '{ $lastVariable }'을(를) 정의해 보세요.
 shared-calculator-error-too-many-variables-no-symbols = 변수가 너무 많아 계산할 수 없습니다.

@@ -184,6 +184,7 @@ shared-calculator-error-table-inequality-supplement = Ongelijkheden zijn niet to
 shared-calculator-error-table-list-supplement = Lijsten zijn niet toegestaan.
 shared-calculator-error-table-regression-supplement = Regressies zijn niet toegestaan.
 shared-calculator-error-tdist-wrong-arity = “tdist” heeft 1 argument nodig. Typ bijvoorbeeld: tdist(1).
+shared-calculator-error-text-is-no-formula = Dit is tekst, geen formule. Tekst hoort in een notitie: druk op + en kies “{ $note }”.
 shared-calculator-error-too-many-arguments = Te veel argumenten voor “{ $symbol }”. Het maximum is { $max }.
 shared-calculator-error-too-many-variables-many-symbols = Te veel variabelen. Definieer '{ $variables }' of '{ $lastVariable }'.
 shared-calculator-error-too-many-variables-no-symbols = Te veel variabelen: ik weet niet wat ik hiermee moet doen.

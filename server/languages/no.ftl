@@ -184,6 +184,7 @@ shared-calculator-error-table-inequality-supplement = Ulikheter er ikke tillatt.
 shared-calculator-error-table-list-supplement = Lister er ikke tillatt.
 shared-calculator-error-table-regression-supplement = Regresjoner er ikke tillatt.
 shared-calculator-error-tdist-wrong-arity = «tdist» trenger 1 argument. Skriv for eksempel: tdist(1).
+shared-calculator-error-text-is-no-formula = Dette er tekst, ikke en formel. Tekst hører hjemme i et notat: Trykk på + og velg «{ $note }».
 shared-calculator-error-too-many-arguments = For mange argumenter til «{ $symbol }». Det høyeste antallet er { $max }.
 shared-calculator-error-too-many-variables-many-symbols = For mange variabler. Prøv å definere '{ $variables }' eller '{ $lastVariable }'.
 shared-calculator-error-too-many-variables-no-symbols = For mange variabler. Jeg vet ikke hva jeg skal gjøre med dette.

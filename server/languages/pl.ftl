@@ -184,6 +184,7 @@ shared-calculator-error-table-inequality-supplement = Nierówności nie są dozw
 shared-calculator-error-table-list-supplement = Listy nie są dozwolone.
 shared-calculator-error-table-regression-supplement = Regresje nie są dozwolone.
 shared-calculator-error-tdist-wrong-arity = „tdist” wymaga 1 argumentu. Na przykład wpisz tdist(1).
+shared-calculator-error-text-is-no-formula = To jest tekst, a nie wzór. Tekst wpisz w notatce: naciśnij + i wybierz „{ $note }”.
 shared-calculator-error-too-many-arguments = Największa liczba argumentów „{ $symbol }”: { $max }.
 shared-calculator-error-too-many-variables-many-symbols = Za dużo zmiennych. Zdefiniuj '{ $variables }' lub '{ $lastVariable }'.
 shared-calculator-error-too-many-variables-no-symbols = Za dużo zmiennych: nie wiadomo, co z tym zrobić.

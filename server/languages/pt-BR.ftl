@@ -185,6 +185,7 @@ shared-calculator-error-table-inequality-supplement = Inequações não são ace
 shared-calculator-error-table-list-supplement = Listas não são aceitas.
 shared-calculator-error-table-regression-supplement = Regressões não são aceitas.
 shared-calculator-error-tdist-wrong-arity = “tdist” precisa de 1 argumento. Por exemplo, digite: tdist(1).
+shared-calculator-error-text-is-no-formula = Isto é texto, não uma fórmula. Escreva-o em uma nota: pressione + e escolha “{ $note }”.
 shared-calculator-error-too-many-arguments = “{ $symbol }” aceita no máximo { $max } argumentos.
 shared-calculator-error-too-many-variables-many-symbols = Variáveis demais. Tente definir '{ $variables }' ou '{ $lastVariable }'.
 shared-calculator-error-too-many-variables-no-symbols = Variáveis demais: não está claro o que fazer com isto.

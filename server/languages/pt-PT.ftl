@@ -184,6 +184,7 @@ shared-calculator-error-table-inequality-supplement = Não são permitidas inequ
 shared-calculator-error-table-list-supplement = Não são permitidas listas.
 shared-calculator-error-table-regression-supplement = Não são permitidas regressões.
 shared-calculator-error-tdist-wrong-arity = «tdist» precisa de 1 argumento. Por exemplo, escreve: tdist(1).
+shared-calculator-error-text-is-no-formula = Isto é texto, não uma fórmula. Escreve-o numa nota: prime + e escolhe «{ $note }».
 shared-calculator-error-too-many-arguments = Demasiados argumentos para «{ $symbol }». O máximo é { $max }.
 shared-calculator-error-too-many-variables-many-symbols = Demasiadas variáveis. Experimenta definir '{ $variables }' ou '{ $lastVariable }'.
 shared-calculator-error-too-many-variables-no-symbols = Demasiadas variáveis. Não sei o que fazer com isto.

@@ -184,6 +184,7 @@ shared-calculator-error-table-inequality-supplement = Неравенства н�
 shared-calculator-error-table-list-supplement = Списки не допускаются.
 shared-calculator-error-table-regression-supplement = Регрессии не допускаются.
 shared-calculator-error-tdist-wrong-arity = «tdist» требует 1 аргумент. Например, введите tdist(1).
+shared-calculator-error-text-is-no-formula = Это текст, а не формула. Ему место в заметке: нажмите + и выберите «{ $note }».
 shared-calculator-error-too-many-arguments = Наибольшее число аргументов «{ $symbol }»: { $max }.
 shared-calculator-error-too-many-variables-many-symbols = Слишком много переменных. Определите '{ $variables }' или '{ $lastVariable }'.
 shared-calculator-error-too-many-variables-no-symbols = Слишком много переменных: непонятно, что с этим делать.

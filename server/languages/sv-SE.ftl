@@ -184,6 +184,7 @@ shared-calculator-error-table-inequality-supplement = Olikheter är inte tillåt
 shared-calculator-error-table-list-supplement = Listor är inte tillåtna.
 shared-calculator-error-table-regression-supplement = Regressioner är inte tillåtna.
 shared-calculator-error-tdist-wrong-arity = ”tdist” behöver 1 argument. Skriv till exempel: tdist(1).
+shared-calculator-error-text-is-no-formula = Det här är text, ingen formel. Text hör hemma i en anteckning: tryck på + och välj ”{ $note }”.
 shared-calculator-error-too-many-arguments = För många argument till ”{ $symbol }”. Det får vara högst { $max }.
 shared-calculator-error-too-many-variables-many-symbols = För många variabler. Prova att definiera '{ $variables }' eller '{ $lastVariable }'.
 shared-calculator-error-too-many-variables-no-symbols = För många variabler. Jag vet inte vad jag ska göra med det här.

@@ -184,6 +184,7 @@ shared-calculator-error-table-inequality-supplement = ใช้อสมกา�
 shared-calculator-error-table-list-supplement = ใช้รายการไม่ได้
 shared-calculator-error-table-regression-supplement = ใช้การถดถอยไม่ได้
 shared-calculator-error-tdist-wrong-arity = “tdist” ต้องมี 1 อาร์กิวเมนต์ เช่น ลองพิมพ์ tdist(1)
+shared-calculator-error-text-is-no-formula = นี่คือข้อความ ไม่ใช่สูตร ให้เขียนไว้ในบันทึก โดยกด + แล้วเลือก “{ $note }”
 shared-calculator-error-too-many-arguments = “{ $symbol }” มีอาร์กิวเมนต์ได้ไม่เกิน { $max } ตัว
 shared-calculator-error-too-many-variables-many-symbols = มีตัวแปรมากเกินไป ลองนิยาม '{ $variables }' หรือ '{ $lastVariable }'
 shared-calculator-error-too-many-variables-no-symbols = มีตัวแปรมากเกินไป จึงไม่ทราบว่าต้องทำอย่างไร

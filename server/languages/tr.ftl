@@ -184,6 +184,7 @@ shared-calculator-error-table-inequality-supplement = Eşitsizlik kullanılamaz.
 shared-calculator-error-table-list-supplement = Liste kullanılamaz.
 shared-calculator-error-table-regression-supplement = Regresyon kullanılamaz.
 shared-calculator-error-tdist-wrong-arity = “tdist” 1 değer ister. Örneğin tdist(1) yazın.
+shared-calculator-error-text-is-no-formula = Bu bir metin, formül değil. Metni bir nota yazın: + düğmesine basıp “{ $note }” seçin.
 shared-calculator-error-too-many-arguments = “{ $symbol }” en çok { $max } değer alır.
 shared-calculator-error-too-many-variables-many-symbols = Çok fazla değişken var. '{ $variables }' veya '{ $lastVariable }' için tanım ekleyin.
 shared-calculator-error-too-many-variables-no-symbols = Çok fazla değişken var, bununla ne yapılacağı belli değil.

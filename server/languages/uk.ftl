@@ -184,6 +184,7 @@ shared-calculator-error-table-inequality-supplement = Нерівності не 
 shared-calculator-error-table-list-supplement = Списки не дозволено.
 shared-calculator-error-table-regression-supplement = Регресії не дозволено.
 shared-calculator-error-tdist-wrong-arity = «tdist» потребує 1 аргументу. Наприклад, введіть tdist(1).
+shared-calculator-error-text-is-no-formula = Це текст, а не формула. Йому місце в нотатці: натисніть + і виберіть «{ $note }».
 shared-calculator-error-too-many-arguments = Найбільша кількість аргументів «{ $symbol }»: { $max }.
 shared-calculator-error-too-many-variables-many-symbols = Забагато змінних. Означте '{ $variables }' або '{ $lastVariable }'.
 shared-calculator-error-too-many-variables-no-symbols = Забагато змінних: незрозуміло, що з цим робити.

@@ -184,6 +184,7 @@ shared-calculator-error-table-inequality-supplement = Không dùng được bấ
 shared-calculator-error-table-list-supplement = Không dùng được danh sách.
 shared-calculator-error-table-regression-supplement = Không dùng được hồi quy.
 shared-calculator-error-tdist-wrong-arity = “tdist” cần 1 đối số. Ví dụ, hãy nhập: tdist(1).
+shared-calculator-error-text-is-no-formula = Đây là văn bản, không phải công thức. Hãy viết vào ghi chú: nhấn + và chọn “{ $note }”.
 shared-calculator-error-too-many-arguments = “{ $symbol }” nhận nhiều nhất { $max } đối số.
 shared-calculator-error-too-many-variables-many-symbols = Quá nhiều biến. Hãy định nghĩa '{ $variables }' hoặc '{ $lastVariable }'.
 shared-calculator-error-too-many-variables-no-symbols = Quá nhiều biến, tôi không biết phải làm gì.

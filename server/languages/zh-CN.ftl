@@ -184,6 +184,7 @@ shared-calculator-error-table-inequality-supplement = 不能填写不等式。
 shared-calculator-error-table-list-supplement = 不能填写列表。
 shared-calculator-error-table-regression-supplement = 不能填写回归式。
 shared-calculator-error-tdist-wrong-arity = “tdist”需要 1 个自变量。例如输入：tdist(1)。
+shared-calculator-error-text-is-no-formula = 这是文字，不是公式。文字应写在注释中：请按 + 并选择“{ $note }”。
 shared-calculator-error-too-many-arguments = “{ $symbol }”最多带 { $max } 个自变量。
 shared-calculator-error-too-many-variables-many-symbols = 变量过多。请定义 '{ $variables }' 或 '{ $lastVariable }'。
 shared-calculator-error-too-many-variables-no-symbols = 变量过多，无法处理。

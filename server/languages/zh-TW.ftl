@@ -184,6 +184,7 @@ shared-calculator-error-table-inequality-supplement = 不能填寫不等式。
 shared-calculator-error-table-list-supplement = 不能填寫清單。
 shared-calculator-error-table-regression-supplement = 不能填寫迴歸式。
 shared-calculator-error-tdist-wrong-arity = 「tdist」需要 1 個自變數。例如輸入：tdist(1)。
+shared-calculator-error-text-is-no-formula = 這是文字，不是公式。文字應寫在筆記中：請按 + 並選擇「{ $note }」。
 shared-calculator-error-too-many-arguments = 「{ $symbol }」最多帶 { $max } 個自變數。
 shared-calculator-error-too-many-variables-many-symbols = 變數過多。請定義 '{ $variables }' 或 '{ $lastVariable }'。
 shared-calculator-error-too-many-variables-no-symbols = 變數過多，無法處理。

@@ -187,6 +187,7 @@ shared-calculator-error-table-inequality-supplement = Inequalities are not allow
 shared-calculator-error-table-list-supplement = Lists are not allowed.
 shared-calculator-error-table-regression-supplement = Regressions are not allowed.
 shared-calculator-error-tdist-wrong-arity = 'tdist' requires 1 argument. For example, try typing: tdist(1).
+shared-calculator-error-text-is-no-formula = This is text, not a formula. It belongs in a note: press + and choose '{ $note }'.
 shared-calculator-error-too-many-arguments = '{ $symbol }' accepts at most { $max } arguments.
 shared-calculator-error-too-many-variables-many-symbols = Too many variables. Try defining '{ $variables }' or '{ $lastVariable }'.
 shared-calculator-error-too-many-variables-no-symbols = Too many variables, I don't know what to do with this.

@@ -5,7 +5,7 @@ import { COLUMN_DEFAULTS } from '#core/graphing-calc/json/table';
 import type { Table } from '#parsenodes';
 import type { ChangeSet, ChangeSetResult } from './change-set';
 import { Context } from './context';
-import { evaluate, type Row, statementsOf } from './context/test-calculator';
+import { evaluate, failureOf, type Row, statementsOf } from './context/test-calculator';
 
 afterEach(() => {
   vi.restoreAllMocks();
@@ -123,7 +123,8 @@ test('an expression that defines the name of a table column has the right to it'
   expect(sum.zero_values).toEqual([{ val: [9] }]);
 });
 
-test.for(['y_1=ax_1+b', 'y_1=2x_1', 'y_1=mx+k', 'y_1(x)=ax'])(
+// A fit finds c and d: as sliders, they would take its parameters and then the column.
+test.for(['y_1=ax_1+b', 'y_1=2x_1', 'y_1=mx+k', 'y_1(x)=ax', 'y_1=10c+d'])(
   '%s is an error of its row, and the table keeps its column',
   (row) => {
     const columns = [column('x', 'x_1', '1', '2'), column('y', 'y_1', '7', '8')];
@@ -132,8 +133,9 @@ test.for(['y_1=ax_1+b', 'y_1=2x_1', 'y_1=mx+k', 'y_1(x)=ax'])(
       [table, row],
       [row, table],
     ]) {
-      const states = evaluate([...rows, 'y_1\\sim cx_1+d', 'y_1[2]']);
-      expect(states[rows.indexOf(row)].error).toBeDefined();
+      // Who tries again leaves several.
+      const states = evaluate([...rows, 'y_1\\sim cx_1+d', 'y_1[2]', 'y_1=kx_1']);
+      expect(states[rows.indexOf(row)]).toMatchObject({ error: expect.anything(), variables: [] });
       expect(states[rows.indexOf(table)].column_data![1].values).toEqual([7, 8]);
       expect(states[2].regression!.parameters.c).toBeCloseTo(1, 9);
       expect(states[3].zero_values).toEqual([{ val: 8 }]);
@@ -141,13 +143,28 @@ test.for(['y_1=ax_1+b', 'y_1=2x_1', 'y_1=mx+k', 'y_1(x)=ax'])(
   },
 );
 
-test('who types = for ~ learns that the table has the name already', () => {
-  const columns = [column('x', 'x_1', '1', '2'), column('y', 'y_1', '7', '8')];
-  const [, { error }] = evaluate([{ type: 'table', id: '1', columns }, 'y_1=mx_1+b']);
-  expect(error).toMatchObject({
-    key: 'shared-calculator-error-multiply-defined',
-    vars: { dependency: 'y_1' },
+test('columns headed x and y are data for a fit, as long as there are any', () => {
+  const table = (...values: string[]): Row => ({
+    ...{ type: 'table', id: '1' },
+    columns: [column('a', 'x', '1', '2', '3'), column('b', 'y', ...values)],
   });
+  const rows = [table('3', '5', '7'), 'y\\sim mx+b', 'y=mx+b', '[2,8]\\sim\\int_{0}^{[1,2]}axdx'];
+  const context = settled(rows);
+  const slope = () => context.getEvaluationState('2')!.regression?.parameters.m;
+  // Elsewhere, x is as free as ever.
+  expect(context.getEvaluationState('4')!.regression?.parameters.a).toBeCloseTo(4, 9);
+  expect(slope()).toBeCloseTo(2, 9);
+  edit(context, table('5', '10', '15'), '1');
+  expect(slope()).toBeCloseTo(5, 9);
+  context.processChangeSet({ statements: { 1: null } });
+  expect(slope()).toBeUndefined();
+});
+
+test('a curve may have the name of a column, whose data stay', () => {
+  const columns = [column('x', 'x_1', '1', '2'), column('y', 'y_1', '7', '8')];
+  const [data, curve] = evaluate([{ type: 'table', id: '1', columns }, 'y_1=3x+2']);
+  expect(data.column_data![1]).toMatchObject({ dependent: false, values: [7, 8] });
+  expect([curve.is_graphable, failureOf(curve)]).toEqual([true, undefined]);
 });
 
 test('a fit is made again for its own data only, and reaches only what uses it', () => {

@@ -182,6 +182,7 @@ export class Context {
   removeStatement(id: string, answer: ChangeSetResult): void {
     const statement = this.statements.get(id);
     if (!statement) return;
+    this.markAsDirtyRoot(id);
     this.markExportsDirty(id);
     for (const partId of statement.getAllIds()) answer.graphChanges[partId] = undefined;
     this.currentLabel.delete(id);

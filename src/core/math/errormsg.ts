@@ -51,8 +51,8 @@ function causedBy(name: string) {
 export const parseError = () => error('parse-error');
 export const unexpectedInequality = () => error('unexpected-inequality');
 export const malformedPoint = () => error('malformed-point');
-/** The number as it should be written. */
-export const numberSigns = (recommendation: string) =>
+/** What to write instead. */
+export const tryTyping = (recommendation: string) =>
   error('wrong-arity-supplement', { recommendation });
 export const primedFunctionArity = () => error('primed-function-arity');
 export const fractionMissingNumerator = () => error('fraction-missing-numerator');
@@ -200,6 +200,13 @@ export const variablesUnsupported = aboutSymbol('variables-unsupported', 'variab
 /** Shows the word as a name: the first letter with the others as its index. */
 export const nameIsWord = (word: string) =>
   error('name-is-word', { symbol: `${word[0]}_${word.slice(1)}` });
+
+/** Some words, such as "prime", are spelled like the command of a sign. */
+export const unknownWord = (word: string) => error('function-not-defined', { dependency: word });
+
+/** Says where a note begins, by the name that it has in the menu. */
+export const textIsNoFormula = () =>
+  error('text-is-no-formula', { note: s('graphing-calculator-label-note-lowercase') });
 
 export const unrecognizedSymbol = (symbol: string) =>
   error('unrecognized-symbol', { symbol: signs.get(symbol) ?? formatSymbol(symbol) });

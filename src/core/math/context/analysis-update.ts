@@ -10,6 +10,7 @@ import type { Base } from '../parsenode/base';
 import { StatementAnalysis } from '../statementanalysis';
 import { attempt } from './attempt';
 import { getDirtyIdsAndSymbols, noDirtyMarks } from './dirty-marks';
+import { withAdvice } from './give-advice';
 import { judgeHeadings } from './headings';
 import { judge } from './modes';
 import { updateRegressions } from './regressions';
@@ -33,13 +34,7 @@ export function updateAnalysis(context: Context): void {
   for (const [id, statement] of statements) {
     if (!dirty.ids.has(id) || (areFitsApart && statement instanceof Regression)) continue;
     context.unpublishedIds.add(id);
-    const failure = overruled.get(id);
-    if (!failure) {
-      pending.set(id, statement);
-      continue;
-    }
-    analysis.set(id, new StatementAnalysis(policy, statement, failure));
-    analyzed.push(id);
+    if (!overruled.has(id)) pending.set(id, statement);
   }
 
   const order = findDependencyOrder(policy, pending);
@@ -50,11 +45,17 @@ export function updateAnalysis(context: Context): void {
     for (const symbol of statement.getLegalExports(policy)) {
       if (frame.getOwn(symbol) === statement) frame.delete(symbol);
     }
-    const analyze = () => judge(context, statement, frame);
+    const analyze = () => withAdvice(context, judge(context, statement, frame), frame);
     const result = attempt(id, analyze, () => failedAnalysis(context, statement));
     analysis.set(id, result);
     analyzed.push(id);
     result.exportTo(policy, frame);
+  }
+  for (const [id, failure] of overruled) {
+    if (!dirty.ids.has(id)) continue;
+    const judged = new StatementAnalysis(policy, statements.get(id)!, failure);
+    analysis.set(id, withAdvice(context, judged, frame));
+    analyzed.push(id);
   }
 
   if (policy.graphingEnabled()) {

@@ -1,13 +1,13 @@
 /**
  * Where a row defines what heads the column of a table, the row wins. But a definition that is an error, such as
- * the y_1=ax_1+b of someone who wants a fit, must not empty the table: only the row has the error then.
+ * the y_1=ax_1+b of someone who wants a fit, must not cost the data: only the row has an error then.
  */
-import { Regression, Slider, Table } from '#parsenodes';
+import { Regression, Slider, Table, type TableColumn } from '#parsenodes';
 import type { Context } from '../context';
 import { cycle, multiplyDefined } from '../errormsg';
 import { messageOf } from '../evaluationstate';
 import { conflictingDefinition } from '../features/analyze/definitions';
-import { ErrorNode } from '../parsenode/base';
+import { type Base, ErrorNode } from '../parsenode/base';
 import { attempt } from './attempt';
 import { judge } from './modes';
 import { resolveDefinitions } from './resolve-definitions';
@@ -19,39 +19,47 @@ export function judgeHeadings(context: Context, ids: ReadonlySet<string>): void 
   const { statements, overruled, policy } = context;
   for (const id of ids) overruled.delete(id);
   const rivals = [...ids].filter((id) => definesHeading(context, id));
-  if (rivals.length === 0) return;
-  const { frame } = resolveDefinitions(context, statements, rivals);
   for (const id of rivals) {
     const statement = statements.get(id)!;
     const own = statement.getLegalExports(policy);
-    // Several rows that define it are another matter.
+    const isOther = (row: Base) =>
+      row !== statement &&
+      !(row instanceof Table) &&
+      own.some((symbol) => row.exportsSymbol(symbol));
+    // Several rows that define it are another matter, as long as each of them could.
+    const rest = new Map([...statements].filter(([, row]) => !isOther(row)));
+    const { frame } = resolveDefinitions(context, rest, [id]);
     if (own.some((symbol) => conflictingDefinition(frame, symbol))) continue;
-    const isBound = own.filter((symbol) => frame.getOwn(symbol) === statement);
-    for (const symbol of isBound) frame.delete(symbol);
+    for (const symbol of own) {
+      if (frame.getOwn(symbol) === statement) frame.delete(symbol);
+    }
     const tree = attempt(
       id,
       () => judge(context, statement, frame).concreteTree,
       () => statement,
     );
-    if (tree instanceof ErrorNode) {
-      // y_1=2x_1 is in a cycle only because one table has both. What is wrong is that y_1 has its data.
-      const isCycle = messageOf(tree).key === cycleKey;
-      overruled.set(id, isCycle ? multiplyDefined(own[0]) : tree);
-    }
-    for (const symbol of isBound) frame.set(symbol, statement);
+    if (!(tree instanceof ErrorNode)) continue;
+    // With sliders for what it lacks, it would take the data. And y_1=2x_1 is in a cycle only because one table
+    // has both. What is wrong is that y_1 has its data.
+    const hasData = findColumns(context, own[0]).some(({ values }) => values.length > 0);
+    const isMended = hasData && tree.getDependencies().length > 0;
+    const isConflict = isMended || messageOf(tree).key === cycleKey;
+    overruled.set(id, isConflict ? multiplyDefined(own[0]) : tree);
   }
 }
 
-function definesHeading({ statements, symbolMap, policy }: Context, id: string): boolean {
-  const statement = statements.get(id);
+function definesHeading(context: Context, id: string): boolean {
+  const statement = context.statements.get(id);
   // A slider has a number, whatever is wrong with its limits.
   if (!statement || [Table, Regression, Slider].some((kind) => statement instanceof kind)) {
     return false;
   }
-  return statement.getLegalExports(policy).some((symbol) =>
-    [...symbolMap.idsOf(symbol)].some((other) => {
-      const table = statements.get(other);
-      return table instanceof Table && table.exportsSymbol(symbol);
-    }),
-  );
+  const symbols = statement.getLegalExports(context.policy);
+  return symbols.some((symbol) => findColumns(context, symbol).length > 0);
+}
+
+function findColumns({ statements, symbolMap }: Context, symbol: string): TableColumn[] {
+  const users = [...symbolMap.idsOf(symbol)].map((id) => statements.get(id));
+  const columns = users.flatMap((it) => (it instanceof Table ? it.columns : []));
+  return columns.filter((column) => column.exportsSymbol(symbol));
 }

@@ -3,18 +3,17 @@ import { GraphMode } from '#core/types/graphmode';
 import { Assignment, FreeVariable } from '#parsenodes';
 import type { EvaluationMode } from '../change-set';
 import type { Context } from '../context';
-import { explainByWord } from '../features/analyze/words';
 import type { FrameOptions } from '../frame-builder';
 import { getFrame as getFourFunctionFrame } from '../frameFourFunction';
 import { getFrame as getGraphingFrame } from '../frameGraphing';
 import { getFrame as getScientificFrame } from '../frameScientific';
 import { getFrame as getSingleExpressionScientificFrame } from '../frameSingleExpressionScientific';
-import { type Base, ErrorNode } from '../parsenode/base';
+import type { Base } from '../parsenode/base';
 import type { GraphingPolicy, Policy } from '../policy';
 import { PolicyFourFunction, PolicySingleExpressionFourFunction } from '../policyFourFunction';
 import { PolicyGraphing, PolicyGraphing3D } from '../policyGraphing';
 import { PolicyScientific, PolicySingleExpressionScientific } from '../policyScientific';
-import { StatementAnalysis } from '../statementanalysis';
+import type { StatementAnalysis } from '../statementanalysis';
 import type { SymbolFrame } from '../symbolframe';
 
 type Analyses = ReadonlyMap<string, StatementAnalysis>;
@@ -44,20 +43,13 @@ export const modes: Readonly<Record<EvaluationMode, Mode>> = {
   singleExpressionFourFunction: fourFunction(PolicySingleExpressionFourFunction),
 };
 
-/** Judges a statement in the mode of its context. Where it fails because of a word, the user is told so. */
+/** Judges a statement in the mode of its context. */
 export function judge(
-  { evaluationMode, policy, analysis }: Context,
+  { evaluationMode, analysis }: Context,
   statement: Base,
   frame: SymbolFrame,
 ): StatementAnalysis {
-  const judged = modes[evaluationMode].analyze(statement, frame, analysis);
-  const { concreteTree } = judged;
-  const latex = statement.userData?.latex;
-  // Some calculators have no names.
-  const canExplain = latex && concreteTree instanceof ErrorNode && !policy.assignmentForbidden('a');
-  if (!canExplain) return judged;
-  const failure = explainByWord(concreteTree, latex, frame);
-  return failure === concreteTree ? judged : new StatementAnalysis(policy, statement, failure);
+  return modes[evaluationMode].analyze(statement, frame, analysis);
 }
 
 function fourFunction(policy: Policy): Mode {

@@ -137,7 +137,7 @@ function readFormula(latex: string, policy: Policy, read: Read): Base {
   const hasValue = (symbol: string) =>
     !policy.assignmentForbidden(symbol) || builtinframe.has(symbol) || bound.includes(symbol);
   const isClosed = value instanceof Expression && value.getDependencies().every(hasValue);
-  return isClosed ? value : read(latex);
+  return isClosed || value.isError ? value : read(latex);
 }
 
 /** Whether only styles differ. What a basic calculator may read depends on its settings. */

@@ -5,13 +5,14 @@
 import { identifierToLatex, latexToIdentifier } from '#core/lib/label';
 import { OptimizedRegression, Regression, Table } from '#parsenodes';
 import type { Context } from '../context';
-import { parseError } from '../errormsg';
+import { multiplyDefined, parseError } from '../errormsg';
 import { getResidualSuggestionId, type Names, type ResolvedStatements } from '../features/optimize';
 import { type Base, ErrorNode } from '../parsenode/base';
 import type { GraphingPolicy } from '../policy';
 import { StatementAnalysis } from '../statementanalysis';
 import type { LookUps, SymbolFrame } from '../symbolframe';
 import { attempt } from './attempt';
+import { withAdvice } from './give-advice';
 import { resolveDefinitions } from './resolve-definitions';
 
 /** A fit with what it was made from. */
@@ -38,12 +39,17 @@ export function updateRegressions(context: Context, dirtyIds: ReadonlySet<string
   // Those whose residuals have a name keep it; the others take what is left.
   regressions.sort(([, a], [, b]) => Number(isNamed(b)) - Number(isNamed(a)));
 
+  // Columns headed x and y define nothing that could tell of a change. Those of lost tables count, too.
+  const areTablesNew = [...dirtyIds].some(
+    (id) => !statements.has(id) || statements.get(id) instanceof Table,
+  );
   const fitted = context.parent_frame.derive();
   let surroundings: Surroundings | undefined;
   for (const [id, regression] of regressions) {
     const last = analysis.get(id);
-    if (!last || dirtyIds.has(id) || hasLostName(last, fitted)) {
-      surroundings ??= prepare(context, regressions, fitted);
+    const isDirty = dirtyIds.has(id) || (areTablesNew && usesAxes(regression));
+    if (!last || isDirty || hasLostName(last, fitted)) {
+      surroundings ??= prepare(context, fitted);
       analysis.set(id, analyzeRegression(context, id, regression, surroundings));
       context.unpublishedIds.add(id);
     }
@@ -73,11 +79,7 @@ function hasLostName({ concreteTree: fit }: StatementAnalysis, takenNames: Names
   return fit instanceof OptimizedRegression && takenNames.has(fit.info.residualVariable);
 }
 
-function prepare(
-  context: Context,
-  regressions: readonly [string, Regression][],
-  fitted: SymbolFrame,
-): Surroundings {
+function prepare(context: Context, fitted: SymbolFrame): Surroundings {
   const names = new Set<string>();
   for (const statement of context.statements.values()) {
     // The column of a table gives way to the residuals.
@@ -86,13 +88,39 @@ function prepare(
   }
   const { overruled } = context;
   const statements = new Map([...context.statements].filter(([id]) => !overruled.has(id)));
-  const ids = regressions.map(([id]) => id);
+  const ids = [...statements.keys()].filter((id) => {
+    const statement = statements.get(id)!;
+    return statement instanceof Regression || hasAxes(statement);
+  });
   const { frame, resolved } = resolveDefinitions(context, statements, ids);
   context.regressionFrame = frame;
   return {
     resolved,
     takenNames: { has: (symbol) => fitted.has(symbol) || names.has(symbol) },
   };
+}
+
+const axes = ['x', 'y'];
+const usesAxes = (regression: Regression) => axes.some((axis) => regression.dependsOn(axis));
+const hasAxes = (statement: Base) =>
+  statement instanceof Table && axes.some((axis) => statement.exportsSymbol(axis));
+
+/** Rows mean the axes by x and y. A fit takes them for columns with such headings, beside the data on its left. */
+function withAxes(regression: Regression, frame: SymbolFrame, resolved: ResolvedStatements) {
+  if (!usesAxes(regression)) return frame;
+  const data = regression._lhs.getDependencies();
+  const local = frame.derive();
+  for (const { rawTree, concreteTree } of resolved.values()) {
+    if (!(rawTree instanceof Table && concreteTree instanceof Table)) continue;
+    if (!data.some((symbol) => rawTree.exportsSymbol(symbol))) continue;
+    for (const [index, column] of rawTree.columns.entries()) {
+      const axis = axes.find((it) => column.exportsSymbol(it));
+      if (!axis) continue;
+      const isTaken = local.getOwn(axis) !== undefined;
+      local.set(axis, isTaken ? multiplyDefined(axis) : concreteTree.columns[index].getList());
+    }
+  }
+  return local;
 }
 
 function analyzeRegression(
@@ -102,7 +130,8 @@ function analyzeRegression(
   surroundings: Surroundings,
 ): StatementAnalysis {
   const policy = context.policy as GraphingPolicy;
-  const { regressionFrame, lastFrame, fits } = context;
+  const { lastFrame, fits } = context;
+  const regressionFrame = withAxes(regression, context.regressionFrame, surroundings.resolved);
   const fit = () => {
     const known = fits.get(id);
     const kept = known && keepFit(known, regression, regressionFrame, surroundings);
@@ -115,7 +144,8 @@ function analyzeRegression(
     const definitions = regressionFrame.lookUpAll(regression.getDependencies());
     fits.set(id, { ...describeModel(regression), definitions, result });
   }
-  const describe = () => new StatementAnalysis(policy, regression, result);
+  const describe = () =>
+    withAdvice(context, new StatementAnalysis(policy, regression, result), regressionFrame);
   return attempt(id, describe, () => new StatementAnalysis(policy, regression, parseError()));
 }
 

@@ -32,3 +32,12 @@ export function evaluate(rows: readonly Row[], settings: ChangeSet = {}): Evalua
   const { statusChanges } = new Context().processChangeSet({ ...settings, statements });
   return Object.keys(statements).map((id) => statusChanges[id]);
 }
+
+/** The end of the id of the message that a row shows, and the names and numbers in it. */
+export function failureOf({ error }: Pick<EvaluationState, 'error'>): string | undefined {
+  if (typeof error !== 'object') return error;
+  const values = Object.values(error.vars ?? {}).filter(
+    (value) => value !== '' && typeof value !== 'object',
+  );
+  return [error.key.replace('shared-calculator-error-', ''), ...values].join(' ');
+}

@@ -1,15 +1,8 @@
 import { expect, test } from 'vitest';
 import { COLUMN_DEFAULTS } from '#core/graphing-calc/json/table';
 import type { ChangeSet, EvaluationMode } from '../change-set';
-import { evaluate, type Row } from '../context/test-calculator';
+import { evaluate, failureOf, type Row } from '../context/test-calculator';
 import type { EvaluationState } from '../evaluation-state-record';
-
-/** The end of the id of the message that a row shows, and the values in it. */
-function failureOf({ error }: EvaluationState): string | undefined {
-  if (typeof error !== 'object') return error;
-  const values = Object.values(error.vars ?? {}).filter((value) => value !== '');
-  return [error.key.replace('shared-calculator-error-', ''), ...values].join(' ');
-}
 
 test.for<[statement: string, type: EvaluationState['expression_type']]>([
   ['x^2', 'X_OR_Y'],
@@ -17,6 +10,7 @@ test.for<[statement: string, type: EvaluationState['expression_type']]>([
   ['f(x)=x^2', 'X_OR_Y'],
   ['\\operatorname{normaldist}(0,1)', 'X_OR_Y'],
   ['D=\\operatorname{normaldist}(0,1)', 'X_OR_Y'],
+  ['\\operatorname{binomialdist}(9.5)', 'X_OR_Y'],
   ['1<y<2', 'X_OR_Y'],
   ['(1,2)', 'SINGLE_POINT'],
   ['[(1,2),(3,4)]', 'POINT_LIST'],
@@ -59,6 +53,7 @@ test.for<[statement: string, failure: string, sliders?: string[]]>([
   ['\\operatorname{histogram}([0/0])', 'undefined-data histogram'],
   ['\\operatorname{ttest}([3,3],3)', 'undefined-result ttest'],
   ['\\operatorname{uniformdist}(2,1)', 'undefined-result uniformdist'],
+  ['\\operatorname{normaldist}(0,\\infty)', 'undefined-result normaldist'],
   ['\\operatorname{tdist}(x)', 'variable-function-free-variable tdist x'],
 ])('%s fails: %s', ([statement, failure, sliders = []]) => {
   const [state] = evaluate([statement]);
@@ -80,6 +75,7 @@ test.for([
   ['v\\max=5', 'name-is-word v_max'],
   ['\\operatorname{variance}=4', 'name-is-word v_ariance'],
   ['\\operatorname{distance}(t)=60t', 'name-is-word d_istance'],
+  ['height\\sim mx_1+b', 'name-is-word h_eight'],
   // In formulas
   ['y=3x+2time^2', 'name-is-word t_ime'],
   ['y=slopex+2', 'name-is-word s_lope'],

@@ -13,7 +13,6 @@ import type { GraphingPolicy } from '../policy';
 import type { SymbolValues } from '../reparameterization';
 import type { SymbolFrame } from '../symbolframe';
 import { isList } from '../types';
-import { explainByWord } from './analyze/words';
 import { findComparisons } from './optimize/equations';
 import { evaluateWithParameters, fitRegression } from './optimize/fit';
 import { findIndependentList, getRHSModel } from './optimize/model';
@@ -86,10 +85,7 @@ export function install(): void {
       (symbol) =>
         !policy.validRegressionParameter(symbol) || (hasNoData && unknown.includes(symbol)),
     );
-    if (refused !== undefined) {
-      const failure = invalidRegressionParameter(refused);
-      throw explainByWord(failure, this._lhs.getInputString(), regressionFrame, true);
-    }
+    if (refused !== undefined) throw invalidRegressionParameter(refused);
 
     const word = findNameAfterData(this, parameters);
     if (word) throw nameIsWord(word);

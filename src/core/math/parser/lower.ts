@@ -24,7 +24,6 @@ import {
   type SurfaceNode,
   unwrapSeq,
 } from './surface-node';
-import { findWord, isUsed } from './words';
 
 export interface LoweringContext {
   /** The node classes. Those that the calculator has switched off throw when they are used. */
@@ -52,13 +51,8 @@ const plots: ReadonlyMap<string, PlotName> = new Map([
 
 const solids = new Set(['cube', 'sphere', 'cone', 'dodecahedron', 'octahedron', 'tetrahedron']);
 
-/** Many countries write A(1|2) or (1;2). P(A|B) is a chance. */
-const foreignPoint = /^([A-Z](_\{\w+\})?=?)?\\left\([^|;A-Z]+[|;][^|;A-Z]+\\right\)$/;
-
 export function lower(context: LoweringContext, tree: SurfaceNode | Err): Base {
-  if (tree.type === 'Err') {
-    throw foreignPoint.test(tree.span.input) ? errors.malformedPoint() : lowerError(tree.error);
-  }
+  if (tree.type === 'Err') throw lowerError(tree.error);
   return locate(context, lowerStatement(context, tree), tree);
 }
 
@@ -76,32 +70,13 @@ function lowerStatement(context: LoweringContext, tree: SurfaceNode): Base {
     case 'InequalityChain':
       return lowerChain(context, tree);
     case 'Seq':
-      if (!tree.args.every(isPointLiteral)) throw sequenceError(tree);
+      if (!tree.args.every(isPointLiteral)) throw errors.malformedPoint();
       return new nodes.List(lowerAll(context, tree.args));
     case 'Call':
       return lowerCommand(context, tree);
     default:
       return lowerExpr(context, tree);
   }
-}
-
-/**
- * In y=0,5x, 20-1.234,5 and 1,500/2 the comma belongs to a number. Where only numbers stand, it may part
- * coordinates, and 1,125x can mean two numbers.
- */
-function sequenceError({ span, args }: NodeOf<'Seq'>): ErrorNode {
-  const { input } = span;
-  const { end } = args[0].span;
-  // In 2^0,5 and 1,5/2 only a part of the number stands in the exponent or the fraction.
-  const [, before] = /(?<![\d.]|_\{)([\d.]+)\}*$/.exec(input.slice(0, end)) ?? [];
-  const [, after] = /^,(?:\\frac\{)?([\d,]+)/.exec(input.slice(end)) ?? [];
-  const number = `${before},${after}`;
-  const isGrouped = /^[1-9]\d{0,2}(,\d{3})*,\d\d0$/.test(number);
-  const isDecimal = /^(0|\d{1,3}(\.\d{3})+|\d+(?!,\d{3}$)),\d+$/.test(number);
-  const areNumbers = /^-?[\d.]+(,-?[\d.]+)+$/.test(slice(span));
-  if (areNumbers || !(isGrouped || isDecimal)) return errors.malformedPoint();
-  const [groups, point] = isGrouped ? [',', '.'] : ['.', ','];
-  return errors.numberSigns(number.replaceAll(groups, '').replace(point, '.'));
 }
 
 function lowerEquation(context: LoweringContext, { args }: NodeOf<'Equals'>): Base {
@@ -124,13 +99,11 @@ function lowerEquation(context: LoweringContext, { args }: NodeOf<'Equals'>): Ba
     : new nodes.Equation(leftNode, rightNode);
 }
 
-/** Who writes f(time)=2time defines a function as well, and not the number f. */
+/** Who writes f(time)=2time defines a function all the same, and not the number f. */
 function findMisnamed(parameters: readonly SurfaceNode[]): ErrorNode | undefined {
-  const misnamed = parameters.find(
-    // Only plain letters: y\left(\cos t\right)=x+\cos t is a line.
-    (parameter) => findWord(parameter, true)?.text === slice(parameter.span) && isUsed(parameter),
-  );
-  return misnamed && errors.nameIsWord(slice(misnamed.span));
+  const names = parameters.map(({ span }) => (/^[a-z]{3,}$/i.test(slice(span)) ? span : undefined));
+  const misnamed = names.find((span) => span?.input.includes(slice(span), span.end));
+  return misnamed && errors.nameIsWord(slice(misnamed));
 }
 
 /** A band if a plain name stands in the middle, else the region where both comparisons hold. */

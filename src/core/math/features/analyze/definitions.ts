@@ -19,16 +19,7 @@ export function install(): void {
     if (!builtinframe.has(this._symbol)) {
       return new StatementAnalysis(policy, this, judgeFunction(this, policy, frame));
     }
-    const analysis = this.asEquation().analyze(policy, frame, analyses);
-    const { concreteTree } = analysis;
-    // distance(t)=60t is no equation: that distance takes two points.
-    const isOwnFunction =
-      builtinfunctions.has(this._symbol) &&
-      concreteTree instanceof ErrorNode &&
-      messageOf(concreteTree).key === arityKey;
-    return isOwnFunction
-      ? new StatementAnalysis(policy, this, errors.nameIsWord(this._symbol))
-      : analysis;
+    return this.asEquation().analyze(policy, frame, analyses);
   };
 
   Assignment.prototype.analyze = function (policy, frame, analyses) {
@@ -99,7 +90,6 @@ function describeSlider(state: EvaluationState, info: SliderInfo, latex: string)
   state.is_animatable = state.is_slidable && !state.is_graphable;
 }
 
-const arityKey = messageOf(errors.wrongArity('', 2, 1)).key;
 const conflictKey = messageOf(errors.multiplyDefined('')).key;
 
 /** The error that stands for the symbol where several statements define it. */

@@ -1,22 +1,35 @@
 /** Analysis of tables and images, whose parts fail one by one. */
 import { FreeVariable, Image, OptimizedRegression, Table, TableColumn } from '#parsenodes';
+import { advise, type Place } from '../../advice';
 import builtinconstants from '../../builtinconstants';
 import * as errors from '../../errormsg';
+import { messageOf } from '../../evaluationstate';
 import { type Base, ErrorNode } from '../../parsenode/base';
 import type { Cell } from '../../parsenode/table';
 import type { GraphingPolicy } from '../../policy';
 import { StatementAnalysis } from '../../statementanalysis';
 import type { SymbolFrame } from '../../symbolframe';
-import { explainByWord } from './words';
+
+type Explain = (place: Place, failure: ErrorNode, latex?: string) => ErrorNode;
 
 export function install(): void {
   Table.prototype.analyze = function (policy, frame, analyses) {
     const local = frame.derive();
+    const names = this.columns.flatMap((column) => column.getExports());
+    const explain: Explain = (place, failure, latex = '') =>
+      advise({
+        place,
+        latex,
+        failure: messageOf(failure).key,
+        frame: local,
+        tables: () => [names],
+      }) ?? failure;
     const columns = this.columns.map((column, index) => {
-      const judged = judgeColumn(column, policy, local, analyses);
+      const judged = judgeColumn(column, policy, local, analyses, explain);
       const failure =
-        (index === 0 && checkFirstColumn(judged, policy)) || findHeaderFailure(judged, local);
-      if (failure) return explainHeading(failure, column.header, local);
+        (index === 0 && checkFirstColumn(judged, policy)) ||
+        (judged instanceof ErrorNode ? judged : undefinedSymbols(findMissing(judged, local)));
+      if (failure) return explain('heading', failure, column.header.userData?.latex);
       // Later columns see the data of this one.
       if ((judged as TableColumn).isIndependent) column.exportToLocal(judged, local);
       return judged;
@@ -47,32 +60,18 @@ export function install(): void {
   };
 }
 
-/** Headings such as "t (s)", "m/kg" and "pH" are names, too, where none of their letters has a value. */
-function explainHeading(failure: ErrorNode, header: Cell, local: SymbolFrame): ErrorNode {
-  const latex = header.getInputString();
-  const explained = explainByWord(failure, latex, local, true);
-  const letters = latex.replace(/\\(?:frac|left|right|space)|[\s(){}[\]]/g, '');
-  const isName = /^[a-z]{2,}$/i.test(letters) && ![...letters].some((letter) => local.has(letter));
-  return isName && explained === failure ? errors.nameIsWord(letters) : explained;
+/** What a computed column lacks. */
+function findMissing(column: TableColumn | ErrorNode, local: SymbolFrame): string[] {
+  if (column instanceof ErrorNode || column.isIndependent) return [];
+  return column.header.getDependencies().filter((symbol) => !local.has(symbol));
 }
 
-function findHeaderFailure(
-  column: TableColumn | ErrorNode,
-  local: SymbolFrame,
-): ErrorNode | undefined {
-  if (column instanceof ErrorNode) return column;
-  if (column.isIndependent) return undefined;
-  const missing = column.header.getDependencies().filter((symbol) => !local.has(symbol));
-  return missing.length > 0 ? undefinedSymbols(missing) : undefined;
-}
-
-function undefinedSymbols(symbols: readonly string[]): ErrorNode {
-  return errors.tooManyVariables(symbols).setDependencies(symbols);
+function undefinedSymbols(symbols: readonly string[]): ErrorNode | undefined {
+  return symbols.length > 0 ? errors.tooManyVariables(symbols).setDependencies(symbols) : undefined;
 }
 
 function checkClosed(part: Cell): Cell {
-  const symbols = part.getDependencies();
-  return symbols.length > 0 ? undefinedSymbols(symbols) : part;
+  return undefinedSymbols(part.getDependencies()) ?? part;
 }
 
 /** The first column is data under a name of its own. */
@@ -105,18 +104,24 @@ function judgeColumn(
   policy: GraphingPolicy,
   local: SymbolFrame,
   analyses: ReadonlyMap<string, StatementAnalysis>,
+  explain: Explain,
 ): TableColumn | ErrorNode {
   const [name] = column.getExports();
   // Otherwise e=2.718 would stand in place of the data. Without any, it can be meant.
   if (column.values.length > 0 && builtinconstants.has(name)) return errors.cannotRedefine(name);
   const inHeader = column.header.tableError();
   if (inHeader) return errors.invalidTableHeader(inHeader);
-  const tree = column.tryGetConcreteTree(policy, local) as TableColumn | ErrorNode;
+  const resolve = (frame: SymbolFrame) =>
+    column.tryGetConcreteTree(policy, frame) as TableColumn | ErrorNode;
+  const named = resolve(local);
+  // Where a row calls a curve y_1, the column gets no values from it: the data stay.
+  const isCurve = column.values.length > 0 && name && findMissing(named, local).length > 0;
+  const tree = isCurve ? resolve(local.bind([[name, new FreeVariable(name)]])) : named;
   if (tree instanceof ErrorNode) return tree;
   if (tree.header instanceof ErrorNode) return tree.header;
   const parameters = findParameters(column, analyses);
   const unfitted = local.bind(parameters.map((symbol) => [symbol, new FreeVariable(symbol)]));
-  const values = tree.values.map((cell, row) => {
+  const judgeCell = (cell: Cell, row: number) => {
     if (cell instanceof ErrorNode) return cell;
     const written = column.values[row];
     const inCell = written?.tableError();
@@ -124,6 +129,12 @@ function judgeColumn(
     const open = parameters.length > 0 && written?.tryGetConcreteTree(policy, unfitted);
     const parameter = open && parameters.find((symbol) => open.dependsOn(symbol));
     return parameter ? errors.cycle([parameter, ...column.getExports()]) : checkClosed(cell);
+  };
+  const values = tree.values.map((cell, row) => {
+    const judged = judgeCell(cell, row);
+    return judged instanceof ErrorNode
+      ? explain('cell', judged, column.header.userData?.values?.[row])
+      : judged;
   });
   if (values.every((cell, row) => cell === tree.values[row])) return tree;
   const judged = new TableColumn(tree.header, tree.length, values);

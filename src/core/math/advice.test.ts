@@ -1,0 +1,109 @@
+import { expect, test } from 'vitest';
+import { COLUMN_DEFAULTS } from '#core/graphing-calc/json/table';
+import { ADVICE, type Place } from './advice';
+import type { EvaluationMode } from './change-set';
+import { evaluate, failureOf, type Row } from './context/test-calculator';
+import type { EvaluationState } from './evaluation-state-record';
+
+function table(...columns: [heading: string, ...values: string[]][]): Row {
+  const records = columns.map(([latex, ...values], index) => ({
+    ...COLUMN_DEFAULTS,
+    ...{ id: `c${index}`, tableId: '1', latex, values },
+  }));
+  return { type: 'table', id: '1', columns: records };
+}
+
+const modes: Partial<Record<Place, EvaluationMode>> = {
+  definitions: 'scientific',
+  numbers: 'fourFunction',
+};
+
+/** What is told of a text, beside measured values of t and s. */
+function ask(place: Place, written: string): string | undefined {
+  if (place === 'heading' || place === 'cell') {
+    const [heading, value] = place === 'heading' ? [written, '5'] : ['s', written];
+    const [{ column_data }] = evaluate([table(['t', '1', '2'], [heading, value, '7'])]);
+    const { error, values } = column_data![1];
+    return failureOf({ error: error ?? (values[0] as EvaluationState['error']) });
+  }
+  const evaluationMode = modes[place] ?? 'graphing';
+  const data = place === 'graph' ? [table(['t', '1', '2'], ['s', '5', '7'])] : [];
+  return failureOf(evaluate([...data, ...written.split('\n')], { evaluationMode }).at(-1)!);
+}
+
+test.for(Object.entries(ADVICE))(
+  '%s',
+  ([
+    ,
+    {
+      example: [written, told],
+      places,
+    },
+  ]) => {
+    for (const place of places) expect(ask(place, written), place).toBe(told);
+  },
+);
+
+test.for<[place: Place, written: string, told: string]>([
+  // Numbers of other countries, also where the editor has put a part of them elsewhere
+  ['graph', 'y=0,125x+1,5', 'wrong-arity-supplement 0.125'],
+  ['graph', '20-1.234,5', 'wrong-arity-supplement 1234.5'],
+  ['graph', '1,\\frac{5}{2}', 'wrong-arity-supplement 1.5'],
+  ['graph', '1,500\\cdot2', 'wrong-arity-supplement 1500'],
+  ['graph', '1,125x', 'malformed-point'],
+  ['graph', '1,5', 'malformed-point'],
+  ['graph', '\\sin\\left(0,3\\right)', 'wrong-arity-supplement 0.3'],
+  ['graph', 'y=a\\left(x-1,5\\right)^{2}', 'wrong-arity-supplement 1.5'],
+  ['graph', 'f(x)=2\\left(x-1,2\\right)\\left(x+3\\right)', 'wrong-arity-supplement 1.2'],
+  ['cell', '$1,200.50', 'wrong-arity-supplement 1200.50'],
+  ['cell', '0,125', 'wrong-arity-supplement 0.125'],
+  ['cell', '2a', 'too-many-variables-one-symbol a'],
+  // Points, and what is none
+  ['graph', 'A\\left(1|2\\right)', 'malformed-point'],
+  ['graph', 'punto\\left(1,2\\right)', 'malformed-point'],
+  ['graph', 'P\\left(A|B\\right)', 'unrecognized-symbol |'],
+  ['graph', 'N\\left(0,1\\right)', 'function-not-defined N'],
+  // Ends of curves: the formula itself where it can be typed again
+  ['graph', 'y=2x\\space from\\space0\\space to\\space5', 'wrong-arity-supplement y=2x{0<=x<=5}'],
+  ['graph', 'y=x^{2}\\space for\\space-2<x<2', 'wrong-arity-supplement y=x^2{-2<x<2}'],
+  ['graph', 'y=\\frac{1}{2}x,\\space x>0', 'wrong-arity-supplement y=x^2{0<x<3}'],
+  ['graph', 'y=x^{2}\\space\\left[x>0\\right]', 'wrong-arity-supplement y=x^2{x>0}'],
+  ['graph', 'f(x)=2x+1,\\space f(3)', 'unexpected-symbol ,'],
+  // Headings
+  ['heading', 'price\\left($\\right)', 'name-is-word p_rice'],
+  ['heading', 'T\\left(\\degree C\\right)', 'name-is-word T_C'],
+  // Rows below the data of t and s
+  ['graph', 's=10v+b', 'multiply-defined s'],
+  ['graph', '\\operatorname{mean}\\left(y\\right)', 'wrong-arity-supplement mean(s)'],
+  ['graph', 'y\\sim x', 'wrong-arity-supplement s~mt+b'],
+  ['graph', 's=2t+1', 'wrong-arity-supplement y=2x+1'],
+  // Words
+  ['graph', 'Lesson\\space1', 'text-is-no-formula'],
+  ['graph', 'What\\space\\cos ts\\space the\\space taxi?', 'text-is-no-formula'],
+  ['definitions', 'hello', 'name-is-word h_ello'],
+  ['graph', 'löse\\space x^{2}=9', 'function-not-defined löse'],
+  ['graph', 'höhe=5', 'name-is-word h_ohe'],
+  ['graph', '\\tan k=50', 'name-is-word t_ank'],
+  ['graph', '2\\space hoch\\space5', 'function-not-defined hoch'],
+  ['graph', 'x>2\\space y\\space x<5', 'unrecognized-symbol y'],
+  ['graph', 'x=4\\space dashed', 'unrecognized-symbol dashed'],
+  ['graph', 'mat=F', "too-many-variables-many-symbols m', 'a F"],
+])('in the %s %s is answered: %s', ([place, written, told]) => {
+  expect(ask(place, written)).toBe(told);
+});
+
+test('who wants a value of a fit is told the formula, and the fit stays', () => {
+  const data = table(['t', '1', '2'], ['s', '5', '7']);
+  const [, fit, value] = evaluate([data, 's\\sim vt+b', 's=v\\cdot10+b']);
+  expect(failureOf(value)).toBe('wrong-arity-supplement v*10+b');
+  expect(value.variables).toEqual([]);
+  expect(fit.regression!.parameters).toEqual({ v: expect.closeTo(2, 9), b: expect.closeTo(3, 9) });
+});
+
+test('what works for others keeps doing so, and what works gets no advice', () => {
+  const rows = ['f(x)=2(x-1,2)(x+3)', 'f(3)', 'g(a)=\\max(1,5a)^2', 'h(P)=P+(1,5)'];
+  const [curve, point, power, sum] = evaluate(rows);
+  expect(failureOf(curve)).toBe('wrong-arity-supplement 1.2');
+  expect(point.expression_type).toBe('SINGLE_POINT');
+  expect([power.error, sum.error]).toEqual([undefined, undefined]);
+});

@@ -1,0 +1,337 @@
+/**
+ * What people write as on paper or in other programs, and what they are told. Only a formula that has failed, or
+ * shows nothing, is looked up here: no formula that works can meet advice. Where no row fits, the message of
+ * before stays.
+ */
+import { typedText } from './advice/typed-text';
+import { isCalled, isKnown, isWord, withoutAccents } from './advice/words';
+import * as errors from './errormsg';
+import { ErrorNode } from './parsenode/base';
+import { isBuiltInFunction } from './parsenode/builtinfunction';
+import type { SymbolFrame } from './symbolframe';
+
+/** Where a formula stands. A row can have a graph and notes around it, at least definitions, or only numbers. */
+export type Place = 'graph' | 'definitions' | 'numbers' | 'heading' | 'cell';
+
+/** A formula that needs advice. */
+export interface Spot {
+  place: Place;
+  latex: string;
+  /** The id of the message that is shown, if there is any. */
+  failure: string;
+  /** What names mean to the formula. */
+  frame: SymbolFrame;
+  /** The names of the columns of each table; of a heading, those of its own. */
+  tables(): readonly (readonly string[])[];
+}
+
+interface Advice {
+  /** What somebody writes, as the editor gives it, and what it is answered. */
+  example: readonly [written: string, told: string];
+  places: readonly Place[];
+  /** The messages in whose place it is told, all of them if none are given. Nothing shown is "". */
+  instead?: RegExp;
+  /** The text as it was typed. */
+  written: RegExp;
+  /** The answer to the first match that gets one. */
+  tell(match: RegExpExecArray, spot: Spot): ErrorNode | false | undefined;
+}
+
+const ROWS: readonly Place[] = ['graph', 'definitions', 'numbers'];
+const WITH_NAMES: readonly Place[] = ['graph', 'definitions'];
+
+/** The first row with an answer counts. */
+export const ADVICE: Record<string, Advice> = {
+  'text belongs in a note': {
+    example: ['Price\\space of\\space a\\space taxi', 'text-is-no-formula'],
+    places: ['graph'],
+    // 2 plus 3 and average 3 4 8 are tasks.
+    written:
+      /^(?![\d ]*\p{L}+\(|.*\(x\)|\d.*\d$|.*(?:\d+[ ,;]+){2}\d)(?=.*\p{L})[\p{L}\d\p{Sc}#' .,:;!?()-]+$/gu,
+    tell([text]) {
+      const words = text.match(/\p{L}+/gu)!;
+      return words.some((it) => isWord(it, words.length > 1)) && errors.textIsNoFormula();
+    },
+  },
+  'a task in words': {
+    example: ['solve\\space x^2=9', 'function-not-defined solve'],
+    places: WITH_NAMES,
+    written: /^(?:(?:\p{L}{1,3}|[\d./]+) )*(\p{L}+)[ :](?![\p{L} ]*\p{L}{2,}=)/gu,
+    tell: ([, word]) => isWord(word, true) && errors.unknownWord(word),
+  },
+
+  'a point has a comma, and brackets only': {
+    example: ['A\\left(2|3\\right)', 'malformed-point'],
+    places: ['graph'],
+    instead: /unrecognized-symbol|function-not-defined|unexpected-symbol/,
+    // P(A|B) is a chance, and N(0,1) a distribution.
+    written:
+      /^(?:(?:[A-MO-Z](?:_\w+)?|[Pp][ou]i?n[kt]t?o?)?[=: ]*\([^()A-Z]*[,;|][^()A-Z]*\)[,; ]*)+$/g,
+    tell: errors.malformedPoint,
+  },
+  'a curve gets its ends in braces': {
+    example: ['y=2x+3,\\space0<x<24', 'wrong-arity-supplement y=2x+3{0<x<24}'],
+    places: ['graph'],
+    instead: /^/,
+    written: /(?<![ ,;([])[ ,;([]+(?:\p{L}+ )*((?:-?[\w.#]+[<>]=?)?[xy][<>]=?-?[\w.#]+)[)\]]?$/gu,
+    tell: (match, spot) => tryPart(match, match[1], spot),
+  },
+  'an interval is a condition, too': {
+    example: ['f(x)=2x+1\\space on\\space[0;3]', 'wrong-arity-supplement f(x)=2x+1{0<=x<=3}'],
+    places: ['graph'],
+    instead: /^/,
+    written:
+      /(?<![ ,;])[ ,;]+(?:\p{L}+ )*(?:(?<=\p{L} )|(?:x#)?\[)(-?[\d.]+)(?:[;,] ?| \p{L}+ )(-?[\d.]+)\]?$/gu,
+    tell: (match, spot) => tryPart(match, `${match[1]}<=x<=${match[2]}`, spot),
+  },
+  'each row takes one equation': {
+    example: ['2x+y=5,\\space x-y=1', 'unexpected-symbol ,'],
+    places: ROWS,
+    instead: /malformed-point/,
+    written: /[=<>].*,(?: ?\p{L}|.*[=<>])/gu,
+    tell: () => errors.unexpectedSymbol(','),
+  },
+
+  'a percent sign has its "of" already': {
+    example: ['15\\%\\operatorname{of}von\\space80', 'wrong-arity-supplement 15% of 80'],
+    places: WITH_NAMES,
+    written: /^([\d.]+) ?%#(?:\p{L}+ )+([\d.]+)$/gu,
+    tell: ([, share, whole]) => errors.tryTyping(`${share}% of ${whole}`),
+  },
+  'only round brackets hold a part of a formula together': {
+    example: ['2\\left[3+4\\right]', 'wrong-arity-supplement 2(3+4)'],
+    places: WITH_NAMES,
+    instead: /index-type-error|piecewise-missing/,
+    // L[2] is an element.
+    written: /^(?!.*\.\.)[^,]*(?<!\p{L}_?\d*)[[{][^,]*$/gu,
+    tell: ([text], { latex }) =>
+      canBeTyped(text, latex) &&
+      errors.tryTyping(text.replace(/[[{]/g, '(').replace(/[\]}]/g, ')')),
+  },
+  'a list has a total': {
+    example: ['\\sum_{n=\\space s}^{}', 'wrong-arity-supplement total(s)'],
+    places: ['graph'],
+    instead: /sum-missing/,
+    written: /^#_n=\(?([\w.]+(?:, ?[\w.]+)*)\)?\^$/g,
+    tell: ([, list]) => errors.tryTyping(`total(${list})`),
+  },
+  'commas part the values of a list': {
+    example: ['L=0,1,2', 'wrong-arity-supplement [0,1,2]'],
+    places: WITH_NAMES,
+    instead: /malformed-point/,
+    written: /^(?:[^\d=xy]+[= ])?(-?[\d.]+(?:, ?-?[\d.]+){2,})$/g,
+    // 1,500,000 is a number.
+    tell: ([, values]) =>
+      errors.tryTyping(values.endsWith(',000') ? values.replaceAll(',', '') : `[${values}]`),
+  },
+  'a decimal comma where there are no points': {
+    example: ['2\\cdot\\left(1,5+2\\right)', 'wrong-arity-supplement 1.5'],
+    places: ['definitions', 'numbers'],
+    instead: /^$|malformed-point|type-error|too-many$/,
+    written: /(?<![\d.])\d[\d.]*(?:,\d+)+/g,
+    tell: ([number]) => tryNumber(number),
+  },
+  'a decimal comma': {
+    example: ['y=0,5x', 'wrong-arity-supplement 0.5'],
+    places: ['graph'],
+    instead: /malformed-point/,
+    written: /(?<![\d._]|\([^()]*)\d[\d.]*(?:,\d+)+/g,
+    // Where only numbers stand, it may part coordinates.
+    tell: ({ input, 0: number }) => !/^-?[1-9][\d.]*(,-?[\d.]+)+$/.test(input) && tryNumber(number),
+  },
+  'a decimal comma that makes a point of a sum': {
+    example: ['y=2\\left(x-1,5\\right)^{2}', 'wrong-arity-supplement 1.5'],
+    places: ['graph'],
+    instead: /^$|too-many$|type-error|not-defined|no-symbols|dimensions|unexpected-symbol/,
+    written: /(\p{L}*)[(|](?=[^()[\]{}|]*[a-z])[^()[\]{}|]*?(\d+,\d+)[^()[\]{}|]*[)|]/gu,
+    tell({ input, 1: name, 2: number }, { failure, frame }) {
+      // Functions of points show nothing, either: f(x)=(x-1,5).
+      const isMeant = failure ? !isCalled(name, frame) : /^y=|\)[\^(]/.test(input);
+      return (isMeant || failure.endsWith('too-many')) && tryNumber(number);
+    },
+  },
+  'a decimal comma that makes two arguments of one': {
+    example: ['\\sin\\left(0,3\\right)', 'wrong-arity-supplement 0.3'],
+    places: ['graph'],
+    instead: /too-many$|function-type-error-1/,
+    // log(2,8) wants a base, and f(1,2) may mean two numbers.
+    written: /(?:(?<=[a-z]{2}\(|#\()(?<!log\()\d+|(?<=\()0),\d+(?=\))/g,
+    tell: ([number]) => tryNumber(number),
+  },
+
+  'a cell takes a number without its unit': {
+    example: ['2.1\\space cm', 'wrong-arity-supplement 2.1'],
+    places: ['cell'],
+    written: /^[\p{Sc}~# ]*(-?\d[\d.,]*)(?![a-z]$)[\p{L}\p{Sc}%°/# ]*$/gu,
+    tell: ([, number]) => tryNumber(number),
+  },
+  'a number has no unit': {
+    example: ['m=2\\space kg', 'wrong-arity-supplement 2'],
+    places: WITH_NAMES,
+    // 5mg is a weight.
+    written: /(\d[\d.]*) ?(?:[cdkm]m|kg|ml|m\/s|k[mW]\/?h)(?![\p{L}(])/gu,
+    tell: ([, number]) => tryNumber(number),
+  },
+  'a heading knows the first column, not x': {
+    example: ['x^2', 'wrong-arity-supplement t^2'],
+    places: ['heading'],
+    instead: /variables-one/,
+    written: /^.*$/g,
+    tell([text], { tables }) {
+      const named = nameColumns(text, tables()[0]);
+      return named !== text && errors.tryTyping(named);
+    },
+  },
+  'a heading is a name, without its unit': {
+    example: ['\\frac{Time}{s}', 'name-is-word T_ime'],
+    places: ['heading'],
+    written: /^(\p{L}+)_?(?: \p{L}+ )?([\p{L}\p{Sc}\d/()[\]°%#. ]*)$/gu,
+    tell([, name, unit], { frame }) {
+      const word = name.length > 1 ? name : name + unit.replace(/[^\p{L}]/gu, '');
+      const isFree =
+        isBuiltInFunction(word) || isWord(word, true)
+          ? !isKnown(word, frame)
+          : ![...word].some((letter) => frame.has(letter));
+      return word.length > 1 && isFree && tryName(word);
+    },
+  },
+  'a column has its name already, and a fit has a "~"': {
+    example: ['s=vt+b', 'wrong-arity-supplement s~mt+b'],
+    places: ['graph'],
+    instead: /multiply-defined|parameter-already-defined/,
+    written: /^(\w+)(?:\(.*\))?=(.*)$/g,
+    tell([, name, formula], { latex, frame, tables }) {
+      const columns = tables().find((it) => it.includes(name));
+      // Otherwise several rows define it.
+      if (!columns || frame.get(name) instanceof ErrorNode) return undefined;
+      const curve = formula.replaceAll(columns[0], 'x');
+      const isCurve = curve.includes('x');
+      if ([...curve].some((it) => /[a-wyz]/i.test(it) && !frame.has(it))) {
+        return isCurve && tryFit(columns, frame);
+      }
+      return canBeTyped(formula, latex) && errors.tryTyping(isCurve ? `y=${curve}` : formula);
+    },
+  },
+  'x and y are the axes, and columns have other names': {
+    example: ['y\\sim ax^{2}+c', 'wrong-arity-supplement s~at^2+c'],
+    places: ['graph'],
+    instead: /invalid-regression-parameter|requires-list|double-reducer|equation-required/,
+    written: /^(?:\w+~|.*\p{L}{4}\([xy]\b).*/gu,
+    tell([text], { latex, frame, tables }) {
+      const columns = tables().find((it) => it.length > 1);
+      if (!columns) return undefined;
+      const named = nameColumns(text, columns);
+      // Who writes y~x wants a line.
+      const isModel = !/~\w+$/.test(text);
+      if (isModel && named !== text && canBeTyped(text, latex)) return errors.tryTyping(named);
+      return text.includes('~') && tryFit(columns, frame, text);
+    },
+  },
+  'functions that are equal get no other definition': {
+    example: ['f(x)=x^2\nf(x)=4', 'wrong-arity-supplement 4=f(x)'],
+    places: ['graph'],
+    instead: /multiply-defined/,
+    written: /^(\w\(x\)|[yY]_\d)=(?:([\d.]+)|(\w\(x\)|[yY]_\d))$/g,
+    tell: ([, left, value, right]) =>
+      errors.tryTyping(value ? `${value}=${left}` : `0=${left}-${right}`),
+  },
+
+  'a word beside or between formulas is not understood': {
+    example: ['x=2\\space or\\space3', 'unrecognized-symbol or'],
+    places: ROWS,
+    written: / \(?(and|or|und|et|ou|en|[ye](?= .*[<>])|\p{L}{4,})(?=[ ()]|$)/gu,
+    tell: ([, word]) => (word.length < 4 || isWord(word)) && errors.unrecognizedSymbol(word),
+  },
+  'a word where something gets its name': {
+    example: ['age=12', 'name-is-word a_ge'],
+    places: WITH_NAMES,
+    // A product can be a force: mat=F.
+    written: /^(\p{L}+)_?(\w*)(\([\w, ]*\))?(?=[=~](?![A-Z]$))/gu,
+    tell([, word, index, parameters], { failure, frame }) {
+      // max=5 and distance(t)=60t, but not sin(A)=0.5
+      const isMeant = isBuiltInFunction(word)
+        ? !parameters || failure.endsWith('many-arg')
+        : isWord(word, true) || (parameters !== undefined && word.length > 2);
+      return isMeant && !isKnown(word, frame) && tryName(word + index);
+    },
+  },
+  'a function that does not exist': {
+    example: ['y=1+root(x)', 'function-not-defined root'],
+    places: WITH_NAMES,
+    written: /(?<![\p{L}_])(\p{L}{2,})\(([^()]*,)?/gu,
+    tell: ([, word, several], { frame }) =>
+      (several !== undefined || isWord(word, true)) &&
+      !isCalled(word, frame) &&
+      errors.unknownWord(word),
+  },
+  'a word in a formula': {
+    example: ['y=slopex+2', 'name-is-word s_lope'],
+    places: WITH_NAMES,
+    written: /(?<![\p{L}_])(\p{L}+?(?:max)?)x?(?![\p{L}(])/gu,
+    tell: ([, word], { frame }) => isWord(word) && !isKnown(word, frame) && tryName(word),
+  },
+};
+
+const LIST = Object.values(ADVICE);
+
+/** Nobody begins with longer formulas, and all patterns are quick on shorter ones. */
+const LONGEST = 200;
+
+/** What explains the failure, if anything here does. */
+export function advise(spot: Spot): ErrorNode | undefined {
+  if (spot.latex.length > LONGEST) return undefined;
+  const text = typedText(spot.latex);
+  for (const { places, instead = /./, written, tell } of LIST) {
+    if (!places.includes(spot.place) || !instead.test(spot.failure)) continue;
+    for (const match of text.matchAll(written)) {
+      const answer = tell(match, spot);
+      if (answer) return answer;
+    }
+  }
+  return undefined;
+}
+
+/** 1,200.50 and 1.200,50 are 1200.50. But 1,125 can mean two numbers. */
+function tryNumber(number: string): ErrorNode | undefined {
+  const isGrouped = /^-?[1-9]\d{0,2}(,\d{3})*(,\d\d0$|,\d{3}\.)/.test(number);
+  const isDecimal = /^-?(0|\d{1,3}(\.\d{3})+|\d+(?!,\d{3}$)),\d+$/.test(number);
+  if (isGrouped) return errors.tryTyping(number.replaceAll(',', ''));
+  if (isDecimal) return errors.tryTyping(number.replaceAll('.', '').replace(',', '.'));
+  return /^-?\d*\.?\d+$/.test(number) ? errors.tryTyping(number) : undefined;
+}
+
+/** The part of the curve before the match, or an example of one. */
+function tryPart({ input, index }: RegExpExecArray, condition: string, { latex }: Spot) {
+  const curve = input.slice(0, index);
+  if (!/^(?=.*[^a-z])[^<>,;]*[xy][^<>,;]*$/.test(curve)) return undefined;
+  return errors.tryTyping(canBeTyped(curve, latex) ? `${curve}{${condition}}` : 'y=x^2{0<x<3}');
+}
+
+/** The word as a name. Its index can have plain letters only. */
+function tryName(word: string): ErrorNode | undefined {
+  const plain = withoutAccents(word);
+  return /^\w+$/.test(plain) ? errors.nameIsWord(plain) : undefined;
+}
+
+/** The formula with columns for x and y. */
+function nameColumns(text: string, [first, second]: readonly string[]): string {
+  const names = new Map([
+    ['x', first],
+    ['y', second],
+  ]);
+  return text.replace(/[a-z]{3,}\(|[xy](?!_)/g, (it) => names.get(it) ?? it);
+}
+
+/** A line through the first two columns, in letters that are free. */
+function tryFit([first, second]: readonly string[], frame: SymbolFrame, written?: string) {
+  const isFree = (letter: string) => letter !== first && letter !== second && !frame.has(letter);
+  const [slope, start] = [...'mbackdn'].filter(isFree);
+  const fit = `${second}~${slope}${first}+${start}`;
+  // Where that fails, a row has given the name of a column to a curve.
+  return fit === written ? errors.multiplyDefined(second) : errors.tryTyping(fit);
+}
+
+/** Whether the formula comes out the same when its text is typed again. */
+function canBeTyped(text: string, latex: string): boolean {
+  return !/[#/]/.test(text) && !/\}\w|\^\{[^}]+[-+\\]/.test(latex);
+}
