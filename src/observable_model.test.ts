@@ -50,6 +50,8 @@ test('an entry without a name fails, and the entries before it stay', () => {
   expect(() => model.observeEvent('saved  opened', note('a'))).toThrow(
     'Must supply a property to observe',
   );
+  expect(() => model.observe(undefined as never, note('a'))).toThrow('Must supply');
+  model.unobserve(undefined as never);
   model.triggerEvent('saved');
   model.triggerEvent('opened');
   expect(calls).toEqual(['a:saved']);

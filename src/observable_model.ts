@@ -141,8 +141,10 @@ export class ObservableModel<Properties extends object = AnyProperties> {
   }
 }
 
-function parseSpec(spec: string) {
-  return spec.split(' ').map((entry) => {
+/** Hosts may leave it out. */
+function parseSpec(spec: string | undefined) {
+  const entries = String(spec ?? '').split(' ');
+  return entries.map((entry) => {
     const [name, namespace] = entry.split('.') as [string, string | undefined];
     return { name, namespace };
   });

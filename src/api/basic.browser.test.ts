@@ -194,17 +194,19 @@ test('settings take effect at once, and hosts can observe them', async () => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const calculator = makeScientific({ backgroundColor: 'red', invertedColors: true });
   const changes: string[] = [];
-  calculator.settings.observe('backgroundColor fontSize', (name) => changes.push(name));
+  const observed = 'functionDefinition backgroundColor fontSize';
+  calculator.settings.observe(observed, (name) => changes.push(name));
   await press(calculator, 'ABC');
   calculator.updateSettings({
     qwertyKeyboard: false,
+    functionDefinition: false,
     backgroundColor: '#F00',
     textColor: '#12',
     fontSize: '20',
     typingAsteriskWritesTimesSymbol: true,
     language: undefined,
   });
-  expect(changes).toEqual(['backgroundColor', 'fontSize']);
+  expect(changes.join(' ')).toBe(observed);
   expect(warn.mock.calls.map(([text]) => String(text).split('.')[0])).toEqual([
     'Invalid backgroundColor',
     'Invalid textColor',

@@ -163,6 +163,8 @@ export default abstract class BasicCalculator extends AbstractAPI {
     if (name === 'functionDefinition') {
       if (value) controller.model.enableFunctionDefinition();
       else controller.model.disableFunctionDefinition();
+      // Tells the host, too.
+      controller.dispatch({ type: 'update-options', options: {} });
       return;
     }
     if (!Object.hasOwn(settingActions, name)) return;

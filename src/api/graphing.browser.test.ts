@@ -171,19 +171,22 @@ test('expressions are added, changed, drawn, undone and removed', async () => {
 });
 
 test.for(['{"half', {}])('the state %o is refused in words, and the graph stays', (state) => {
-  const calculator = make();
+  const calculator = make({ showResetButtonOnGraphpaper: true });
   calculator.setExpression({ id: 'line', latex: 'y=x' });
   calculator.setState(state as never);
+  calculator.setDefaultState(state as never);
   expect(calculator.getExpressions()).toMatchObject([{ id: 'line', latex: 'y=x' }]);
-  expect(warnings()).toEqual(['The state cannot be read. Ignoring it.']);
+  expect(find('.lmr-action-reset')).toBeNull();
+  const warning = 'The state cannot be read. Ignoring it.';
+  expect(warnings()).toEqual([warning, warning]);
 });
 
-test('an id in place of the element is said, and the calculator works without one', () => {
-  const calculator = GraphingCalculator('calculator' as never);
+test.for(['calculator', null])('that %o is no element is said, and the rest works', (element) => {
+  const calculator = GraphingCalculator(element as never);
   calculators.push(calculator);
   calculator.setExpression({ latex: 'y=x' });
   expect(calculator.getExpressions()).toHaveLength(1);
-  expect(warnings()).toEqual(['Expected the element to show the calculator in. Got calculator.']);
+  expect(warnings()).toEqual([`Expected the element to show the calculator in. Got ${element}.`]);
 });
 
 test('an observer may destroy the calculator', () => {
@@ -210,6 +213,16 @@ test('Enter in a text field leaves a form around the calculator unsent', async (
   expect(send).not.toHaveBeenCalled();
 });
 
+test('a saved graph keeps its limits where the paper has their shape by chance', async () => {
+  host.style.width = '400px';
+  const calculator = make({ expressions: false });
+  const graph = { viewport: { xmin: 0, xmax: 9, ymin: 0, ymax: 9 }, squareAxes: false };
+  calculator.setState({ ...calculator.getState(), graph });
+  host.style.width = '600px';
+  await expect.poll(() => calculator.graphpaperBounds.pixelCoordinates.width).toBe(600);
+  expect(calculator.graphpaperBounds.mathCoordinates).toMatchObject({ bottom: 0, top: 9 });
+});
+
 test('the size of the element is followed only while autosize is on', async () => {
   const calculator = make({ autosize: false });
   const getWidth = () => calculator.graphpaperBounds.pixelCoordinates.right;
@@ -231,7 +244,59 @@ test('limits that look square for a moment while the window is resized stay as t
   expect(mathCoordinates).toMatchObject({ right: 10, bottom: 0, top: 10 });
   // Unless the user asks for square axes.
   calculator.controller.dispatch({ type: 'zoom', direction: 'square' });
-  expect(calculator.isProjectionUniform()).toBe(true);
+  await expect.poll(() => calculator.isProjectionUniform()).toBe(true);
+});
+
+test('a typed limit frees the axes, a zoom makes them square, and undo takes back each', async () => {
+  const calculator = make({ expressions: false });
+  const { controller } = calculator;
+  const look = () => {
+    const { right, top } = calculator.graphpaperBounds.mathCoordinates;
+    return [right, top, calculator.isProjectionUniform()];
+  };
+  controller.dispatch({ type: 'set-axis-limit-latex', limit: 'xmax', latex: '20' });
+  expect(look()).toEqual([20, 5, false]);
+  controller.dispatch({ type: 'zoom', direction: 'square' });
+  await expect.poll(() => calculator.isProjectionUniform()).toBe(true);
+  calculator.undo();
+  expect(look()).toEqual([20, 5, false]);
+  calculator.undo();
+  expect(look()).toEqual([10, 5, true]);
+  calculator.redo();
+  calculator.redo();
+  expect(look()).toEqual([20, 7.5, true]);
+});
+
+test('a zoom stays when the host then loads a list alone, which undo takes back first', () => {
+  const calculator = make({ expressions: false });
+  const look = () => [
+    calculator.graphpaperBounds.mathCoordinates.right,
+    ...calculator.getExpressions(),
+  ];
+  calculator.controller.dispatch({ type: 'zoom', direction: 'out' });
+  const list = [{ type: 'expression', id: '1', latex: 'y=x' }];
+  calculator.setState({ version: 9, expressions: { list } } as never, { allowUndo: true });
+  expect(look()).toMatchObject([20, { latex: 'y=x' }]);
+  calculator.undo();
+  expect(look()).toMatchObject([20, { latex: '' }]);
+  calculator.undo();
+  expect(look()).toMatchObject([10, { latex: '' }]);
+});
+
+test.for([
+  ['hidden from the start', 'none', 'none'],
+  ['hidden later', 'block', 'none'],
+  ['given its size in the same go', 'block', 'block'],
+])('limits that are set while the calculator is %s are those that it shows', async (given) => {
+  const [, first, then] = given;
+  host.style.cssText = `width: 400px; height: 300px; display: ${first}`;
+  const calculator = make({ expressions: false });
+  host.style.cssText = `width: 800px; height: 300px; display: ${then}`;
+  calculator.setViewport([-8, 8, -6, 6]);
+  host.style.display = '';
+  await expect.poll(() => calculator.graphpaperBounds.pixelCoordinates.width).toBe(800);
+  const { mathCoordinates } = calculator.graphpaperBounds;
+  expect(mathCoordinates).toMatchObject({ right: 8, bottom: -6, top: 6 });
 });
 
 test('the focused math field can be written into as if the user typed', () => {

@@ -20,6 +20,7 @@ import { ObservableModelShim } from '#lib/observable-model-shim';
 import { MathFieldProxy } from '#lmrview-helpers/math-field-proxy';
 import MathFieldView from '#lmrview-helpers/math-field-view';
 import CalcEmbed from '#main/calc_embed';
+import { readState } from '#main/controller/graph-states';
 import type { EnqueuedEvents } from '#main/controller/records';
 import type { GraphpaperBounds } from '#main/graphpaper-bounds';
 import { subscribe, unsubscribe } from '#main/shared-clock-bus';
@@ -27,7 +28,7 @@ import sharedWorkerPool from '#main/shared-worker-pool';
 import { ObservableModel } from '#observable_model';
 import { requestScreenshot, type ScreenshotCallback } from './async-screenshot';
 import { withGraph } from './expressions';
-import { keepFromLabel, retire, withOptionalNew } from './public-object';
+import { keepFromLabel, retire, warnIfUnreadable, withOptionalNew } from './public-object';
 import { completeOptions, type ScreenshotOptions, validateScreenshot } from './screenshot-options';
 import { isElement, readNumber } from './util';
 
@@ -69,7 +70,7 @@ export class GraphingCalculator extends withGraph(ObservableModelShim) {
     super();
     const { options, graphSettings } = splitSettings(settings);
     const config = validateConfigOptions(options);
-    if (element && !isElement(element)) {
+    if (element !== undefined && !isElement(element)) {
       warn(`Expected the element to show the calculator in. Got ${element}.`);
     }
     const given = isElement(element) ? element : undefined;
@@ -136,8 +137,11 @@ export class GraphingCalculator extends withGraph(ObservableModelShim) {
   }
 
   /** Loads the texts of a language. The option `language` makes the calculator use them. */
-  fetchLanguage(language: string): Promise<true> {
-    return fetchLanguage(language);
+  async fetchLanguage(language: string): Promise<true> {
+    await fetchLanguage(language);
+    // It may have been waiting for them.
+    if (!this._destroyed) this.notifyControllerOfAPICall();
+    return true;
   }
 
   /** Updates all views. */
@@ -149,7 +153,10 @@ export class GraphingCalculator extends withGraph(ObservableModelShim) {
 
   /** What the reset button brings back. */
   setDefaultState(state: GraphState | string) {
-    this._calc.graphSettings.setProperty('defaultState', state);
+    warnIfUnreadable(() => {
+      readState(this.controller, state);
+      this._calc.graphSettings.setProperty('defaultState', state);
+    });
     this.notifyControllerOfAPICall();
   }
 
@@ -190,7 +197,7 @@ export class GraphingCalculator extends withGraph(ObservableModelShim) {
   setMathBounds(bounds: MathBounds) {
     const { left, right, bottom, top } = bounds ?? {};
     const viewport = readViewport([left, right, bottom, top]);
-    if (viewport) this._calc.setViewport(viewport);
+    if (viewport) this._showLimits(viewport);
     else {
       warn(
         `Invalid bounds argument. Expected a bounds object with bounds.bottom < bounds.top, and bounds.left < bounds.right. Got ${JSON.stringify(bounds)}`,
@@ -201,9 +208,15 @@ export class GraphingCalculator extends withGraph(ObservableModelShim) {
 
   setViewport(viewport: number[]) {
     const valid = Array.isArray(viewport) && readViewport(viewport);
-    if (valid) this._calc.setViewport(valid);
+    if (valid) this._showLimits(valid);
     else warn(`Invalid viewport.  Expected [xmin, xmax, ymin, ymax].  Got ${viewport}`);
     this.notifyControllerOfAPICall();
+  }
+
+  private _showLimits(viewport: number[]) {
+    // The host may have changed the size just now.
+    if (this._calc.graphSettings.config.getProperty('autosize')) this.resize();
+    this._calc.setViewport(viewport);
   }
 
   /** Whether both axes have the same scale. */

@@ -169,7 +169,7 @@ test('states of hosts may have any ids, and what they lack is filled in', () => 
   model.setDegreeMode(true);
   const ids = [undefined, '__proto__', 'a', '7', '3', 'a', '9007199254740993', 'constructor'];
   const list = ids.map((id, index) => ({ id, latex: `−${index}` }));
-  model.setStateFromAPI(JSON.stringify({ expressions: { list } }));
+  model.setStateFromAPI(JSON.stringify({ expressions: { list: [null, ...list] } }));
   expect(model.getPersistedState().expressions.list.map(({ id, latex }) => id + latex)).toEqual([
     '8-0',
     '__proto__-1',
@@ -180,7 +180,7 @@ test('states of hosts may have any ids, and what they lack is filled in', () => 
     'constructor-7',
   ]);
   expect([model.generateObjectId(), model.getDegreeMode()]).toEqual(['9', true]);
-  expect(() => model.setStateFromAPI('5')).toThrow('record');
+  for (const text of ['5', 'null']) expect(() => model.setStateFromAPI(text)).toThrow('record');
   expect(readLines()).toHaveLength(7);
   for (const state of [{ settings: 'x' as never }, { expressions: { list: [] } }]) {
     model.setStateFromAPI(state);

@@ -5,6 +5,7 @@
  * line is what "ans" means in the line below it.
  */
 import type { ParsableState } from '#core/graphing-calc/json/state';
+import { isRecord } from '#core/lib/is-record';
 import { canDisplayAsFraction, trimLatex } from '#core/lib/label';
 import type { PackedMessage } from '#core/lib/worker-i18n';
 import type { EvaluationMode } from '#core/math/change-set';
@@ -138,10 +139,10 @@ export class BasicModel {
   /** Takes JSON text, too. Of several lines with the same id the first one counts. */
   setStateFromAPI(given: GivenBasicState | string = {}) {
     const parsed: GivenBasicState = typeof given === 'string' ? JSON.parse(given) : given;
-    if (typeof parsed !== 'object') throw new TypeError('A state is a record.');
+    if (!isRecord(parsed as unknown)) throw new TypeError('A state is a record.');
     const settings = { degreeMode: Boolean(parsed.settings?.degreeMode ?? this.getDegreeMode()) };
     const state = { ...blankState(settings), expressions: makeRecord(), order: [] as string[] };
-    const list = parsed.expressions?.list ?? [];
+    const list = (parsed.expressions?.list ?? []).filter((line) => isRecord(line as unknown));
     let nextId = getNextId(list.map((line) => String(line.id)));
     for (const line of list) {
       const id = String(line.id ?? nextId++);

@@ -197,6 +197,20 @@ describe('the viewport that the user asked for', () => {
     expect(paper.actions).toEqual([]);
   });
 
+  test('is not committed for what squaring on several screens rounds', () => {
+    const { grapher, size } = paper;
+    grapher.setGrapherState({
+      viewport: { xmin: -3.7123, xmax: 11.913, ymin: -2.3331, ymax: 17.1 },
+    });
+    for (const height of [571, 333, 611, size.height]) {
+      paper.size = { ...size, height };
+      grapher.update();
+    }
+    grapher.debounceUserRequestedViewportChange();
+    vi.advanceTimersByTime(2000);
+    expect(paper.actions).toEqual([]);
+  });
+
   test('stays in the undo state when square axes show another', () => {
     const viewport = { xmin: 0, xmax: 4, ymin: 0, ymax: 1 };
     paper.grapher.setGrapherState({ viewport });
@@ -218,6 +232,15 @@ describe('the saved state', () => {
     paper.grapher.setGrapherState({ xAxisLabel: 't' });
     expect(paper.settings.polarMode).toBe(false);
     expect(paper.grapher.getState()).toMatchObject({ viewport, xAxisLabel: 't', xAxisStep: 0 });
+  });
+
+  test('without limits makes the axes square, also for undo', () => {
+    const { grapher } = paper;
+    const viewport = { xmin: 0, xmax: 4, ymin: 0, ymax: 1 };
+    grapher.setGrapherState({ viewport, squareAxes: false });
+    grapher.setGrapherState({});
+    grapher.setGrapherState(grapher.getUndoRedoState());
+    expect(grapher.getCurrentViewport()).toEqual({ xmin: 0, xmax: 4, ymin: -1, ymax: 2 });
   });
 });
 

@@ -205,6 +205,7 @@ export class Grapher {
   clear() {
     this.graphSketches.clear();
     this.graphImages.clear();
+    this.redrawAllLayers();
   }
 
   getGraphSketch(id: string): GraphSketch | undefined {
@@ -353,7 +354,8 @@ export class Grapher {
   }
 
   getUndoRedoState(): GrapherState & { randomSeed: string } {
-    return { ...this._getSettings(), viewport: this.getUserRequestedViewport() };
+    const { squareAxes } = this._requestedViewport;
+    return { ...this._getSettings(), squareAxes, viewport: this.getUserRequestedViewport() };
   }
 
   setGrapherState(
@@ -365,11 +367,10 @@ export class Grapher {
     for (const name of this.settings.stateProperties) {
       this.settings.setProperty(name, filled[name]);
     }
-    if (state.viewport) {
-      const viewport = Viewport.fromObject(state.viewport);
-      this.setUserRequestedViewport(viewport);
-      this.viewportController.setViewport(this.computeConcreteViewport(viewport));
-    }
+    const viewport = Viewport.fromObject(state.viewport ?? this.getCurrentViewport());
+    this.setUserRequestedViewport(viewport);
+    const shown = this.computeConcreteViewport(viewport);
+    this.viewportController.setViewport(shown, filled.squareAxes);
     this.redrawAllLayers();
   }
 

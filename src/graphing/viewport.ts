@@ -27,6 +27,15 @@ export class Viewport {
     );
   }
 
+  /** Apart from roundings, such as come of squaring for one screen after another. */
+  looksLike({ xmin, xmax, ymin, ymax }: ViewportState): boolean {
+    const shifts = [
+      ...[this.xmin - xmin, this.xmax - xmax].map((shift) => shift / this.width),
+      ...[this.ymin - ymin, this.ymax - ymax].map((shift) => shift / this.height),
+    ];
+    return shifts.every((shift) => Math.abs(shift) < 1e-6);
+  }
+
   isXValid(): boolean {
     return isRangeValid(this.xmin, this.xmax);
   }

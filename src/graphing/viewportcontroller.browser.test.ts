@@ -252,14 +252,22 @@ test('for people who want less motion a zoom takes one step', async () => {
   expect(getView()).toEqual([-5, 5, -3.75, 3.75]);
 });
 
-test('square axes stay so when the paper changes its size', () => {
+test('square axes stay so when the paper changes its size, and others keep their limits', () => {
+  // Also during a zoom.
+  paper.grapher.viewportController.zoom('out');
   paper.size = { width: 200, height: 300 };
   paper.grapher.update();
-  expect(getView()).toEqual([-10, 10, -15, 15]);
+  expect(getView()).toEqual([-20, 20, -30, 30]);
   paper.settings.lastChangedAxis = 'y';
   paper.size = { width: 200, height: 200 };
   paper.grapher.update();
-  expect(getView()).toEqual([-15, 15, -15, 15]);
+  expect(getView()).toEqual([-30, 30, -30, 30]);
+  paper.grapher.viewportController.setViewport(new Viewport(0, 9, 0, 6));
+  for (const width of [300, 400]) {
+    paper.size = { width, height: 200 };
+    paper.grapher.update();
+    expect(getView()).toEqual([0, 9, 0, 6]);
+  }
 });
 
 test('an impossible viewport is not shown', () => {

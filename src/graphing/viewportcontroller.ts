@@ -39,23 +39,30 @@ export class ViewportController {
     return this.getProjection().viewport;
   }
 
-  /** What the paper shows when a running zoom is over. */
-  getSettledViewport(): Viewport {
-    return this._animationTarget ?? this.getViewport();
-  }
-
   getProjection(): Projection {
     return this.grapher.getProjection();
   }
 
-  /** Ends a running zoom. An impossible viewport changes nothing. */
-  setViewport(viewport: Viewport) {
+  /**
+   * Ends a running zoom. An impossible viewport changes nothing. Whether the axes are to stay square can be told,
+   * as by a saved graph.
+   */
+  setViewport(viewport: Viewport, squareAxes?: boolean) {
     this.cancelAnimation();
-    this._showViewport(viewport);
+    this._showViewport(viewport, squareAxes);
+  }
+
+  /** Ends a running zoom where it leads to. */
+  finishZoom() {
+    if (!this._animationTarget) return;
+    this.setViewport(this._animationTarget);
+    this.grapher.debounceUserRequestedViewportChange();
   }
 
   /** Square axes stay so on a screen of any size. */
   setScreen(screen: Screen) {
+    // It leads to a view of the old shape.
+    this.finishZoom();
     const { settings } = this.grapher;
     const viewport = this.getViewportForScreen(this.getViewport(), screen, settings.squareAxes);
     this.grapher._setProjection(new Projection(screen, viewport, settings));
@@ -149,7 +156,7 @@ export class ViewportController {
   enforceSquareAxes() {
     const { screen, settings, viewport } = this.getProjection();
     if (settings.squareAxes && !viewport.isSquare(screen))
-      this.setViewport(this.getSquareViewport());
+      this.setViewport(this.getSquareViewport(), true);
   }
 
   /** Whether the paper shows about what the home button would bring back. */
@@ -169,9 +176,17 @@ export class ViewportController {
     this.animateTransformation(map, Viewport.fromObject(viewport));
   }
 
-  private _showViewport(viewport: Viewport) {
-    if (!viewport.isValid() || viewport.equals(this.getViewport())) return;
+  /**
+   * Axes that are square in what is shown now are to stay so. That is decided here alone, and not when the paper
+   * gets another shape: limits that look square for a moment would be lost with the next one.
+   */
+  private _showViewport(viewport: Viewport, squareAxes?: boolean) {
+    if (!viewport.isValid()) return;
+    const { settings } = this.grapher;
     const { screen } = this.getProjection();
-    this.grapher._setProjection(new Projection(screen, viewport, this.grapher.settings));
+    if (!viewport.equals(this.getViewport())) {
+      this.grapher._setProjection(new Projection(screen, viewport, settings));
+    }
+    settings.setProperty('squareAxes', squareAxes ?? viewport.isSquare(screen));
   }
 }

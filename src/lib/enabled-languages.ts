@@ -54,11 +54,21 @@ function language(displayName: string, guide = 'en', useAsRoot = false): Enabled
 export function expandLocaleOptionsThoroughly(codes: readonly unknown[]): string[] {
   return codes
     .filter((code): code is string => typeof code === 'string' && code !== '')
+    .map(standardize)
     .flatMap((code) => [code, getRoot(code), ...languagesInPlaceOf(code)]);
 }
 
+/** Pages also write de_DE and zh-tw. */
+function standardize(code: string): string {
+  try {
+    return Intl.getCanonicalLocales(code.replaceAll('_', '-'))[0];
+  } catch {
+    return code;
+  }
+}
+
 /** The languages that stand in for a code that has none of its own. */
-export function languagesInPlaceOf(code: string): string[] {
+function languagesInPlaceOf(code: string): string[] {
   // Hong Kong and Macao write Chinese as Taiwan does.
   return /^zh-(Hant|HK|MO)\b/i.test(code) ? ['zh-TW'] : languagesForRoot(getRoot(code));
 }

@@ -53,13 +53,19 @@ test('the language chosen last becomes current, whichever catalogue arrives last
   expect([requests.length, currentLanguage()]).toEqual([2, 'xx-XX']);
 });
 
-test('a region without a catalogue gets the one of its language', async () => {
-  const mexican = fetchLanguage('es-MX');
-  expect(requests[0].url).toBe('/api/v1/calculator/language/es.ftl');
-  requests[0].answer(200, { es: catalogue('Guardar') });
-  await mexican;
-  expect(s('shared-button-save')).toBe('Guardar');
-  await fetchLanguage('es-AR');
+test.for([
+  ['es', 'MX', 'AR'],
+  ['nl', 'NL', 'BE'],
+])('a region without a catalogue gets the one of its language: %s', async (given) => {
+  const [language, region, other] = given;
+  const read = () => s('shared-button-save', {}, `${language}-${region}`);
+  expect(read()).toBe('Save');
+  const first = fetchLanguage(`${language}-${region}`);
+  expect(requests[0].url).toBe(`/api/v1/calculator/language/${language}.ftl`);
+  requests[0].answer(200, { [language]: catalogue('Guardar') });
+  await first;
+  expect([s('shared-button-save'), read()]).toEqual(['Guardar', 'Guardar']);
+  await fetchLanguage(`${language}-${other}`);
   expect(requests.length).toBe(1);
 });
 

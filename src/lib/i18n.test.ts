@@ -74,6 +74,7 @@ test.for([
   ['zh-HK', ['zh-HK', 'zh', 'zh-TW']],
   ['en-GB', ['en-GB', 'en']],
   ['nb-NO', ['nb-NO', 'nb', 'no']],
+  ['zh_hant_hk', ['zh-Hant-HK', 'zh', 'zh-TW']],
 ] as const)('%s falls back over %o', ([code, expansion]) => {
   expect(expandLocaleOptionsThoroughly([undefined, '', code, true])).toEqual(expansion);
 });

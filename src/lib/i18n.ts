@@ -8,11 +8,7 @@ import { get as getConfig } from '#config';
 import type { PackedMessage } from '#core/lib/worker-i18n';
 import englishText from '#l10n/all-en-strings.ftl';
 import { warn } from '#lib/console';
-import {
-  ENABLED_LANGUAGES,
-  expandLocaleOptionsThoroughly,
-  languagesInPlaceOf,
-} from '#lib/enabled-languages';
+import { ENABLED_LANGUAGES, expandLocaleOptionsThoroughly } from '#lib/enabled-languages';
 import { FluentBundleSequence, type MessageVars } from '#lib/fluent-bundle-sequence';
 import { isHomepageLanguage } from '#lib/i18n-homepage-langs';
 import { toOwnServer } from '#settings';
@@ -96,6 +92,16 @@ export function detectLanguage(): string {
   return expandLocaleOptionsThoroughly(wanted).find(isSupportedLanguage) ?? 'en';
 }
 
+/** Whether the texts of a language, or of the one that it belongs to, are there. */
+export function isLanguageLoaded(code: string): boolean {
+  return expandLocaleOptionsThoroughly([code]).some(isHeld);
+}
+
+function isHeld(code: string): boolean {
+  const held = globalThis.Lumaro?.supportedLanguages;
+  return code === 'en' || code === 'xx-XX' || Boolean(held?.includes(code));
+}
+
 /**
  * Loads a catalogue and makes its language current. Rejects without a value when there is none.
  * Who chooses twice gets the second language, whichever catalogue arrives last.
@@ -106,14 +112,12 @@ export async function fetchLanguage(code: string): Promise<true> {
   fetchCount += 1;
   const ownCount = fetchCount;
   page.supportedLanguages ??= [];
-  const held = page.supportedLanguages;
-  const isHeld = (it: string) => it === 'en' || it === 'xx-XX' || held.includes(it);
-  const isKnown = isHeld(code) || isSupportedLanguage(code);
-  const loaded = isKnown ? code : (languagesInPlaceOf(code)[0] ?? code);
+  const isKnown = (it: string) => isHeld(it) || isSupportedLanguage(it);
+  const loaded = expandLocaleOptionsThoroughly([code]).find(isKnown) ?? code;
   if (!isHeld(loaded)) {
     const text = await requestCatalogue(loaded);
     page.localeData = { ...page.localeData, [loaded]: text };
-    if (!isHeld(loaded)) held.push(loaded);
+    if (!isHeld(loaded)) page.supportedLanguages.push(loaded);
     registerLocaleData();
   }
   if (ownCount === fetchCount) current = loaded;
@@ -153,8 +157,9 @@ function buildChain(code: string): FluentBundleSequence {
 function registerLocaleData() {
   for (const [code, text] of Object.entries(globalThis.Lumaro?.localeData ?? {})) {
     catalogues.set(code, text);
-    chains.delete(code);
   }
+  // Regions read the catalogue of their language, too.
+  chains.clear();
 }
 
 /** By the request object, not `fetch`: a native host app replaces it to answer requests itself. */

@@ -64,8 +64,6 @@ export default class CalcEmbed {
   private readonly _focusKeeper: FocusKeeper;
   /** Graphs have arrived; the values that belong to them follow, and the views show both at once. */
   private _isAwaitingValues = false;
-  /** The last one of which we know whether its axes are square. */
-  private _measuredViewport?: Viewport;
 
   /** Without a host the calculator works on an element of its own that is in no document. */
   constructor(
@@ -146,9 +144,12 @@ export default class CalcEmbed {
   }
 
   setViewport([xmin, xmax, ymin, ymax]: readonly number[]) {
-    this.grapher.viewportController.setViewport(new Viewport(xmin, xmax, ymin, ymax));
-    this.grapher.setUserRequestedViewport(this.grapher.getCurrentViewport());
-    this._updateSquareAxes();
+    const { grapher } = this;
+    // While the paper has no place on the page, its shape says nothing of what is wanted.
+    const hasPlace = grapher.isVisible && this.rootElt.offsetWidth > 0;
+    const viewport = new Viewport(xmin, xmax, ymin, ymax);
+    grapher.viewportController.setViewport(viewport, hasPlace ? undefined : false);
+    grapher.setUserRequestedViewport(grapher.getCurrentViewport());
   }
 
   // State
@@ -275,24 +276,10 @@ export default class CalcEmbed {
     this._updateBounds();
     const wasZoomedDefault = graphSettings.zoomedDefault;
     graphSettings.setProperty('zoomedDefault', grapher.viewportController.isZoomRestored());
-    this._updateSquareAxes();
     // The button for the default zoom comes and goes with it.
     const hasChanged = graphSettings.zoomedDefault !== wasZoomedDefault;
     if (hasChanged && controller.doesDOMHaveSize()) view.update();
     this._focusKeeper.update();
-  }
-
-  /**
-   * Axes become square by what the paper shows, not by its shape alone: limits that look square for a moment
-   * while the window is resized would be lost with its next shape.
-   */
-  private _updateSquareAxes() {
-    const { viewport, screen } = this.grapher.getProjection();
-    // A zoom to square axes may lead to the same limits.
-    const settled = this.grapher.viewportController.getSettledViewport();
-    if (settled === this._measuredViewport) return;
-    this._measuredViewport = viewport;
-    this.graphSettings.setProperty('squareAxes', viewport.isSquare(screen));
   }
 
   private _updateBounds() {
@@ -351,6 +338,8 @@ export default class CalcEmbed {
       event.originalEvent?.composedPath().includes(rootElt);
     const keepsSelection =
       isInside ||
+      // Whoever has looked up the keys of the audio trace goes on with it.
+      (controller.inAudioTraceMode() && target?.closest('[aria-modal]')) ||
       target?.closest('.lmr-api-shared-keypad-root') ||
       target?.classList.contains('lmr-shell') ||
       event.wasHandled('create-expression-with-keyboard');

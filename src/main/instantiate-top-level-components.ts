@@ -91,12 +91,12 @@ export function instantiateTopLevelComponents(options: TopLevelOptions) {
   Object.assign(globalThis, { userController, headerController });
   return { Calc, userController, graphsController, tourController, headerController };
 
-  /** As the undo history sees it. Whether the axes are square follows from the screen. */
+  /** As the undo history sees it. */
   function getWork(): object {
     // A zoom or a drag of the paper becomes a step only after a while: it must not count as later work.
     controller.grapher!.settleUserRequestedViewport();
     controller.dispatch({ type: 'render' });
-    const { squareAxes: _follows, ...graph } = controller.grapher!.getUndoRedoState();
+    const graph = controller.grapher!.getUndoRedoState();
     return { graph, items: List.getUndoRedoDiffState(controller.listModel) };
   }
 

@@ -44,7 +44,7 @@ test('limits that cross wait for each other', () => {
   expect(type('xmin', '20')).toMatchObject({ xmin: -10, xmax: 10 });
   expect(controller.getSettingsViewModel().limitLatex.xmin).toBe('20');
   expect(type('xmax', '10\\pi')).toMatchObject({ xmin: 20, xmax: 10 * Math.PI });
-  expect(controller.graphSettings).toMatchObject({ lastChangedAxis: 'x', squareAxes: false });
+  expect(controller.graphSettings.lastChangedAxis).toBe('x');
 
   controller.dispatch({ type: 'close-graph-settings' });
   const viewport = { xmin: 3e-7, xmax: 4e-7, ymin: -5, ymax: -4 };

@@ -3,9 +3,10 @@
  * that views ask one object for everything.
  */
 import { normalizeColor } from '#core/lib/color-helpers';
+import { isBrailleMode } from '#graphing-calc/json/config-options';
 import { ActionController } from '#lib/action-controller';
 import { warn } from '#lib/console';
-import { createDictionaryLookupFunction } from '#lib/i18n';
+import { createDictionaryLookupFunction, isLanguageLoaded } from '#lib/i18n';
 import type { BrailleMode } from '#lib/vesko-helpers';
 import type { WorkerPool } from '#worker/workerpool';
 import { type AdditionalFunction, BasicModel } from '../model';
@@ -105,8 +106,7 @@ export abstract class BasicSettings extends ActionController<BasicAction, BasicE
   }
 
   setLanguage(language: string) {
-    const held = globalThis.Lumaro?.supportedLanguages ?? [];
-    if (language === 'en' || held.includes(language)) {
+    if (isLanguageLoaded(language)) {
       this.language = language;
     } else {
       const present = `Using '${this.language}' instead.`;
@@ -218,12 +218,9 @@ export abstract class BasicSettings extends ActionController<BasicAction, BasicE
 
   /** What was typed in one code means something else in another. */
   setBrailleMode(mode: BrailleMode) {
-    if (['nemeth', 'ueb', 'none'].includes(mode)) {
-      this.model.clearCachedBrailleValues();
-      this.brailleMode = mode;
-    } else {
-      warn(`Valid Braille modes are 'nemeth', 'none', and 'ueb'. You passed '${mode}'.`);
-    }
+    if (!isBrailleMode(mode)) return;
+    this.model.clearCachedBrailleValues();
+    this.brailleMode = mode;
   }
 
   getSixKeyInput(): boolean {

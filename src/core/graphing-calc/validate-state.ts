@@ -7,6 +7,7 @@ import { SliderLoopMode } from '#core/types/slider-loop-modes';
 import { DefaultGraphSettings } from './json/graph-settings';
 import type { GraphState } from './json/state';
 import { getLargestId } from './largest-id';
+import { impliedType } from './migrations/0';
 import type { Old } from './migrations/old-state';
 
 const defaultViewport = { xmin: -10, ymin: -10, xmax: 10, ymax: 10 };
@@ -23,6 +24,7 @@ export function validateState(state: object): GraphState {
   const ids = new IdRegister(list);
   let folder: { idAsRead: string; id: string } | undefined;
   for (const item of list) {
+    item.type ??= impliedType(item);
     if (isRecord(item.slider)) repairSlider(item.slider);
     const idAsRead = String(item.id);
     if (item.type === 'folder') {

@@ -85,6 +85,12 @@ test.for<
   [{ trace: false, links: undefined }, {}, { trace: false }, []],
   [{ textColor: 'blue', backgroundColor: '#123' }, {}, { backgroundColor: '#123' }, [badColor]],
   [
+    { brailleMode: 'UEB' as never },
+    {},
+    {},
+    ["Valid Braille modes are 'nemeth', 'none', and 'ueb'. You passed 'UEB'."],
+  ],
+  [
     { menus: false, settingsMenu: true, language: 'es-ES' },
     {},
     { menus: false, settingsMenu: true, expressionsTopbar: false, language: 'es' },

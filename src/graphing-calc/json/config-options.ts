@@ -8,7 +8,8 @@ import deepCopy from '#core/lib/deepCopy';
 import withoutUndefined from '#core/lib/without-undefined';
 import { imageFileToDataURL } from '#expressions/image_file_to_data_url';
 import { warn } from '#lib/console';
-import { expandLocaleOptionsThoroughly, validateLanguage } from '#lib/enabled-languages';
+import { validateLanguage } from '#lib/enabled-languages';
+import { isLanguageLoaded } from '#lib/i18n';
 import type { BrailleMode } from '#lib/vesko-helpers';
 import { FontSizes } from '#main/font_sizes';
 
@@ -121,12 +122,22 @@ export function isConfigOption(name: string): name is keyof GivenOptions {
   return isStoredOption(name) || Object.hasOwn(deprecated, name);
 }
 
+/** What is none is said on the console. */
+export function isBrailleMode(mode: unknown): mode is BrailleMode {
+  const isKnown = ['nemeth', 'ueb', 'none'].includes(mode as string);
+  if (!isKnown) warn(`Valid Braille modes are 'nemeth', 'none', and 'ueb'. You passed '${mode}'.`);
+  return isKnown;
+}
+
 /**
- * Those that have a value. A callback must be a function, or null for the default, and a colour that is
- * none is left out.
+ * Those that have a value. A callback must be a function, or null for the default. A colour or a braille mode that
+ * is none is left out.
  */
 export function readGiven(options: GivenOptions): GivenOptions {
-  const given = Object.entries(withoutUndefined(options)).map(([name, value]) => {
+  const present = Object.entries(withoutUndefined(options)).filter(
+    ([name, value]) => name !== 'brailleMode' || isBrailleMode(value),
+  );
+  const given = present.map(([name, value]) => {
     if (!name.endsWith('Callback') || typeof value === 'function') return [name, value];
     if (value !== null) warn(`Invalid ${name}. Expected a function.`);
     return [name, defaults[name as keyof ConfigOptions]];
@@ -171,11 +182,7 @@ export function validateConfigOptions(options: GivenOptions): ConfigOptions {
 /** Until its texts are there, a language shows English ones. */
 export function readLanguage(given: string): string {
   const code = validateLanguage(given);
-  const held = globalThis.Lumaro?.supportedLanguages;
-  const isThere = expandLocaleOptionsThoroughly([code]).some(
-    (it) => it === 'en' || it === 'xx-XX' || held?.includes(it),
-  );
-  if (held && !isThere) {
+  if (globalThis.Lumaro && !isLanguageLoaded(code)) {
     warn(
       `Translation for '${code}' isn't currently available. Load it by fetchLanguage('${code}').`,
     );

@@ -12,6 +12,8 @@ import { Viewport } from '../viewport';
 const COMMIT_DELAY = 1000;
 
 export class RequestedViewport {
+  /** Whether the axes are to stay square in that viewport. */
+  squareAxes!: boolean;
   private _viewport!: ViewportState;
   /** A gesture has not settled yet. */
   private _isWaiting = false;
@@ -32,6 +34,7 @@ export class RequestedViewport {
   set(viewport: ViewportState) {
     this._token += 1;
     this._viewport = deepCopy(viewport);
+    this.squareAxes = this._grapher.settings.squareAxes;
   }
 
   commitSoon() {
@@ -46,7 +49,8 @@ export class RequestedViewport {
 
   /** Takes the gesture as settled, for undo, which takes back the last one. */
   settle() {
-    const viewport = this._grapher.viewportController.getSettledViewport().toObject();
+    this._grapher.viewportController.finishZoom();
+    const viewport = this._grapher.getCurrentViewport();
     if (this._isWaiting && this._isNew(viewport)) this.set(viewport);
     this.cancelCommit();
   }
@@ -62,6 +66,7 @@ export class RequestedViewport {
   private _isNew(viewport: ViewportState): boolean {
     const grapher = this._grapher;
     const shown = grapher.computeConcreteViewport(Viewport.fromObject(this._viewport));
-    return !grapher.isDragging && !shown.equals(viewport);
+    const isSame = this.squareAxes === grapher.settings.squareAxes && shown.looksLike(viewport);
+    return !grapher.isDragging && !isSame;
   }
 }

@@ -40,6 +40,5 @@ function showBound(controller: GraphingController, grapher: Grapher, bound: Boun
   if (!viewport.isValid()) return false;
   grapher.viewportController.setViewport(viewport);
   graphSettings.setProperty('lastChangedAxis', bound.startsWith('x') ? 'x' : 'y');
-  graphSettings.setProperty('squareAxes', viewport.isSquare(grapher.getProjection().screen));
   return true;
 }

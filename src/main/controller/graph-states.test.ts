@@ -27,6 +27,20 @@ test.for<[what: string, state: unknown]>([
   expect(evaluator.statements.get('1')).toMatchObject({ latex: 'y=x' });
 });
 
+test.for([
+  '{"version": 8, "expressions": {"list": [%]}}',
+  '{"expressions": {"list": [%]}}',
+  '{"version": 7, "graph": null, "expressions": {"list": [%]}}',
+])('the state %s leaves the graph paper as it is', (text) => {
+  const { controller } = makeCalculator();
+  const graph = { degreeMode: true, viewport: { xmin: 0, ymin: 0, xmax: 50, ymax: 9 } };
+  const earlier = { version: 9, graph, expressions: { list: [] } };
+  controller.dispatch({ type: 'set-state', state: earlier });
+  const state = text.replace('%', '{"text": "a", "id": "1"}');
+  controller.dispatch({ type: 'set-state', state });
+  expect(controller.getState()).toMatchObject({ graph, expressions: { list: [{ id: '1' }] } });
+});
+
 test('a search ends with the graph it searched, but goes on in another language', () => {
   const { controller, get } = makeCalculator([{ type: 'expression', id: '1', latex: 'x' }]);
   controller.dispatch({ type: 'open-expression-search' });

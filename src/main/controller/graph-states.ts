@@ -4,6 +4,7 @@ import {
   currentVersion,
   migrateToLatest,
   migrateToPersisted,
+  persistedVersion,
 } from '#core/graphing-calc/migrate-state';
 import deepCopy from '#core/lib/deepCopy';
 import { generateRandomSeed } from '#core/lib/random-seed';
@@ -53,13 +54,8 @@ export function externalSetState(
   const { rootElt } = controller;
   if (rootElt?.contains(document.activeElement)) (document.activeElement as HTMLElement).blur();
 
-  const state =
-    typeof given === 'string' ? JSON.parse(given) : (given ?? getBlankState(controller));
-  const { layoutModel: earlier, grapher } = controller;
-  const latest = migrateToLatest(state);
-  // The same graph again also keeps the view that was asked for, not the one that came of it.
-  if (options.isReload && grapher) latest.graph = grapher.getUndoRedoState();
-  setStateOrKeepGraph(controller, latest, options);
+  const { layoutModel: earlier } = controller;
+  setStateOrKeepGraph(controller, readState(controller, given, options), options);
   const { keypadMinimized, keypadLayout, keypadFunctionsTab, keypadFunctionsOpen } = earlier;
   const isListWanted = earlier.expressionsVisible || Boolean(options.forceExpressionsOpen);
   controller.layoutModel = {
@@ -80,10 +76,28 @@ export function externalSetState(
   controller.enqueueEvent(options.forceUnsavedChanges ? 'change' : 'clearUnsavedChanges');
 }
 
+/**
+ * The state in the present layout, or else the blank one. A list alone, or the same graph again, leaves the paper
+ * as it is. Throws when the state cannot be read.
+ */
+export function readState(
+  controller: GraphingController,
+  given: GraphState | string | undefined,
+  { isReload }: SetStateOptions = {},
+): Partial<GraphState> {
+  const state =
+    typeof given === 'string' ? JSON.parse(given) : (given ?? getBlankState(controller));
+  if (state?.graph && !isReload) return migrateToLatest(state);
+  // Hosts write the list in the layout that they get. What its angles mean depends on the paper.
+  const version = state?.version ?? persistedVersion;
+  const latest = migrateToLatest({ ...state, version, graph: getGraph(controller) });
+  return { ...latest, graph: undefined };
+}
+
 /** When a state turns out to be broken halfway, the graph from before comes back. */
 function setStateOrKeepGraph(
   controller: GraphingController,
-  state: GraphState,
+  state: Partial<GraphState>,
   options: SetStateOptions,
 ) {
   const expressions = List.getState(controller.listModel, { stripDefaults: false });
@@ -114,6 +128,7 @@ export function setState(
   controller.madeSliders.clear();
   controller.invalidatePlayingSimulationCache();
   if (state.graph) setGraph(controller, state.graph);
+  else controller.grapher?.clear();
   if (state.expressions) {
     List.setSelected(listModel, undefined);
     List.setDragState(listModel, undefined);

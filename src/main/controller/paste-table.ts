@@ -105,21 +105,18 @@ function showPoints(controller: GraphingController, table: Table.TableModel, col
   const [ymin, ymax] = getExtent(table.columns[column].values);
   if (!grapher || controller.isViewLocked()) return;
   if (![xmin, xmax, ymin, ymax].every(Number.isFinite)) return;
-  const projection = grapher.getProjection();
   const shown = grapher.getCurrentViewport();
   const isInView =
     shown.xmin <= xmin && xmax <= shown.xmax && shown.ymin <= ymin && ymax <= shown.ymax;
   if (isInView) return;
   const recommended = getRecommendedViewportForExpression(
     [{ xmin, xmax, ymin, ymax, type: 'table' }],
-    projection,
+    grapher.getProjection(),
   );
   if (!recommended) return;
-  const viewport = Viewport.fromObject(recommended);
-  grapher.viewportController.setViewport(viewport);
+  grapher.viewportController.setViewport(Viewport.fromObject(recommended));
   // Part of the same step, so that undoing what comes later keeps the view.
   grapher.setUserRequestedViewport(recommended);
-  controller.graphSettings.setProperty('squareAxes', viewport.isSquare(projection.screen));
   showToast(controller, {
     message: controller.s('graphing-calculator-text-toast-zoom-to-fit'),
     undoCallback: () => controller.dispatch({ type: 'undo' }),

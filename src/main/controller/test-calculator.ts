@@ -82,14 +82,16 @@ export class FakeGrapher {
     },
   };
 
+  clear() {
+    this.graphSketches.clear();
+    this.graphImages.clear();
+  }
+
   setGrapherState(
     state: { viewport?: ViewportState; degreeMode?: boolean },
     { doNotClear = false } = {},
   ) {
-    if (!doNotClear) {
-      this.graphSketches.clear();
-      this.graphImages.clear();
-    }
+    if (!doNotClear) this.clear();
     if (state.viewport) this.viewport = state.viewport;
     this._settings.setProperty('degreeMode', state.degreeMode ?? false);
   }

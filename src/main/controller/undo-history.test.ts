@@ -293,7 +293,7 @@ test('only a real change ends redo', () => {
   controller.dispatch({ type: 'set-item-latex', id: '1', latex: 'x' });
   controller.dispatch({ type: 'undo' });
   controller.dispatch({ type: 'set-edit-list-mode', isEditListMode: true });
-  // The owner follows the shape of the viewport.
+  // The paper decides it with every viewport.
   controller.graphSettings.setProperty('squareAxes', false);
   controller.dispatch({ type: 'render' });
   expect(controller.canRedo()).toBe(true);

@@ -124,7 +124,7 @@ function isSameGraph(a: GraphOfStep, b: GraphOfStep): boolean {
   return deepEqual(a.items, b.items) && isSamePaper(a, b);
 }
 
-/** Whether the axes are square follows from the viewport and the screen. */
+/** Whether the axes are to stay square is decided with the viewport. */
 function isSamePaper({ state: a }: GraphOfStep, { state: b }: GraphOfStep): boolean {
   if (a.randomSeed !== b.randomSeed) return false;
   const { squareAxes: _a, viewport: left, ...settings } = a.graph;

@@ -32,7 +32,8 @@ function migrateItem(item: Old): Old {
   return Object.hasOwn(rules, type) ? rules[type](typed) : typed;
 }
 
-function impliedType(item: Old): string {
+/** Who writes a list by hand may leave the type out. */
+export function impliedType(item: Old): string {
   if (has(item, 'text')) return 'text';
   return has(item, 'columns') || has(item, 'headings') ? 'table' : 'expression';
 }
