@@ -46,15 +46,19 @@ export function evaluateMeanSquare(residuals: VectorFunction, parameters: Vector
   return dot(values, values) / values.length;
 }
 
-/** The best parameters for residuals that are linear in all of them. */
+/**
+ * The best parameters for residuals that are linear in all of them. `nearby` are the residuals of the data as they
+ * may be off by rounding: a solution that those throw off rests on nothing else.
+ */
 export function optimizeLinear(
   residuals: VectorFunction,
   derivatives: readonly VectorFunction[],
+  nearby = residuals,
 ): LeastSquaresResult {
   const origin = derivatives.map(() => 0);
   const columns = derivatives.map((derivative) => derivative(...origin));
   const factors = qrOfColumns(columns);
-  const solve = (regularize: boolean): LeastSquaresResult => {
+  const solve = (regularize: boolean | number): LeastSquaresResult => {
     let solution = origin;
     // The second step removes the rounding errors of the first.
     for (let step = 0; step < 2; step++) {
@@ -63,6 +67,11 @@ export function optimizeLinear(
     return { solution, MSE: evaluateMeanSquare(residuals, solution) };
   };
   const plain = solve(false);
+  const errorNearby = evaluateMeanSquare(nearby, plain.solution);
+  if (errorNearby > 1.000001 * plain.MSE) {
+    const steady = solve(1e-9);
+    if (evaluateMeanSquare(nearby, steady.solution) < errorNearby) return steady;
+  }
   // In units of their own: the powers of a year are so different in size that they only seem to depend on each other.
   if (isNumericallyFullRank(qrOfColumns(columns.map(toUnitLength)))) return plain;
   const regularized = solve(true);

@@ -54,11 +54,8 @@ export function mapInitialGuesses(
   values: SymbolValues,
   { model, expression }: Reparameterization,
 ): ConstantValues {
-  const known: ConstantValues = new Map();
-  for (const symbol of [...model.replacedDependencies, ...expression.getDependencies()]) {
-    const value = values.get(symbol);
-    if (value instanceof Constant) known.set(symbol, value);
-  }
+  const symbols = [...model.replacedDependencies, ...expression.getDependencies()];
+  const known = constantsAmong(symbols, values);
   const set = (symbol: string, value: number) => known.set(symbol, new Constant(value));
   const evaluate = (node: Expression) => numberOf(node.substitute(known));
 
@@ -86,25 +83,46 @@ export function mapInitialGuesses(
   return new Map([...known].filter(([symbol]) => expression.dependsOn(symbol)));
 }
 
-/** The values of these written parameters, from those of the new ones. Others are left as they are. */
+function constantsAmong(symbols: readonly string[], values: SymbolValues): ConstantValues {
+  const known: ConstantValues = new Map();
+  for (const symbol of symbols) {
+    const value = values.get(symbol);
+    if (value instanceof Constant) known.set(symbol, value);
+  }
+  return known;
+}
+
+/**
+ * The values of these written parameters, from those of the new ones. Others are left as they are. A wave that was
+ * saved upside down, with a negative amplitude, stays so.
+ */
 export function solveForOriginalParameters(
   values: ReadonlyMap<string, Constant>,
   { model }: Reparameterization,
   symbols: readonly string[],
+  saved: SymbolValues = new Map(),
 ): ConstantValues {
   const known: ConstantValues = new Map(values);
   const get = (symbol: string) => Number(known.get(symbol)?.asValue() ?? Number.NaN);
   /** Finds the one parameter of the node that gives it this value. */
   const solve = (node: Expression, target: number) => {
     const [symbol] = node.getDependencies();
+    // The frequency may be known.
+    if (symbol === undefined) return;
     known.set(symbol, new Constant(solveLinearForSymbol(node, symbol, target)));
   };
 
   if (model.type === 'trig') {
     const [cosine, sine, frequency] = model.newParameterSymbols.map(get);
-    solve(model.amplitudeNode.substitute(known), hypot(cosine, sine));
+    const before = constantsAmong(model.replacedDependencies, saved);
+    const phaseBefore = numberOf(model.phaseNode.substitute(before));
+    const isTurned =
+      numberOf(model.amplitudeNode.substitute(before)) < 0 &&
+      cosine * Math.cos(phaseBefore) + sine * Math.sin(phaseBefore) < 0;
+    const sign = isTurned ? -1 : 1;
+    solve(model.amplitudeNode.substitute(known), sign * hypot(cosine, sine));
     solve(model.frequencyNode.substitute(known), frequency);
-    solve(model.phaseNode.substitute(known), Math.atan2(sine, cosine));
+    solve(model.phaseNode.substitute(known), Math.atan2(sign * sine, sign * cosine));
   } else {
     const { intercept, base, shiftScale } = model;
     if (shiftScale) {

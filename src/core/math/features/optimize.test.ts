@@ -240,7 +240,6 @@ test.for([
   [[...data, 'y_1\\sim mx+b'], 'invalid-regression-parameter'],
   [[...data, 's\\sim mt+b'], 'invalid-regression-parameter'],
   [[...data, '\\ln s\\sim mx_1+b'], 'invalid-regression-parameter'],
-  [[...data, 'height\\sim mx_1+b'], 'name-is-word'],
   [['t=[0,5,9]', 'T=[80,61,48]', 'T\\sim Tenv+(T_0-Tenv)e^{-kt}'], 'name-is-word'],
   [[...data, 'y_1\\sim a\\ln(-1-x_1)'], 'optimization-error'],
   [[...data, 'y_1\\sim mx_1+b\\{m=b\\}\\{m=1\\}\\{b=2\\}'], 'optimization-error'],
@@ -260,6 +259,15 @@ test('the data of the left side may be on the right one, too', () => {
   const rates = ['S=[1,2,4]', 'v=[2,3,4]', 'v\\sim V-\\frac{vK}{S}'];
   const { V, K } = parametersOf(regress(rates));
   expect([V, K]).toEqual([expect.closeTo(6), expect.closeTo(2)]);
+});
+
+test.for<[definition: string, model: string, parameters: number[]]>([
+  ['u=x_1-h', 'au^2', [2, 3]],
+  ['k=[p,q]', 'k[[1,1,2,2]]', [5, 4]],
+])('the definition %s may hold parameters of the model %s', ([definition, model, expected]) => {
+  const statements = ['x_1=[1,2,3,5]', 'y_1=[8,2,0,8]', definition, `y_1\\sim ${model}`];
+  const found = Object.values(parametersOf(regress(statements)));
+  expect(found).toEqual(expected.map((value) => expect.closeTo(value)));
 });
 
 test('a parameter that something else defines is told to be defined twice', () => {

@@ -25,6 +25,7 @@ function rounded(values: Iterable<unknown>): string[] {
 test.for<[model: string, values: Record<string, number>, candidates: number]>([
   ['a\\sin(bx_1+c)+d', { a: 2, b: 0.7, c: 0.5, d: 3 }, 1],
   ['d-a\\cos(b(x_1-c))', { d: 3, a: 2, b: 0.7, c: 0.5 }, 1],
+  ['a\\sin(2x_1+c)+d', { a: 2, c: 0.5, d: 3 }, 1],
   ['ae^{bx_1}', { a: 2, b: -0.3 }, 2],
   ['ae^{bx_1}+c', { a: -2, b: 0.3, c: 1 }, 2],
   ['a\\cdot b^{x_1}', { a: 2, b: 1.3 }, 2],

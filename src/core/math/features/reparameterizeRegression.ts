@@ -193,7 +193,7 @@ function shiftAndScale(candidate: Reparameterization, lists: DataLists): Reparam
   const [exponent] = call.args;
   const list = singleListSymbol(exponent, lists);
   const form = list !== undefined && linearForm(exponent, list);
-  if (!form) return candidate;
+  if (!form || linearSymbol(form.slope) === undefined) return candidate;
 
   const { min, max } = lists.get(list)!;
   const stats = { range: max - min, midrange: (max + min) / 2 };
@@ -241,7 +241,8 @@ function asSineAndCosine(
   const { constant: phaseNode, slope: frequencyNode } = form;
   const newParameterSymbols = [wave.tmpVar(), wave.tmpVar(), wave.tmpVar()] as const;
   const [first, second, frequency] = newParameterSymbols.map((symbol) => new FreeVariable(symbol));
-  const turn = new Multiply([frequency, new DummyIndex(list)]);
+  const isKnown = frequencyNode.getDependencies().length === 0;
+  const turn = new Multiply([isKnown ? frequencyNode : frequency, new DummyIndex(list)]);
   const expression =
     wave instanceof cos
       ? new Subtract([
@@ -264,7 +265,7 @@ function asSineAndCosine(
   ];
 }
 
-/** The parts of `slope x + constant`, if each of them has a parameter of its own. */
+/** The parts of `slope x + constant`, if each of them has a parameter of its own, or the slope is known. */
 function linearForm(
   node: Expression,
   list: string,
@@ -274,7 +275,8 @@ function linearForm(
   const slopeSymbol = linearSymbol(slope);
   const others = constant.getDependencies().filter((symbol) => symbol !== slopeSymbol);
   const isLinear = others.length === 1 && constant.polynomialOrder(others[0]) === 1;
-  return slopeSymbol !== undefined && isLinear ? { constant, slope } : undefined;
+  const isKnown = slope.getDependencies().length === 0;
+  return (slopeSymbol !== undefined || isKnown) && isLinear ? { constant, slope } : undefined;
 }
 
 function dependenciesOf(...nodes: (Expression | undefined)[]): Symbols {

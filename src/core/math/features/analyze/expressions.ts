@@ -96,16 +96,13 @@ export function densityOf(
   frame: SymbolFrame,
   tree: Base,
 ): Base {
-  const isDistribution =
-    node instanceof FunctionCall &&
-    DistributionParameterDefaultsMap.has(node._symbol) &&
-    tree instanceof Expression &&
-    tree.getDependencies().length === 0;
-  if (!isDistribution) return tree;
-  const densityAt = (place: Expression) =>
-    new BuiltInFunction.pdf([tree, place]).tryGetConcreteTree(policy, frame);
-  const median = new BuiltInFunction.quantile([tree, new Constant(0.5)]);
-  return Number.isNaN(densityAt(median).asValue())
+  const spec = node instanceof FunctionCall && DistributionParameterDefaultsMap.get(node._symbol);
+  if (!spec || !(tree instanceof Expression) || tree.getDependencies().length > 0) return tree;
+  const { mean, pdf, quantile } = BuiltInFunction;
+  const densityAt = (place: Expression) => new pdf([tree, place]).tryGetConcreteTree(policy, frame);
+  // 7.3 trials are drawn as 7, but have no median.
+  const middle = spec.discrete ? new mean([tree]) : new quantile([tree, new Constant(0.5)]);
+  return Number.isNaN(densityAt(middle).asValue())
     ? errors.undefinedResult(node._symbol).allowExport()
     : densityAt(new FreeVariable('x'));
 }

@@ -1,6 +1,5 @@
 /** Finds the parameters that make the residuals of a regression least. */
 import { type BaseComparator, Constant, type Expression, List } from '#parsenodes';
-import builtinframe from '../../builtinframe';
 import { optimizationError } from '../../errormsg';
 import { evaluateMeanSquare } from '../../least-squares';
 import type { ListNode } from '../../parsenode/list';
@@ -209,7 +208,8 @@ function fitRewritten(keepRows: KeepRows, residuals: Expression, known: KnownVal
     const limited = fitWithLimitedFactor(keepRows, residuals, fit.parameters, candidate);
     const symbols = residuals.getDependencies();
     const parameters =
-      limited?.parameters ?? solveForOriginalParameters(fit.parameters, candidate, symbols);
+      limited?.parameters ??
+      solveForOriginalParameters(fit.parameters, candidate, symbols, known.stored);
     const error = errorAt(parameters);
     if (limited || !Number.isFinite(error)) parameterWarning = true;
     const isSounder = Number.isFinite(error) && limited && isBeyond(limited, best);
@@ -275,10 +275,12 @@ export function evaluateWithParameters(
   for (const [symbol, value] of parameters) local.set(symbol, value);
   const values = List.wrap(residuals.getConcreteTree(policy, local));
   if (Number.isFinite(meanSquareOfList(policy, values, keepRows))) return values;
-  // A condition on the parameters fails by a rounding error.
+  // By a rounding error a condition on the parameters fails, or the x_1 - h of a logarithm counts as 0.
   const tree = List.wrap(residuals.getConcreteTree(policy, frame));
-  const free = assumeComparisons(tree, tree.getDependencies()).substitute(parameters) as ListNode;
-  return new List(free.mapElements(policy, (row) => row.getConcreteTree(policy, builtinframe)));
+  const symbols = tree.getDependencies();
+  const residualsAt = compileRows(assumeComparisons(tree, symbols), symbols, (rows) => rows);
+  const found = symbols.map((symbol) => Number(parameters.get(symbol)?.asValue()));
+  return new List(residualsAt(...found).map((residual) => new Constant(residual)));
 }
 
 export function meanSquareOfList(

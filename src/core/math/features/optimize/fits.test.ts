@@ -46,6 +46,7 @@ test.for<
   ['a\\sin(bx_1+c)+d\\{a>0,b>0\\}', months, (x) => 9 + 5 * Math.sin(x / 2 - 2), { a: 5, b: 1 / 2 }],
   ['a\\sin(bx_1+c)+d\\{b<0\\}', months, (x) => 9 + 5 * Math.sin(x / 2 - 2), { b: -1 / 2, c: 2 }],
   ['a\\sin(\\frac{\\pi}{6}(x_1-c))+d\\{a>0\\}\\{c>0\\}', months, yearly, { a: 5, c: 12 / Math.PI }],
+  ['a\\cos(\\frac{\\pi}{6}x_1+c)+d', months, yearly, { a: 5, c: -2 - Math.PI / 2 + 2 * Math.PI }],
   // Only the square of the width counts.
   [
     'ae^{-\\frac{(x_1-m)^2}{2s^2}}',
@@ -150,6 +151,26 @@ test('a power that is about constant keeps the row where x is 0', () => {
   const ys = [0, 10, 10.1, 10.05, 10.02, 9.9];
   const { statistics } = regress('y_1\\sim ax_1^b', spread([0, 5], 6), ys);
   expect(statistics.Rsquared).toBeGreaterThan(0.99);
+});
+
+test('the best fit can lie where a logarithm begins', () => {
+  const ys = [3.145, 4.868, 7.06, 8.87, 11.121];
+  const { statistics } = regress('y_1\\sim 2x_1+a\\ln(x_1-h)+b', spread([1, 5], 5), ys);
+  expect(statistics.Rsquared).toBeGreaterThan(0.99);
+});
+
+test.for<[model: string, xs: number[], ys: number[], Rsquared: number]>([
+  ['a\\cos(\\frac{\\pi}{12}(x_1-c))+d', [0, 12, 24, 36, 48], [10, 20, 11, 19, 10], 0.9886],
+  [
+    'a\\sin(\\frac{\\pi}{6}x_1)+b\\cos(\\frac{\\pi}{6}x_1)+d',
+    [2000, 2006, 2012, 2018],
+    [14.7, 15.3, 10.4, 7.6],
+    0.0302,
+  ],
+])('with two points a turn, %s rises no higher than they do', ([model, xs, ys, share]) => {
+  const { parameters, statistics } = regress(`y_1\\sim ${model}`, xs, ys);
+  expect(statistics.Rsquared).toBeCloseTo(share, 4);
+  expect(Math.max(...Object.values(parameters))).toBeLessThan(20);
 });
 
 test.for<[equation: string, solution: number]>([

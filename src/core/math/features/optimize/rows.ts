@@ -24,11 +24,21 @@ export function findRows(
     if (!list) continue;
     let row = 0;
     list.eachElement(policy, (element) => {
-      if (!Number.isFinite(element.asValue())) gaps.add(row);
+      const value = element.asValue();
+      // What a parameter is part of, as in u = x_1 - h, gets its value from the fit.
+      if (value !== undefined && !Number.isFinite(value)) gaps.add(row);
       row++;
     });
   }
   return (values) => (gaps.size === 0 ? values : values.filter((_, row) => !gaps.has(row)));
+}
+
+/** The same rows, with numbers that are off by rounding errors. */
+export function roundOff(keepRows: KeepRows): KeepRows {
+  let count = 0;
+  const move = (value: unknown) =>
+    typeof value === 'number' ? value * (1 + 2 ** -42 * Math.sin(++count)) : value;
+  return <Value>(values: readonly Value[]) => keepRows(values).map((value) => move(value) as Value);
 }
 
 /**

@@ -14,7 +14,7 @@ import { fewIntervals } from '../../list-statistics';
 import type { ConstantValues, SymbolValues } from '../../reparameterization';
 import { withoutConditions } from './conditions';
 import { compileRows } from './row-functions';
-import type { KeepRows } from './rows';
+import { type KeepRows, roundOff } from './rows';
 import { suggestStarts } from './starts';
 
 /** What earlier fits tell about the parameters. */
@@ -58,7 +58,8 @@ function optimizeTree(
 
   const linearSubset = tree.findLinearSubset(symbols);
   if (linearSubset.every((isLinearParameter) => isLinearParameter)) {
-    const result = optimizeLinear(residuals, derivatives);
+    const nearby = compileRows(tree, symbols, roundOff(keepRows));
+    const result = optimizeLinear(residuals, derivatives, nearby);
     return { result: tryRoundingSmallParametersToZero(residuals, result), isLinear: true };
   }
   const fitLinearPart = (others: Vector) => {
