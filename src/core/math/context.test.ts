@@ -143,6 +143,29 @@ test.for(['y_1=ax_1+b', 'y_1=2x_1', 'y_1=mx+k', 'y_1(x)=ax', 'y_1=10c+d'])(
   },
 );
 
+test.for([
+  [
+    ['h=2v', 'T=h', 'h=3v'],
+    [1, 2],
+    [5, 6],
+    [7, 8],
+  ],
+  [['v=2', 'h=kv', 'v=3'], [], [5, 6], [7, 8]],
+  [
+    ['h=2v', 'T=h', 'h=4'],
+    [1, 2],
+    [4, 4],
+    [4, 4],
+  ],
+])('of the rows %s, those that fail cost no data', ([rows, ...columns]) => {
+  const table: Row = {
+    ...{ type: 'table', id: '1' },
+    columns: [column('a', 'v', '1', '2'), column('b', 'h', '5', '6'), column('c', 'T', '7', '8')],
+  };
+  const [{ column_data }] = evaluate([table, ...(rows as string[])]);
+  expect(column_data!.map(({ values }) => values)).toEqual(columns);
+});
+
 test('columns headed x and y are data for a fit, as long as there are any', () => {
   const table = (...values: string[]): Row => ({
     ...{ type: 'table', id: '1' },
@@ -160,11 +183,24 @@ test('columns headed x and y are data for a fit, as long as there are any', () =
   expect(slope()).toBeUndefined();
 });
 
-test('a curve may have the name of a column, whose data stay', () => {
-  const columns = [column('x', 'x_1', '1', '2'), column('y', 'y_1', '7', '8')];
-  const [data, curve] = evaluate([{ type: 'table', id: '1', columns }, 'y_1=3x+2']);
-  expect(data.column_data![1]).toMatchObject({ dependent: false, values: [7, 8] });
-  expect([curve.is_graphable, failureOf(curve)]).toEqual([true, undefined]);
+test.for(['y_1=3x+2', 'y_1(x)=3x+2'])(
+  '%s may have the name of a column, whose data stay',
+  (row) => {
+    const columns = [column('x', 'x_1', '1', '2'), column('y', 'y_1', '7', '8')];
+    const [data, curve] = evaluate([{ type: 'table', id: '1', columns }, row]);
+    expect(data.column_data![1]).toMatchObject({ dependent: false, values: [7, 8] });
+    expect([curve.is_graphable, failureOf(curve)]).toEqual([true, undefined]);
+  },
+);
+
+test('a column calls a function that has the name of another', () => {
+  const columns = [column('t', 't', '1', '2'), column('s', 's', '7', '8'), column('f', 's(t)')];
+  const [{ column_data }] = evaluate([{ type: 'table', id: '1', columns }, 's(x)=3x']);
+  expect(column_data!.map(({ values }) => values)).toEqual([
+    [1, 2],
+    [7, 8],
+    [3, 6],
+  ]);
 });
 
 test('a fit is made again for its own data only, and reaches only what uses it', () => {

@@ -33,7 +33,9 @@ export function withAdvice(
         .map(({ columns }) => columns.flatMap((column) => column.getExports())),
   });
   if (!advice) return analysis;
-  if (error) return new StatementAnalysis(policy, rawTree, advice);
+  // Rows that use a name learn that it is defined twice, not what to type in this one.
+  const isConflict = error?.key.endsWith('multiply-defined');
+  if (error && !isConflict) return new StatementAnalysis(policy, rawTree, advice);
   // A function may still serve other rows.
   state.error = advice.getError();
   return analysis;

@@ -1,5 +1,12 @@
 /** Analysis of tables and images, whose parts fail one by one. */
-import { FreeVariable, Image, OptimizedRegression, Table, TableColumn } from '#parsenodes';
+import {
+  FreeVariable,
+  FunctionDefinition,
+  Image,
+  OptimizedRegression,
+  Table,
+  TableColumn,
+} from '#parsenodes';
 import { advise, type Place } from '../../advice';
 import builtinconstants from '../../builtinconstants';
 import * as errors from '../../errormsg';
@@ -30,8 +37,9 @@ export function install(): void {
         (index === 0 && checkFirstColumn(judged, policy)) ||
         (judged instanceof ErrorNode ? judged : undefinedSymbols(findMissing(judged, local)));
       if (failure) return explain('heading', failure, column.header.userData?.latex);
-      // Later columns see the data of this one.
-      if ((judged as TableColumn).isIndependent) column.exportToLocal(judged, local);
+      // Later columns see the data of this one, unless s(t) calls a function.
+      const isCalled = local.get(column.getExports()[0]) instanceof FunctionDefinition;
+      if ((judged as TableColumn).isIndependent && !isCalled) column.exportToLocal(judged, local);
       return judged;
     });
     const analysis = new StatementAnalysis(policy, this, new Table(columns as TableColumn[]));
@@ -114,8 +122,11 @@ function judgeColumn(
   const resolve = (frame: SymbolFrame) =>
     column.tryGetConcreteTree(policy, frame) as TableColumn | ErrorNode;
   const named = resolve(local);
-  // Where a row calls a curve y_1, the column gets no values from it: the data stay.
-  const isCurve = column.values.length > 0 && name && findMissing(named, local).length > 0;
+  // Where a row calls a curve or a function y_1, the column gets no values from it: the data stay.
+  const isCurve =
+    column.values.length > 0 &&
+    name &&
+    (local.get(name) instanceof FunctionDefinition || findMissing(named, local).length > 0);
   const tree = isCurve ? resolve(local.bind([[name, new FreeVariable(name)]])) : named;
   if (tree instanceof ErrorNode) return tree;
   if (tree.header instanceof ErrorNode) return tree.header;
