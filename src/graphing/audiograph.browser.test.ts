@@ -239,8 +239,10 @@ test('the columns of a table are curves of their own, and their points the steps
   await open([{ latex: 'y=1' }, { type: 'table', columns: values } as never]);
   focusPaper();
   await press('Alt+t');
+  expect(await press('Alt+ArrowDown')).toBe('Definition at X: 1. Y: 5.');
+  // The mark on the curve would still tell of the curve.
+  expect(getTrace().grapher.traceLayer.traceInfo).toBeUndefined();
   const steps = [
-    ['Alt+ArrowDown', 'Definition at X: 1. Y: 5.'],
     ['ArrowRight', 'Definition at X: 3. Y: 6.'],
     ['Alt+ArrowDown', 'Definition at X: 1. Y: 7.'],
     ['Alt+ArrowUp', 'Definition at X: 1. Y: 5.'],

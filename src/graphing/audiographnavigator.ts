@@ -302,10 +302,11 @@ export default class AudioGraphNavigator {
   /** Lists of points show none. */
   drawTrace(point: AudioTracePoint | undefined) {
     const sketch = this.getCurrentSketch();
-    const mode = sketch?.branches[this.branch]?.graphMode;
-    if (!point || !sketch || mode === undefined || mode === GraphMode.XYPOINT) return;
-    const { x, y, branch, type } = point;
-    const info = { sketch, branch, pt: { x, y }, type };
+    const isOnCurve = point && point.graphMode !== GraphMode.XYPOINT;
+    const info =
+      sketch && isOnCurve
+        ? { sketch, branch: point.branch, pt: { x: point.x, y: point.y }, type: point.type }
+        : undefined;
     if (isSameTrace(this.grapher.traceLayer.traceInfo, info)) return;
     this.grapher.traceLayer.traceInfo = info;
     this.grapher.redrawAllLayers();

@@ -56,8 +56,7 @@ test.for([
   [0, 10],
   [-10, 0],
 ])('axes at the edges of a window from %i to %i are drawn', ([min, max]) => {
-  paper.settings.setProperty('squareAxes', false);
-  paper.grapher.viewportController.setViewport(new Viewport(min, max, min, max));
+  paper.grapher.viewportController.setViewport(new Viewport(min, max, min, max), false);
   const { getGray } = draw('etc11');
   // Between the numbers of the 117 by 114 pixels.
   const [x, y] = min === 0 ? [0, 113] : [116, 0];
@@ -71,6 +70,16 @@ test('the code of the numbers is the one asked for, and negative ones stand unde
     '........#...',
     '...#....##..',
     '.....##.....',
+  ]);
+});
+
+test('the name of an axis is a text, whose signs have cells of their own', () => {
+  paper.settings.setProperty('xAxisLabel', '°');
+  // In dots 4 5, 2 4 5.
+  expect(draw('etc11', 'ueb').getPicture(100, 49, 13, 3)).toEqual([
+    '.........#..#',
+    '.........#.##',
+    '.............',
   ]);
 });
 

@@ -105,7 +105,6 @@ describe('graphs', () => {
     const isWide = (y: number) => paper.hasInkAt(1, y + 2.6 / sx);
     expect([isWide(3.4), isWide(-3.4)]).toEqual([false, true]);
     paper.grapher.select('1');
-    paper.grapher.redrawAllLayers();
     tick();
     expect([isWide(3.4), isWide(-3.4)]).toEqual([true, false]);
   });
@@ -135,7 +134,6 @@ describe('graphs', () => {
     const listFound = () => paper.grapher.poiDotsLayer.savedPOI.map(({ x, y }) => [x, y]);
     expect(listFound()).toEqual([[2, 2]]);
     paper.grapher.select('1');
-    paper.grapher.redrawAllLayers();
     tick();
     expect(listFound()).toEqual([
       [1, 3],

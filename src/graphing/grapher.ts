@@ -249,6 +249,7 @@ export class Grapher {
     this._markSelected(this._getSelectedSketch(), false);
     this.selectedId = id === undefined ? undefined : String(id);
     this._markSelected(this._getSelectedSketch(), true);
+    this.redrawAllLayers();
   }
 
   /** Waits for the picture when it has not loaded yet. */

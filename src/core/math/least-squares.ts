@@ -10,7 +10,7 @@ import type { Domain } from './domaintypes';
 import { Descent, type Problem, solveLinear, type VectorFunction } from './least-squares/descent';
 import { dot, subtract, type Vector } from './linear-algebra';
 import { bisectZero } from './poi';
-import { isNumericallyFullRank, qrOfColumns, qrSolve } from './qr';
+import { type Factorization, isNumericallyFullRank, qrOfColumns, qrSolve } from './qr';
 
 export type { VectorFunction };
 
@@ -47,35 +47,41 @@ export function evaluateMeanSquare(residuals: VectorFunction, parameters: Vector
 }
 
 /**
- * The best parameters for residuals that are linear in all of them. `nearby` are the residuals of the data as they
- * may be off by rounding: a solution that those throw off rests on nothing else.
+ * The best parameters for residuals that are linear in all of them. `nearby` are the residuals of data that are off
+ * by rounding errors: a solution that fits the data, but not those, rests on the errors alone.
  */
 export function optimizeLinear(
   residuals: VectorFunction,
   derivatives: readonly VectorFunction[],
-  nearby = residuals,
+  nearby?: VectorFunction,
 ): LeastSquaresResult {
   const origin = derivatives.map(() => 0);
   const columns = derivatives.map((derivative) => derivative(...origin));
   const factors = qrOfColumns(columns);
-  const solve = (regularize: boolean | number): LeastSquaresResult => {
+  const solve = (regularize: boolean, factorization = factors): LeastSquaresResult => {
     let solution = origin;
     // The second step removes the rounding errors of the first.
     for (let step = 0; step < 2; step++) {
-      solution = subtract(solution, qrSolve(factors, residuals(...solution), { regularize }));
+      const move = qrSolve(factorization, residuals(...solution), { regularize });
+      solution = subtract(solution, move);
     }
     return { solution, MSE: evaluateMeanSquare(residuals, solution) };
   };
   const plain = solve(false);
-  const errorNearby = evaluateMeanSquare(nearby, plain.solution);
-  if (errorNearby > 1.000001 * plain.MSE) {
-    const steady = solve(1e-9);
-    if (evaluateMeanSquare(nearby, steady.solution) < errorNearby) return steady;
+  if (nearby) {
+    const steady = solve(false, withoutSmallPivots(factors));
+    const errorOf = ({ solution }: LeastSquaresResult) => evaluateMeanSquare(nearby, solution);
+    if (errorOf(steady) < errorOf(plain)) return steady;
   }
   // In units of their own: the powers of a year are so different in size that they only seem to depend on each other.
   if (isNumericallyFullRank(qrOfColumns(columns.map(toUnitLength)))) return plain;
   const regularized = solve(true);
   return 0.999 * regularized.MSE <= plain.MSE ? regularized : plain;
+}
+
+function withoutSmallPivots({ r, ...others }: Factorization): Factorization {
+  const isSmall = (pivot: number) => Math.abs(pivot) < 1e-9 * Math.abs(r[0][0]);
+  return { ...others, r: r.map((row, i) => (isSmall(row[i]) ? row.map(() => 0) : row)) };
 }
 
 function toUnitLength(vector: Vector): Vector {

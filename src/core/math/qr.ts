@@ -88,17 +88,17 @@ function reflect(vector: Vector, reflector: Vector, squares: number): void {
 export function qrSolve(
   factorization: Factorization,
   b: Vector,
-  options?: { regularize?: boolean | number },
+  options?: { regularize?: boolean },
 ): Vector;
 export function qrSolve(
   factorization: Factorization,
   b: Matrix,
-  options?: { regularize?: boolean | number },
+  options?: { regularize?: boolean },
 ): Matrix;
 export function qrSolve(
   factorization: Factorization,
   b: Vector | Matrix,
-  options: { regularize?: boolean | number } = {},
+  options: { regularize?: boolean } = {},
 ): Vector | Matrix {
   const solve = (vector: Vector) => solveVector(factorization, vector, options.regularize);
   return isMatrix(b) ? transpose(transpose(b).map(solve)) : solve(b);
@@ -108,18 +108,13 @@ function isMatrix(b: Vector | Matrix): b is Matrix {
   return Array.isArray(b[0]);
 }
 
-function solveVector(
-  factorization: Factorization,
-  b: Vector,
-  regularize: boolean | number = false,
-): Vector {
+function solveVector(factorization: Factorization, b: Vector, regularize = false): Vector {
   const { reflectors, r, p } = factorization;
   const steps = reflectors.length;
   const columnCount = r[0]?.length ?? 0;
   const y = [...b];
   for (const reflector of reflectors) reflect(y, reflector, dot(reflector, reflector));
-  const share = regularize === true ? roundingError(factorization) : Number(regularize);
-  const smallest = steps > 0 ? Math.abs(r[0][0]) * share : 0;
+  const smallest = regularize && steps > 0 ? Math.abs(r[0][0]) * roundingError(factorization) : 0;
   const x = new Array<number>(columnCount).fill(0);
   for (let i = steps - 1; i >= 0; i--) {
     if (Math.abs(r[i][i]) <= smallest) continue;

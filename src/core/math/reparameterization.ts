@@ -94,7 +94,7 @@ function constantsAmong(symbols: readonly string[], values: SymbolValues): Const
 
 /**
  * The values of these written parameters, from those of the new ones. Others are left as they are. A wave that was
- * saved upside down, with a negative amplitude, stays so.
+ * saved upside down, with a negative amplitude, or up to a turn away stays so.
  */
 export function solveForOriginalParameters(
   values: ReadonlyMap<string, Constant>,
@@ -116,13 +116,16 @@ export function solveForOriginalParameters(
     const [cosine, sine, frequency] = model.newParameterSymbols.map(get);
     const before = constantsAmong(model.replacedDependencies, saved);
     const phaseBefore = numberOf(model.phaseNode.substitute(before));
-    const isTurned =
+    const isUpsideDown =
       numberOf(model.amplitudeNode.substitute(before)) < 0 &&
-      cosine * Math.cos(phaseBefore) + sine * Math.sin(phaseBefore) < 0;
-    const sign = isTurned ? -1 : 1;
+      Math.cos(Math.atan2(sine, cosine) - phaseBefore) < 0;
+    const sign = isUpsideDown ? -1 : 1;
+    const phase = Math.atan2(sign * sine, sign * cosine);
+    const turn = 2 * Math.PI;
+    const turns = Math.abs(phaseBefore) <= turn ? Math.round((phaseBefore - phase) / turn) : 0;
     solve(model.amplitudeNode.substitute(known), sign * hypot(cosine, sine));
     solve(model.frequencyNode.substitute(known), frequency);
-    solve(model.phaseNode.substitute(known), Math.atan2(sign * sine, sign * cosine));
+    solve(model.phaseNode.substitute(known), phase + turns * turn);
   } else {
     const { intercept, base, shiftScale } = model;
     if (shiftScale) {

@@ -99,12 +99,11 @@ export function listStops(min: number, max: number): [from: number, to: number][
   return pairs.filter(([from]) => from <= max);
 }
 
-export function isSameTrace(a: TraceInfo | undefined, b: TraceInfo): boolean {
+export function isSameTrace(a: TraceInfo | undefined, b: TraceInfo | undefined): boolean {
   return (
-    a !== undefined &&
-    a.sketch === b.sketch &&
-    a.branch === b.branch &&
-    Object.is(a.pt?.x, b.pt?.x) &&
-    Object.is(a.pt?.y, b.pt?.y)
+    a?.sketch === b?.sketch &&
+    a?.branch === b?.branch &&
+    Object.is(a?.pt?.x, b?.pt?.x) &&
+    Object.is(a?.pt?.y, b?.pt?.y)
   );
 }

@@ -89,14 +89,13 @@ export class Plot {
   private _drawNames() {
     const { _projection: projection, _settings: settings, _x0: x0, _y0: y0 } = this;
     const font = this._font.withMorePadding();
-    const translate = (name: string) => font.translate(name.replaceAll(' ', '\\ '));
     if (settings.showXAxis && projection.coordsAreOnscreen(this._width - 6, y0 - 8, 0)) {
-      const cells = translate(settings.xAxisLabel || 'x');
+      const cells = font.translateText(settings.xAxisLabel || 'x');
       const x = font.alignRight(cells, this._width - 2);
       this._drawText(font, cells, x, y0 - (2 + 2 * font.cellHeight));
     }
     if (settings.showYAxis && projection.coordsAreOnscreen(x0 + 4, 1, 0)) {
-      this._drawText(font, translate(settings.yAxisLabel || 'y'), x0 + 4, 1);
+      this._drawText(font, font.translateText(settings.yAxisLabel || 'y'), x0 + 4, 1);
     }
   }
 

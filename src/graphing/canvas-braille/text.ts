@@ -1,5 +1,5 @@
 /** Braille written on an image, a pixel for each dot. */
-import { latexToNemeth, latexToUeb } from '#vesko';
+import { latexToNemeth, latexToUeb, textToNemeth, textToUeb } from '#vesko';
 
 export interface Box {
   x: number;
@@ -34,6 +34,11 @@ export class BrailleFont {
   translate(latex: string): string {
     const result = this._brailleMode === 'nemeth' ? latexToNemeth(latex) : latexToUeb(latex);
     return result.isError ? '' : result.value.replace(/\u283c(?!$)/g, '');
+  }
+
+  /** The cells of a text that is no formula. */
+  translateText(text: string): string {
+    return this._brailleMode === 'nemeth' ? textToNemeth(text) : textToUeb(text);
   }
 
   measure(cells: string): number {

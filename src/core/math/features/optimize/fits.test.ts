@@ -161,16 +161,18 @@ test('the best fit can lie where a logarithm begins', () => {
 
 test.for<[model: string, xs: number[], ys: number[], Rsquared: number]>([
   ['a\\cos(\\frac{\\pi}{12}(x_1-c))+d', [0, 12, 24, 36, 48], [10, 20, 11, 19, 10], 0.9886],
-  [
-    'a\\sin(\\frac{\\pi}{6}x_1)+b\\cos(\\frac{\\pi}{6}x_1)+d',
-    [2000, 2006, 2012, 2018],
-    [14.7, 15.3, 10.4, 7.6],
-    0.0302,
-  ],
+  ['a\\sin(\\frac{\\pi}{6}x_1+c)+d', [2000, 2006, 2012, 2018], [14.7, 15.3, 10.4, 7.6], 0.0302],
 ])('with two points a turn, %s rises no higher than they do', ([model, xs, ys, share]) => {
   const { parameters, statistics } = regress(`y_1\\sim ${model}`, xs, ys);
   expect(statistics.Rsquared).toBeCloseTo(share, 4);
   expect(Math.max(...Object.values(parameters))).toBeLessThan(20);
+});
+
+test('a polynomial of degree 5 follows its data over calendar years', () => {
+  const ys = [51965, 6197, 141, 5, -355, -10155, -72403];
+  const model = 'ax_1^5+bx_1^4+cx_1^3+dx_1^2+fx_1+g';
+  const { statistics } = regress(`y_1\\sim ${model}`, spread([2010, 2022], 7), ys);
+  expect(statistics.Rsquared).toBeGreaterThan(0.999);
 });
 
 test.for<[equation: string, solution: number]>([
@@ -205,7 +207,8 @@ test.for<
     { a: 1, b: 2014, c: -3 },
   ],
   ['a\\sin(\\frac{\\pi}{6}x_1+c)+d', months, yearly, { a: -5, c: Math.PI - 2, d: 9 }],
-])('%s keeps the signs that it was saved with', ([model, xs, curve, saved]) => {
+  ['a\\sin(\\frac{\\pi}{6}(x_1-c))+d', months, yearly, { a: 5, c: 12 / Math.PI - 12, d: 9 }],
+])('%s keeps the signs and the turn that it was saved with', ([model, xs, curve, saved]) => {
   const row = { latex: `y_1\\sim ${model}`, regressionParameters: saved };
   const { parameters } = regress(row, xs, disturb(xs, curve));
   for (const [name, value] of Object.entries(saved)) {

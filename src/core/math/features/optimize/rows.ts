@@ -33,12 +33,11 @@ export function findRows(
   return (values) => (gaps.size === 0 ? values : values.filter((_, row) => !gaps.has(row)));
 }
 
-/** The same rows, with numbers that are off by rounding errors. */
+/** The same rows, with numbers that are off by rounding errors: in one row all by the same share. */
 export function roundOff(keepRows: KeepRows): KeepRows {
-  let count = 0;
-  const move = (value: unknown) =>
-    typeof value === 'number' ? value * (1 + 2 ** -42 * Math.sin(++count)) : value;
-  return <Value>(values: readonly Value[]) => keepRows(values).map((value) => move(value) as Value);
+  const move = (value: unknown, row: number) =>
+    typeof value === 'number' ? value * (1 + 2 ** -42 * Math.sin(row + 1)) : value;
+  return <Value>(values: readonly Value[]) => keepRows(values).map(move) as Value[];
 }
 
 /**

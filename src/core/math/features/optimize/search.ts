@@ -16,6 +16,7 @@ import { withoutConditions } from './conditions';
 import { compileRows } from './row-functions';
 import { type KeepRows, roundOff } from './rows';
 import { suggestStarts } from './starts';
+import { findWaves } from './waves';
 
 /** What earlier fits tell about the parameters. */
 export interface KnownValues {
@@ -58,7 +59,9 @@ function optimizeTree(
 
   const linearSubset = tree.findLinearSubset(symbols);
   if (linearSubset.every((isLinearParameter) => isLinearParameter)) {
-    const nearby = compileRows(tree, symbols, roundOff(keepRows));
+    // Two points a turn leave no more than rounding errors of one of its parts.
+    const hasWaves = findWaves(tree).length > 0;
+    const nearby = hasWaves ? compileRows(tree, symbols, roundOff(keepRows)) : undefined;
     const result = optimizeLinear(residuals, derivatives, nearby);
     return { result: tryRoundingSmallParametersToZero(residuals, result), isLinear: true };
   }
