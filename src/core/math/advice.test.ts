@@ -76,9 +76,12 @@ test.for<[place: Place, written: string, told: string]>([
   ['graph', 's=10v+b', 'multiply-defined s'],
   ['graph', '\\operatorname{mean}\\left(y\\right)', 'wrong-arity-supplement mean(s)'],
   ['graph', 'y\\sim x', 'wrong-arity-supplement s~mt+b'],
+  ['graph', 'std\\left(s\\right)', 'function-not-defined std'],
   ['graph', 's=2t+1', 'wrong-arity-supplement y=2x+1'],
+  ['graph', 'a=1\na=2\ns=at', 'multiply-defined a'],
   // Words
   ['graph', 'Lesson\\space1', 'text-is-no-formula'],
+  ['graph', 'circle', 'unrecognized-symbol circle'],
   ['graph', 'What\\space\\cos ts\\space the\\space taxi?', 'text-is-no-formula'],
   ['definitions', 'hello', 'name-is-word h_ello'],
   ['graph', 'löse\\space x^{2}=9', 'function-not-defined löse'],
@@ -87,6 +90,10 @@ test.for<[place: Place, written: string, told: string]>([
   ['graph', '2\\space hoch\\space5', 'function-not-defined hoch'],
   ['graph', 'x>2\\space y\\space x<5', 'unrecognized-symbol y'],
   ['graph', 'x=4\\space dashed', 'unrecognized-symbol dashed'],
+  // Letters that get their values next
+  ['graph', '3e_{1}+4e_{2}', 'too-many-variables-many-symbols e_1 e_2'],
+  ['graph', 'y=\\operatorname{sen}\\left(x\\right)+a', 'too-many-variables-one-symbol a'],
+  ['graph', 'y=a\\cot x', 'too-many-variables-one-symbol a'],
   ['graph', 'mat=F', "too-many-variables-many-symbols m', 'a F"],
 ])('in the %s %s is answered: %s', ([place, written, told]) => {
   expect(ask(place, written)).toBe(told);

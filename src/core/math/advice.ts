@@ -4,10 +4,9 @@
  * before stays.
  */
 import { typedText } from './advice/typed-text';
-import { isCalled, isKnown, isWord, withoutAccents } from './advice/words';
+import { isCalled, isFunctionName, isKnown, isWord, withoutAccents } from './advice/words';
 import * as errors from './errormsg';
 import { ErrorNode } from './parsenode/base';
-import { isBuiltInFunction } from './parsenode/builtinfunction';
 import type { SymbolFrame } from './symbolframe';
 
 /** Where a formula stands. A row can have a graph and notes around it, at least definitions, or only numbers. */
@@ -50,7 +49,9 @@ export const ADVICE: Record<string, Advice> = {
       /^(?![\d ]*\p{L}+\(|.*\(x\)|\d.*\d$|.*(?:\d+[ ,;]+){2}\d)(?=.*\p{L})[\p{L}\d\p{Sc}#' .,:;!?()-]+$/gu,
     tell([text]) {
       const words = text.match(/\p{L}+/gu)!;
-      return words.some((it) => isWord(it, words.length > 1)) && errors.textIsNoFormula();
+      if (!words.some((it) => isWord(it, words.length > 1))) return undefined;
+      // "circle" and "slope" are wishes, and no titles.
+      return /^\p{Ll}+$/u.test(text) ? errors.unrecognizedSymbol(text) : errors.textIsNoFormula();
     },
   },
   'a task in words': {
@@ -68,6 +69,26 @@ export const ADVICE: Record<string, Advice> = {
     written:
       /^(?:(?:[A-MO-Z](?:_\w+)?|[Pp][ou]i?n[kt]t?o?)?[=: ]*\([^()A-Z]*[,;|][^()A-Z]*\)[,; ]*)+$/g,
     tell: errors.malformedPoint,
+  },
+  'a vector is written as a point': {
+    example: ['v=<3,4>', 'malformed-point'],
+    places: ['graph'],
+    instead: /missing-operand/,
+    written: /^(?:\w+=)?<[^<>]+,[^<>]+>$/g,
+    tell: errors.malformedPoint,
+  },
+  'the coordinates of a point have one pair of brackets': {
+    example: ['x=\\cos(t),\\space y=\\sin(t)', 'wrong-arity-supplement (cos(t),sin(t))'],
+    places: ['graph'],
+    written: /^x=([^=<>xy,]+)[, ]+y=([^=<>xy,]+)$/g,
+    tell: ([text, x, y], { latex }) => canBeTyped(text, latex) && errors.tryTyping(`(${x},${y})`),
+  },
+  'a comparison has its "=" at the end': {
+    example: ['y=<2x+1', 'wrong-arity-supplement <='],
+    places: WITH_NAMES,
+    instead: /missing-operand/,
+    written: /=([<>])/g,
+    tell: ([, sign]) => errors.tryTyping(`${sign}=`),
   },
   'a curve gets its ends in braces': {
     example: ['y=2x+3,\\space0<x<24', 'wrong-arity-supplement y=2x+3{0<x<24}'],
@@ -123,6 +144,28 @@ export const ADVICE: Record<string, Advice> = {
     // 1,500,000 is a number.
     tell: ([, values]) =>
       errors.tryTyping(values.endsWith(',000') ? values.replaceAll(',', '') : `[${values}]`),
+  },
+  'a list has square brackets': {
+    example: ['y=x+\\left\\{1,2,3\\right\\}', 'wrong-arity-supplement [1,2,3]'],
+    places: WITH_NAMES,
+    instead: /piecewise-missing/,
+    written: /\{([^{}<>=]+,[^{}<>=]+)\}/g,
+    tell: ([, values]) => errors.tryTyping(`[${values}]`),
+  },
+  'a power of ten': {
+    example: ['1.5e_{3}\\cdot2', 'wrong-arity-supplement 1.5*10^3'],
+    places: WITH_NAMES,
+    // In 3e_1+4e_2 there are vectors.
+    written: /(\d*\.\d+|\d+(?=e_(?:[4-9]|\d\d)))e_(\d+)/g,
+    tell: ([, number, power], { frame }) =>
+      !frame.has(`e_${power}`) && errors.tryTyping(`${number}*10^${power}`),
+  },
+  'choices have a function': {
+    example: ['5C_{2}', 'wrong-arity-supplement nCr(5,2)'],
+    places: WITH_NAMES,
+    written: /^(\d+)([CP])_(\d+)$/g,
+    tell: ([name, all, kind, chosen], { frame }) =>
+      !frame.has(name.slice(all.length)) && errors.tryTyping(`n${kind}r(${all},${chosen})`),
   },
   'a decimal comma where there are no points': {
     example: ['2\\cdot\\left(1,5+2\\right)', 'wrong-arity-supplement 1.5'],
@@ -189,7 +232,7 @@ export const ADVICE: Record<string, Advice> = {
     tell([, name, unit], { frame }) {
       const word = name.length > 1 ? name : name + unit.replace(/[^\p{L}]/gu, '');
       const isFree =
-        isBuiltInFunction(word) || isWord(word, true)
+        isFunctionName(word) || isWord(word, true)
           ? !isKnown(word, frame)
           : ![...word].some((letter) => frame.has(letter));
       return word.length > 1 && isFree && tryName(word);
@@ -202,8 +245,9 @@ export const ADVICE: Record<string, Advice> = {
     written: /^(\w+)(?:\(.*\))?=(.*)$/g,
     tell([, name, formula], { latex, frame, tables }) {
       const columns = tables().find((it) => it.includes(name));
-      // Otherwise several rows define it.
-      if (!columns || frame.get(name) instanceof ErrorNode) return undefined;
+      const names = [name, ...(formula.match(/[a-z](?:_\w+)?/gi) ?? [])];
+      // Otherwise several rows define it, or what it uses.
+      if (!columns || names.some((it) => frame.get(it) instanceof ErrorNode)) return undefined;
       const curve = formula.replaceAll(columns[0], 'x');
       const isCurve = curve.includes('x');
       if ([...curve].some((it) => /[a-wyz]/i.test(it) && !frame.has(it))) {
@@ -239,7 +283,7 @@ export const ADVICE: Record<string, Advice> = {
   'a word beside or between formulas is not understood': {
     example: ['x=2\\space or\\space3', 'unrecognized-symbol or'],
     places: ROWS,
-    written: / \(?(and|or|und|et|ou|en|[ye](?= .*[<>])|\p{L}{4,})(?=[ ()]|$)/gu,
+    written: / \(?(and|or|of|und|et|ou|en|d[ei]|[ye](?= .*[<>])|\p{L}{4,})(?=[ ()]|$)/gu,
     tell: ([, word]) => (word.length < 4 || isWord(word)) && errors.unrecognizedSymbol(word),
   },
   'a word where something gets its name': {
@@ -249,7 +293,7 @@ export const ADVICE: Record<string, Advice> = {
     written: /^(\p{L}+)_?(\w*)(\([\w, ]*\))?(?=[=~](?![A-Z]$))/gu,
     tell([, word, index, parameters], { failure, frame }) {
       // max=5 and distance(t)=60t, but not sin(A)=0.5
-      const isMeant = isBuiltInFunction(word)
+      const isMeant = isFunctionName(word)
         ? !parameters || failure.endsWith('many-arg')
         : isWord(word, true) || (parameters !== undefined && word.length > 2);
       return isMeant && !isKnown(word, frame) && tryName(word + index);
@@ -258,9 +302,10 @@ export const ADVICE: Record<string, Advice> = {
   'a function that does not exist': {
     example: ['y=1+root(x)', 'function-not-defined root'],
     places: WITH_NAMES,
-    written: /(?<![\p{L}_])(\p{L}{2,})\(([^()]*,)?/gu,
-    tell: ([, word, several], { frame }) =>
-      (several !== undefined || isWord(word, true)) &&
+    written: /(?<![\p{L}_])(\p{L}{2,})\(([^()]*,)?(\w*)/gu,
+    // Who writes std(t) below a column t means no product.
+    tell: ([, word, several, argument], { frame, tables }) =>
+      (several !== undefined || isWord(word, true) || tables().flat().includes(argument)) &&
       !isCalled(word, frame) &&
       errors.unknownWord(word),
   },

@@ -1,5 +1,4 @@
-import { isBuiltInFunction } from '#core/math/parsenode/builtinfunction';
-import { translateCmd } from '#core/math/parser/command-aliases';
+import { isFunctionName } from './words';
 
 /** What stands for the commands that are no names. */
 const SIGNS = new Map([
@@ -26,7 +25,7 @@ export function typedText(latex: string): string {
     .replace(/\\operatorname\{([a-zA-Z]+)\}/g, '\\$1 ')
     .replace(/\\([a-zA-Z]+) ?|\\(.)|(\}\{)|[{}]/g, (_, command, sign, fraction) => {
       if (!command) return sign ?? (fraction ? '/' : '');
-      const isName = isBuiltInFunction(translateCmd(command)) || /^(pi|ans)$/.test(command);
+      const isName = isFunctionName(command) || /^(pi|ans)$/.test(command);
       return SIGNS.get(command) ?? (isName ? command : '#');
     })
     .replace(/ *([+*/=<>~:]|-(?= )) */g, '$1')

@@ -3,10 +3,11 @@
  * has failed.
  */
 import { isBuiltInFunction } from '#core/math/parsenode/builtinfunction';
+import { translateCmd } from '#core/math/parser/command-aliases';
 import type { SymbolFrame } from '#core/math/symbolframe';
 
 /** They need no brackets in products such as mgsina and aecosb, so that their letters say nothing. */
-const FUNCTIONS = /arc(?=sin|cos|tan)|sin|cos|tan|ln|log|pi/g;
+const FUNCTIONS = /arc(?=sin|cos|tan)|sin|cos|tan|ln|log|pi|(?<=^.)(?:arc)?(?:cot|sec|sen)h?.?$/g;
 
 /** What can be read, with a vowel inside. Of products such as Kabc and kaex, few can; Pert and Cekt are growth. */
 const READABLE =
@@ -16,9 +17,14 @@ const SHORT = /^(?!.*xy?$)(?:[a-z]{3,}[aeiou]|[A-Z]{3,}[AEIOU]|.[aeiou][a-z]|[ae
 /** Words that begin with functions, of which only letters remain. */
 const LIKE_FUNCTION = /^(cost|tank|since|second|sqr)|sine|sinus/;
 
+/** Also those of other languages, such as "sen". */
+export function isFunctionName(name: string): boolean {
+  return isBuiltInFunction(translateCmd(name));
+}
+
 /** Whether letters make a word. Where that `isLikely`, as where something gets its name, short ones are enough. */
 export function isWord(letters: string, isLikely = false): boolean {
-  if (isBuiltInFunction(letters)) return false;
+  if (isFunctionName(letters)) return false;
   // "Höhe" and "größe" have accents.
   const plain = withoutAccents(letters);
   const rest = plain.replace(FUNCTIONS, '');
@@ -40,6 +46,6 @@ export function isKnown(word: string, frame: SymbolFrame): boolean {
 export function isCalled(word: string, frame: SymbolFrame): boolean {
   return [...word].some((_, at) => {
     const name = word.slice(at);
-    return isBuiltInFunction(name) || frame.get(name)?.isFunction;
+    return isFunctionName(name) || frame.get(name)?.isFunction;
   });
 }
