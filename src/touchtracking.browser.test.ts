@@ -323,6 +323,17 @@ test.for([
   expect(heard.map((tap) => tap.replace('tap touch ', '')).join(' ')).toBe(tapped);
 });
 
+test('who goes on tapping means each control that comes', async () => {
+  await pause(400);
+  $(root).on('lmr-tap', ({ target }) => target.replaceWith(target.cloneNode(true)));
+  for (let tap = 0; tap < 5; tap++) {
+    await touch('touchStart', place('inner'));
+    await touch('touchEnd');
+  }
+  // The second one is the other half of a double tap.
+  expect(taps.filter((tap) => tap.startsWith('tap '))).toHaveLength(4);
+});
+
 test('quick taps beside each other are both meant, and programs may click after a stray one', async () => {
   await pause(400);
   find('outer').tabIndex = 0;

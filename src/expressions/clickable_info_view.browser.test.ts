@@ -36,9 +36,16 @@ test('rules are added, written, explained and removed; without any the object is
   await userEvent.click(find('.lmr-clickable-description'));
   await userEvent.keyboard('Go');
   expect(get('expression', '1').clickableInfo.description).toBe('Go');
-  await userEvent.click(find('.lmr-remove-rule'));
-  expect(rules().map(({ id }) => id)).toEqual(['2']);
-  await userEvent.click(find('.lmr-remove-rule'));
+  // The keyboard goes on in the next rule, and at last in the row.
+  for (const [left, place] of [
+    [['2'], '.lmr-clickable-property'],
+    [['1'], '.lmr-expression-math-field'],
+  ] as const) {
+    find('.lmr-remove-rule').focus();
+    await userEvent.keyboard('{Enter}');
+    expect(rules().map(({ id }) => id)).toEqual(left);
+    expect(document.activeElement!.closest(place)).not.toBeNull();
+  }
   expect(find('.lmr-clickable-info-container')).toBeNull();
 });
 

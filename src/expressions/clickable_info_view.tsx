@@ -92,7 +92,14 @@ export class ClickableInfoView extends ItemPartView<Extract<ItemModel, Clickable
           role="button"
           tabindex="0"
           aria-label={this.say('graphing-calculator-label-expression-delete-tooltip')}
-          onTap={() => controller.dispatch({ type: 'remove-clickableinfo-rule', id, ruleId })}
+          onTap={({ device }) =>
+            controller.dispatch({
+              type: 'remove-clickableinfo-rule',
+              id,
+              ruleId,
+              setFocusAfterDelete: device === 'keyboard',
+            })
+          }
         >
           <i class="lmr-icon-remove" aria-hidden="true" />
         </span>

@@ -34,8 +34,8 @@ interface DropPlace {
   folderId: string;
 }
 
-/** That near to where it came from, the row stays in its place and folder. */
-const HOLDING_TOLERANCE = 10;
+/** A dragged row that is so near to where it came from is still there, and one so near to a folder is on it. */
+const TOLERANCE = 10;
 /** The panel scrolls when the pointer is that near to its bottom, or beyond an edge. */
 const SCROLLING_MARGIN = 30;
 /** The height of a panel that scrolls as far per frame as the pointer is outside. */
@@ -61,7 +61,8 @@ export class DragDropExpressions {
       },
       end: (_, event) => {
         this.stop();
-        event.handle('dragdrop');
+        // A button by which the row was dragged is not pressed.
+        event.preventTap();
       },
     });
   }
@@ -84,7 +85,7 @@ export class DragDropExpressions {
     const { index } = dragged;
     this._origin ??= { newIndex: index, folderId: getFolderId(dragged) ?? '' };
     const way = dragState.mouseY - dragState.grabOffset - getRowRect(dragged).top;
-    const isHeld = index === this._origin.newIndex && Math.abs(way) <= HOLDING_TOLERANCE;
+    const isHeld = index === this._origin.newIndex && Math.abs(way) <= TOLERANCE;
     const place = isHeld ? this._origin : this._findPlace(dragged, measurement);
     return place && { dragState: measurement.dragState, ...place };
   }
@@ -161,8 +162,10 @@ export class DragDropExpressions {
     folderId: string,
   ): boolean {
     return visibleRects.some(({ id, rect }) => {
-      const isOfFolder = getFolderId(this.controller.getItemModel(id)) === folderId;
-      return isOfFolder && rect.top <= top && top <= rect.bottom;
+      const item = this.controller.getItemModel(id);
+      // The folder itself makes way for what is dropped on it, and then stands right above.
+      const bottom = rect.bottom + (item?.type === 'folder' ? TOLERANCE : 0);
+      return getFolderId(item) === folderId && rect.top <= top && top <= bottom;
     });
   }
 

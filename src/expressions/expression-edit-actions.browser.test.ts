@@ -23,20 +23,23 @@ test('a list being edited offers for each row what can be done with it', async (
     'y=x',
     'a=1',
     { type: 'text', text: 'note' },
+    'y=3',
   ]);
   answer('1', { is_tableable: true });
   answer('2', sliderState('a=1'));
+  answer('4', sliderState('y=3', { is_graphable: true }));
   expect(getButtons('1')).toEqual([]);
   editList();
   expect(spoken()).toBe('Edit list mode on.');
-  expect([getButtons('1'), getButtons('2'), getButtons('3')]).toEqual([
+  expect(['1', '2', '3', '4'].map(getButtons)).toEqual([
     ['Convert to Table', 'Duplicate', 'Delete'],
     ['Delete'],
     ['Delete'],
+    ['Duplicate', 'Delete'],
   ]);
   clear();
   await userEvent.click(row('1').querySelector('.lmr-duplicate-btn')!);
-  expect(latexes()).toEqual(['y=x', 'y=x', 'a=1', 'text']);
+  expect(latexes()).toEqual(['y=x', 'y=x', 'a=1', 'text', 'y=3']);
   // The mode is spoken once, not with each row that comes later.
   expect(spoken()).toBe('');
   await userEvent.click(find('.lmr-action-toggle-edit'));

@@ -1,6 +1,6 @@
 /** The buttons over the right end of a row while the list is edited. */
 import './expression-edit-actions.css';
-import type { ExpressionModel } from '#graphing-calc/models/expression';
+import { type ExpressionModel, hasPlayButton } from '#graphing-calc/models/expression';
 import { Tooltip } from '#lib/tooltip';
 import type { Gravity } from '#lib/tooltip-view';
 import { Class, If } from '#lmrview';
@@ -99,7 +99,7 @@ export class ExpressionEditActions extends Class<EditActionsProps> {
 
   canDuplicate(): boolean {
     const model = this._getExpression();
-    return model !== undefined && !model.sliderExists;
+    return model !== undefined && !hasPlayButton(model);
   }
 
   /** Leaves what stands below the first line to the user: the fields of a slider or an image. */

@@ -1,5 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import type { EvaluationState } from '#core/math/evaluation-state-record';
 import type { ItemMenu } from '#graphing-calc/models/list';
 import { closeList, openList, sliderState } from './test-list';
 
@@ -43,6 +44,29 @@ test('from the keyboard, Tab goes round between the icon and the menu, and Escap
     ...['Hide Options', 'Lines visible'],
   ]);
   await userEvent.keyboard('{Escape}');
+  expect(isOpen()).toBe(false);
+  expect(find('.lmr-expression-math-field').contains(document.activeElement)).toBe(true);
+});
+
+test.for<[row: string, focused: string, state: EvaluationState]>([
+  ['a=3', 'Loop forwards and backwards', sliderState('a=3')],
+  ['y=3', 'Lines visible', sliderState('y=3', { is_graphable: true, expression_type: 'X_OR_Y' })],
+  // Without an icon there is no menu.
+  ['L=[3]', 'Expression 1', {}],
+])('in the row %s, the key for menus leads to "%s"', async ([row, name, state]) => {
+  const { answer, find } = openList([row]);
+  answer('1', state);
+  await userEvent.click(find('.lmr-expression-math-field'));
+  await userEvent.keyboard(openByKey);
+  expect(document.activeElement!.getAttribute('aria-label')).toContain(name);
+});
+
+test('a menu that goes with its icon leaves the keyboard in the row', async () => {
+  const { answer, controller, find, isOpen } = openCurves();
+  await userEvent.click(find('.lmr-expression-math-field'));
+  await userEvent.keyboard(openByKey);
+  answer('1', {});
+  controller.dispatch({ type: 'render' });
   expect(isOpen()).toBe(false);
   expect(find('.lmr-expression-math-field').contains(document.activeElement)).toBe(true);
 });

@@ -55,7 +55,7 @@ export abstract class MenuIconView<Model extends ItemMenu['model']> extends Item
   }
 
   private _onTap(event: TapEvent) {
-    if (event.wasHandled('dragdrop') || event.wasLongheld()) return;
+    if (event.wasLongheld()) return;
     const opensMenu = this.hasMenu() && this.controller.isInEditListMode();
     if (opensMenu || this.myOptionsOpen()) this.toggleOptions(event);
     else this.onPlainTap();

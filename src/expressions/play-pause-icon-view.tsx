@@ -21,7 +21,7 @@ export class PlayPauseIconView extends ItemPartView<Expression.ExpressionModel> 
           role="button"
           tabindex="0"
           aria-label={() => this._getAriaLabel()}
-          onTap={(event) => this._togglePlaying(event)}
+          onTap={() => this._togglePlaying()}
           manageFocus={this.const(manageFocusHelper({ controller, location }))}
         >
           <CircularIconView
@@ -80,9 +80,9 @@ export class PlayPauseIconView extends ItemPartView<Expression.ExpressionModel> 
     return controller.s(`graphing-calculator-narration-${verb}-variable-animation`, { variable });
   }
 
-  private _togglePlaying(event: TapEvent) {
+  private _togglePlaying() {
     const { controller, model, id } = this;
-    if (event.wasHandled('dragdrop') || !model.sliderExists) return;
+    if (!model.sliderExists) return;
     if (Expression.isSliderAtEndOfPlayOnce(model)) {
       controller.dispatch({ type: 'play-slider-from-min', id });
       this._announce('restarted');
@@ -102,7 +102,7 @@ export class PlayPauseIconView extends ItemPartView<Expression.ExpressionModel> 
   }
 
   private _toggleMenu(event: TapEvent) {
-    if (event.wasHandled('dragdrop') || event.wasLongheld()) return;
+    if (event.wasLongheld()) return;
     const focusFirstOption = event.device === 'keyboard';
     this.controller.dispatch({
       type: 'toggle-item-settings-menu',

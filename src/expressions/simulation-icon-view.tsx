@@ -3,7 +3,6 @@ import './play-pause-icon-view.css';
 import type { SimulationModel } from '#graphing-calc/models/simulation';
 import { alert } from '#lib/aria';
 import { manageFocusHelper } from '#main/manage-focus-helper';
-import type { TapEvent } from '#touchtracking';
 import { isOnSelectionColor } from './abstract-item-view';
 import { CircularIconView } from './circular-icon-view';
 import { ItemPartView } from './item-part-view';
@@ -21,7 +20,7 @@ export class SimulationIconView extends ItemPartView<SimulationModel> {
             aria-label={() =>
               controller.s(`graphing-calculator-narration-${this.getIconType()}-simulation`)
             }
-            onTap={(event) => this._onTap(event)}
+            onTap={() => this._togglePlaying()}
             manageFocus={this.const(
               manageFocusHelper({ controller, location: { type: 'simulation-icon', id } }),
             )}
@@ -40,8 +39,7 @@ export class SimulationIconView extends ItemPartView<SimulationModel> {
     return this.model.isPlaying ? 'pause' : 'play';
   }
 
-  private _onTap(event: TapEvent) {
-    if (event.wasHandled('dragdrop')) return;
+  private _togglePlaying() {
     const { controller, id } = this;
     const isPlaying = !this.model.isPlaying;
     controller.dispatch({ type: 'set-simulation-isplaying', id, isPlaying });

@@ -27,6 +27,8 @@ test('the list is written with its results, and with frames around folders and t
     },
     { type: 'simulation', id: '12' },
     expression('13', 'm=1', { hidden: true }),
+    { type: 'folder', id: '14', title: 'Answers', secret: true },
+    expression('15', 'm=3', { folderId: '14' }),
   ] as ItemState[]);
   answer('2', { is_graphable: true });
   answer('5', { zero_values: [{ val: 0.1 + 0.4 - 1e-16 }], is_evaluable: true });

@@ -10,16 +10,22 @@ export class FocusKeeper {
   private _leaving: ReturnType<typeof setTimeout> | undefined;
   /** The focus is on its way there; until it arrives, the page seems to have it. */
   private _destination: EventTarget | null = null;
+  /** At the start of what the user pressed last, or where that was. */
+  private readonly _place = document.createRange();
+  /** Stands there while the Tab key is at work. */
+  private readonly _mark = Object.assign(document.createElement('span'), { tabIndex: -1 });
 
   constructor(private readonly _element: HTMLElement) {
     _element.tabIndex = -1;
     _element.style.outline = 'none';
+    this._place.setStart(_element, 0);
     // Before anybody else hears of it, whose answer may be an update.
     const options = { capture: true, signal: this._watch.signal };
     _element.addEventListener('blur', this._onLeaving, options);
     _element.addEventListener('keydown', this._onKey, options);
     _element.addEventListener('keyup', this._onKey, options);
     for (const type of turns) window.addEventListener(type, this._onTurn, options);
+    window.addEventListener('keydown', this._onUnusedKey, { signal: this._watch.signal });
   }
 
   /** To be called when elements may have gone: browsers tell nothing of the focus that goes along. */
@@ -56,8 +62,29 @@ export class FocusKeeper {
     this._isKeeping = type === 'keyup' || key !== 'Tab';
   };
 
+  /**
+   * From the element itself, the Tab key would lead to its first control. Browsers let it go on from where
+   * something had the focus and has gone.
+   */
+  private _onUnusedKey = ({ key, defaultPrevented }: KeyboardEvent) => {
+    if (key !== 'Tab' || defaultPrevented || document.activeElement !== this._element) return;
+    this._place.insertNode(this._mark);
+    this._mark.focus({ preventScroll: true });
+    this._mark.remove();
+  };
+
   private _onTurn = (event: Event) => {
-    this._turnTo(event.target as Node);
+    const target = event.target as Node;
+    // The field around it does not get the focus.
+    if (target === this._mark) {
+      event.stopImmediatePropagation();
+      return;
+    }
+    this._turnTo(target);
+    if (this._isKeeping && event.type === 'pointerdown') {
+      this._place.setStart(target, 0);
+      this._place.collapse(true);
+    }
     // Many controls leave the focus where it is, even when that is another calculator. A finger may
     // only want to scroll.
     const isPress = event instanceof PointerEvent && event.pointerType !== 'touch';

@@ -140,8 +140,9 @@ export default class GlobalHotkeys {
   }
 
   private _focusItem(): void {
-    const item = this.controller.getSelectedItem() ?? this.controller.getItemModelByIndex(0);
-    if (item) this.controller.dispatch({ type: 'move-focus-to-item', id: item.id });
+    // The focus in a row would end the audio trace.
+    if (this.controller.inAudioTraceMode()) this.controller.focusGraphPaper();
+    else this.controller.focusSelectedOrFirstItem();
   }
 }
 

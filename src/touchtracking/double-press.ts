@@ -1,6 +1,7 @@
 /**
  * Both presses of a double click mean one control. When another one has come under the pointer between
- * them, as rows move up or a menu closes, the second press goes nowhere.
+ * them, as rows move up or a menu closes, the second press goes nowhere. Who goes on pressing means what
+ * comes, as when deleting one row after another.
  */
 import { isGhost } from '#touchtracking/ghosts';
 import { getChain, isInScope, toElement } from '#touchtracking/regions';
@@ -12,8 +13,8 @@ const DOUBLE_TAP_DISTANCE = 20;
 /** The pointer that was pressed last. */
 let pointerId = 0;
 let lastPressed: readonly Node[] = [];
-/** The press before, with what it hit and when the finger, if it was one, left. */
-let last: { x: number; y: number; control: Element | null; end: number } | undefined;
+/** The press before: what it hit, its number in a quick row, and when the finger, if it was one, left. */
+let last: { x: number; y: number; control: Element | null; count: number; end: number } | undefined;
 /** The press at hand is a second one, and misses the control of the first. */
 let isStray = false;
 
@@ -27,11 +28,11 @@ export function install(): void {
   listen('pointerdown', (event) => {
     pointerId = event.pointerId;
     isStray = false;
-    if (event.pointerType === 'touch') press(event, isNearLast(event));
+    if (event.pointerType === 'touch') press(event, isNearLast(event) ? last!.count + 1 : 1);
   });
   // Here the system tells how often the mouse was clicked.
   listen('mousedown', (event) => {
-    if (!isGhost()) press(event, event.detail > 1);
+    if (!isGhost()) press(event, event.detail);
   });
   listen('keydown', () => {
     lastPressed = [];
@@ -65,11 +66,11 @@ export function install(): void {
   }
 }
 
-function press({ target, clientX: x, clientY: y }: MouseEvent, isSecond: boolean) {
+function press({ target, clientX: x, clientY: y }: MouseEvent, count: number) {
   const control = findControl(target);
-  const isSecondOfTwo = isSecond && isInScope(target) && !!last && control !== last.control;
+  const isSecondOfTwo = count === 2 && isInScope(target) && !!last && control !== last.control;
   isStray = isSecondOfTwo && !isInPlace(last!) && !(isKey(control) && isKey(last!.control));
-  last = { x, y, control, end: Number.NEGATIVE_INFINITY };
+  last = { x, y, control, count, end: Number.NEGATIVE_INFINITY };
   if (!isStray) lastPressed = getChain(target);
 }
 

@@ -102,6 +102,22 @@ test('keys change nothing below an open dialog', async () => {
   expect(menu).toBe('none');
 });
 
+test('the audio trace goes on after a look at its keys', async () => {
+  const page = await openPage();
+  await page.keyboard.type('y=x');
+  await page.waitForFunction(() => globalThis.Calc!.controller.canAudioTrace());
+  await page.keyboard.press('Alt+t');
+  // The cross has the focus.
+  for (const closingKey of ['Escape', 'Enter']) {
+    await page.locator('[lmr-command=keyboard-shortcuts]').click();
+    await page.getByRole('dialog').waitFor();
+    await page.keyboard.press(closingKey);
+    await page.locator('.lmr-graph-outer:focus').waitFor();
+    const isOn = await page.evaluate(() => globalThis.Calc!.controller.inAudioTraceMode());
+    expect(isOn, closingKey).toBe(true);
+  }
+});
+
 test('the list of shortcuts is scrolled by keys', async () => {
   const page = await openPage();
   await page.keyboard.press('Control+/');

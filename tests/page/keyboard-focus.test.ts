@@ -1,7 +1,7 @@
 /** A calculator keeps the focus and the keys while the user is in it, and only then. */
 import { expect, test } from 'vitest';
 import type { GraphingCalculator } from '#api/graphing';
-import { openPage, setItems } from './browser';
+import { openPage, readItems, setItems } from './browser';
 
 declare global {
   var pair: GraphingCalculator[];
@@ -98,6 +98,29 @@ test.for([false, true])(
     expect(await isOut()).toBe(true);
   },
 );
+
+test('Tab leads on from where the mouse has pressed, also when that row has gone', async () => {
+  const page = await openPage();
+  const row = page.locator('[expr-id="1"]');
+  for (const button of ['.lmr-circular-icon-container', '.lmr-top-level-delete']) {
+    await setItems(page, [{ latex: 'y=x' }, { latex: 'y=2x' }]);
+    await row.hover();
+    await row.locator(button).click();
+    if (button.includes('delete')) await row.waitFor({ state: 'detached' });
+    await page.keyboard.press('Tab');
+    expect(await page.locator('[expr-id="2"] textarea:focus').count(), button).toBe(1);
+  }
+});
+
+test('Enter on "Undo" in a notice leads back to the list', async () => {
+  const page = await openPage();
+  await setItems(page, [{ latex: 'y=x' }]);
+  await page.click('.lmr-action-toggle-edit');
+  await page.click('.lmr-action-clearall');
+  await page.locator('.lmr-toast .lmr-undo').press('Enter');
+  await page.locator('[expr-id="1"] textarea:focus').waitFor();
+  expect(await readItems(page)).toMatchObject([{ latex: 'y=x' }]);
+});
 
 test('Escape closes the popover of the calculator that it is pressed in', async () => {
   const page = await openPage('/host', { host });

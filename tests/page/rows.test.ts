@@ -344,6 +344,20 @@ test('a dragged row stays under the pointer, and a graph that is loaded ends the
   expect(await readItems(page)).toMatchObject(numbers);
 });
 
+test('a folder is dragged by its icon, and hidden only by a click there', async () => {
+  const { page } = await open({}, [{ latex: 'y=x' }, { latex: 'y=2x' }, { type: 'folder' }]);
+  const { x, y } = (await page.locator('[expr-id="3"] .lmr-circular-icon').boundingBox())!;
+  await page.mouse.move(x + 10, y + 10);
+  await page.mouse.down();
+  await page.mouse.move(x + 10, y - 47, { steps: 3 });
+  await page.mouse.up();
+  const items = await readItems(page);
+  expect(items).toMatchObject([{ id: '1' }, { id: '3' }, { id: '2' }]);
+  expect(items[1]).not.toHaveProperty('hidden');
+  await page.mouse.click(x + 10, y - 47);
+  expect(await readItems(page)).toMatchObject([{ id: '1' }, { id: '3', hidden: true }, {}]);
+});
+
 test.for(pointers)('%s on a row that fades out means the next one', async ([, options]) => {
   const { page, press } = await open(
     options,

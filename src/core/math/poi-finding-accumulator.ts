@@ -62,9 +62,9 @@ export default class POIFindingAccumulator extends Accumulator {
       const turns = this._findExtrema(fn);
       // What passes the axis between two samples has two zeros there. Rounding may seem to do so by a little.
       this._takeTurns(turns.filter(([, [, y]]) => Math.abs(y) >= this.ytolerance));
-      if (startsOnZero) this._addZero(this._sampleAt(0));
+      if (startsOnZero) this.addZero(this._sampleAt(0));
       this._findZeros(fn, startsOnZero ? 1 : 0, endsOnZero ? count - 1 : count);
-      if (endsOnZero) this._addZero(this._sampleAt(count - 1));
+      if (endsOnZero) this.addZero(this._sampleAt(count - 1));
       this._takeTurns(turns);
     }
     this._mergeDetails();
@@ -89,7 +89,7 @@ export default class POIFindingAccumulator extends Accumulator {
   }
 
   /** Zeros come from left to right. Where a root passes 0 it seems to jump, and the line before has ended there. */
-  private _addZero(zero: Sample): void {
+  addZero(zero: Sample): void {
     const { zeros } = this.poiData;
     const distance = zero[0] - (zeros.x.at(-1) ?? Number.NaN);
     if (!(distance <= this._findReach(zero[0]))) addTo(zeros, zero);
@@ -195,7 +195,7 @@ export default class POIFindingAccumulator extends Accumulator {
             ? flatCenter(...b, ...onZero, ...a, fn)
             : findMiddle(b, onZero, a, fn);
       if (!zero || !this._isNearZero(zero, 1, fn)) continue;
-      this._addZero(zero);
+      this.addZero(zero);
       // However fast the radius changes, a polar curve passes the origin there.
       if (this.map) this.addDetail(zero);
     }

@@ -3,6 +3,7 @@
  * the page has the focus but the calculator as a whole: the fields of a row have keys of their own.
  */
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
+import { hasPlayButton, isGraphable } from '#graphing-calc/models/expression';
 import { type FocusLocation, type FocusPlace, getMenuIcon } from '#graphing-calc/models/focus';
 import {
   findNextSelectableItem,
@@ -129,7 +130,8 @@ function openOptionMenu(
   event.preventDefault();
   event.stopPropagation();
   const menu = findMenu(controller, item, focus);
-  if (!menu) return;
+  // Without its icon the menu would close at once, and the focus would be gone with it.
+  if (!menu || controller.getActiveIcon(menu).length === 0) return;
   controller.dispatch({ type: 'set-focus-location', location: getMenuIcon(menu) });
   controller.dispatch({
     type: 'toggle-item-settings-menu',
@@ -144,7 +146,8 @@ function findMenu(
   focus: FocusLocation,
 ): ItemMenu | undefined {
   if (item.type === 'expression') {
-    return { type: item.sliderExists ? 'slider' : 'expression', model: item };
+    if (hasPlayButton(item)) return { type: 'slider', model: item };
+    return isGraphable(item) ? { type: 'expression', model: item } : undefined;
   }
   if (item.type === 'image') return { type: 'image', model: item };
   const column = item.type === 'table' && findColumnWithMenu(controller, item, focus);

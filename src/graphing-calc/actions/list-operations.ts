@@ -4,7 +4,7 @@ import type GraphingController from '#main/controller';
 import type { LayoutModel } from '#main/controller/records';
 import { type ItemModel, setFolderId } from '../models/abstract-item';
 import * as Expression from '../models/expression';
-import { moveFocusToItem, setFocusLocation, type TableCell } from '../models/focus';
+import { getMenuIcon, moveFocusToItem, setFocusLocation, type TableCell } from '../models/focus';
 import * as Folder from '../models/folder';
 import * as List from '../models/list';
 import * as Simulation from '../models/simulation';
@@ -92,12 +92,12 @@ export function removeExpressionSynchronously(controller: GraphingController, it
 
 /** A menu that the keyboard opened gives the focus back. */
 export function closeItemSettingsMenu(controller: GraphingController) {
-  const menu = controller.getOpenItemMenu();
-  if (menu?.focusFirstOption) {
-    if (menu.previousFocusLocation) setFocusLocation(controller, menu.previousFocusLocation);
-    else controller.focusOpenMenuIcon();
-  }
-  controller.listModel.openItemMenu = undefined;
+  const { listModel } = controller;
+  const menu = listModel.openItemMenu;
+  listModel.openItemMenu = undefined;
+  // The focus may have left the calculator since.
+  if (!menu?.focusFirstOption || !controller.focusLocation) return;
+  setFocusLocation(controller, menu.previousFocusLocation ?? getMenuIcon(menu));
 }
 
 export function updateExpressionSearchStr(controller: GraphingController, text: string) {

@@ -289,7 +289,7 @@ interface Payloads
     prop: 'assignment' | 'expression';
     value: string;
   };
-  'remove-clickableinfo-rule': Item & { ruleId: string };
+  'remove-clickableinfo-rule': Item & { ruleId: string; setFocusAfterDelete?: boolean };
   'set-simulation-isplaying': Item & { isPlaying: boolean };
   'set-simulation-fps': Item & { fps: string };
 

@@ -1,9 +1,13 @@
 /** Handlers of the actions on clickable objects and simulations. */
 import { getNextAvailableId } from '#core/lib/get-next-available-id';
-import { stopAllSliders, stopPlayingSimulation } from '#graphing-calc/actions/list-operations';
+import {
+  closeItemSettingsMenu,
+  stopAllSliders,
+  stopPlayingSimulation,
+} from '#graphing-calc/actions/list-operations';
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import * as Rules from '#graphing-calc/models/clickable-rules';
-import { setFocusLocation } from '#graphing-calc/models/focus';
+import { moveFocusToItem, setFocusLocation } from '#graphing-calc/models/focus';
 import * as Simulation from '#graphing-calc/models/simulation';
 import type GraphingController from '#main/controller';
 import {
@@ -69,8 +73,8 @@ export const clickableActions = {
   'set-clickableinfo-prop': onClickable((item, { prop, value }, controller) => {
     Rules.setClickableInfoProp(item, prop, value);
     if (value !== true) return;
+    closeItemSettingsMenu(controller);
     focusRule(controller, item.id, '1');
-    controller.listModel.openItemMenu = undefined;
   }),
   'set-clickableinfo-rule-prop': onClickable((item, { ruleId, prop, value }) =>
     Rules.setClickableInfoRuleProp(item, ruleId, prop, value),
@@ -80,9 +84,15 @@ export const clickableActions = {
     Rules.addClickableInfoRule(item, ruleId);
     focusRule(controller, item.id, ruleId);
   }),
-  'remove-clickableinfo-rule': onClickable((item, { ruleId }) =>
-    Rules.removeClickableInfoRule(item, ruleId),
-  ),
+  'remove-clickableinfo-rule': onClickable((item, { ruleId, setFocusAfterDelete }, controller) => {
+    const index = item.clickableInfo.rules.findIndex(({ id }) => id === ruleId);
+    Rules.removeClickableInfoRule(item, ruleId);
+    if (!setFocusAfterDelete) return;
+    const { rules } = item.clickableInfo;
+    focusRule(controller, item.id, rules[Math.min(index, rules.length - 1)].id);
+    // With its last rule the item may have lost them all.
+    if (!controller.isCurrentFocusLocationValid()) moveFocusToItem(controller, item.id);
+  }),
 
   'clickable-item-clicked': onClickable((item, _, controller) =>
     takeClick(controller, item, 'clickable-object'),

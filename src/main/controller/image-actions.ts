@@ -2,6 +2,7 @@
 import { DragMode } from '#core/lib/dragmode';
 import { identifierToLatex } from '#core/lib/label';
 import {
+  closeItemSettingsMenu,
   createItemModel,
   setItemHidden,
   toplevelInsertItemAt,
@@ -79,7 +80,7 @@ export const imageActions = {
     Image.setMathAttribute(image, 'center', name);
     Image.setDraggable(image, true);
     Image.setForeground(image, true);
-    listModel.openItemMenu = undefined;
+    closeItemSettingsMenu(controller);
   }),
   'set-hovered-image': onImage((image, { url }) =>
     Image.setClickableInfoProp(image, 'hoveredImage', url),

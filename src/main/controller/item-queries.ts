@@ -220,9 +220,9 @@ export abstract class ItemQueries extends OptionQueries {
     return this.rootElt ? $(this.rootElt).find(selector) : $();
   }
 
-  /** The icon that opened the menu. */
-  getActiveIcon(): JQuery {
-    const id = this.getOpenItemMenu()?.model.id;
+  /** The icon that opens the menu. */
+  getActiveIcon(menu = this.getOpenItemMenu()): JQuery {
+    const id = menu?.model.id;
     return id === undefined ? $() : this.find$(`[model-id="${$.escapeSelector(id)}"]`);
   }
 

@@ -49,20 +49,30 @@ test('a long table unfolds for the focused cell and folds when the focus leaves 
   expect(get('table', '1').isExpanded).toBe(false);
   controller.dispatch({ type: 'table-show-more-rows', id: '1' });
   expect(controller.getFocusLocation()).toMatchObject({ location: { row: 8, column: 0 } });
+  // While the list is edited, its cells take no focus.
+  controller.dispatch({ type: 'set-edit-list-mode', isEditListMode: true });
+  controller.dispatch({ type: 'table-show-more-rows', id: '1' });
+  expect(controller.getFocusLocation()).toEqual({ type: 'table-container', id: '1' });
+  expect(get('table', '1').isExpanded).toBe(true);
 });
 
 test('a menu that the keyboard opened gives the focus back', () => {
   const { controller, get } = makeCalculator([{ type: 'expression', id: '1' }]);
-  controller.getActiveIcon = () => [{}] as unknown as JQuery;
   const previousFocusLocation = { type: 'expression-icon', id: '1' } as const;
   const menu = {
     ...({ type: 'expression', model: get('expression', '1') } as const),
     ...{ focusFirstOption: true, previousFocusLocation },
   };
-  controller.listModel.openItemMenu = menu;
-  controller.dispatch({ type: 'toggle-item-settings-menu', menu });
+  const toggle = () => controller.dispatch({ type: 'toggle-item-settings-menu', menu });
+  toggle();
+  toggle();
   expect(controller.getOpenItemMenu()).toBeUndefined();
   expect(controller.getFocusLocation()).toEqual(previousFocusLocation);
+  // A host may have moved the focus elsewhere.
+  toggle();
+  controller.dispatch({ type: 'set-focus-location', location: undefined });
+  toggle();
+  expect(controller.getFocusLocation()).toBeUndefined();
 });
 
 test('a folder that closes over the focused row is selected at once', () => {

@@ -107,8 +107,12 @@ function showBelow(controller: GraphingController, shown: ItemToShow) {
 function findPressedItem(controller: GraphingController): ItemModel | undefined {
   const chain = getLastPressed();
   if (!controller.rootElt || !chain.includes(controller.rootElt)) return undefined;
-  const row = chain.find((node) => node instanceof Element && node.hasAttribute('expr-id'));
-  return row && controller.getItemModel((row as Element).getAttribute('expr-id')!);
+  // The row itself may have been built anew since. When its place has gone, too, the item is another one.
+  const place = chain.find(
+    (node) => node instanceof Element && node.matches('.lmr-template-expressioneach'),
+  );
+  const row = place?.isConnected && place.firstChild;
+  return row ? controller.getItemModel((row as Element).getAttribute('expr-id')!) : undefined;
 }
 
 /** An answer of the engine may open a footer below the selected row, or a slider above it. */

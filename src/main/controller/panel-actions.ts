@@ -23,6 +23,9 @@ const closeToast =
   (controller: GraphingController) => {
     const { [callback]: run }: Partial<Toast> = controller.toastData;
     if (run) controller.runAfterDispatch(run);
+    // Its buttons go with it.
+    const hadFocus = controller.rootElt?.querySelector('.lmr-toast :focus');
+    if (hadFocus) controller.runAfterDispatch(() => controller.focusSelectedOrFirstItem());
     clearTimeout(controller.toastTimer);
     controller.toastData = {};
   };

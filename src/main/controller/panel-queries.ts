@@ -99,6 +99,12 @@ export abstract class PanelQueries extends ItemQueries {
     if (menu) this.dispatch({ type: 'set-focus-location', location: Focus.getMenuIcon(menu) });
   }
 
+  /** The keyboard goes on there when what had the focus is gone. */
+  focusSelectedOrFirstItem(this: GraphingController) {
+    const item = this.getSelectedItem() ?? this.getItemModelByIndex(0);
+    if (item) this.dispatch({ type: 'move-focus-to-item', id: item.id });
+  }
+
   /** No action: the page's own focus moves. */
   focusGraphPaper() {
     this.find$('.lmr-graph-outer').trigger('focus');

@@ -1,7 +1,7 @@
 /** Handlers of the actions that edit a table or one of its columns. */
 import { DragMode } from '#core/lib/dragmode';
 import { setItemHidden } from '#graphing-calc/actions/list-operations';
-import { setFocusLocation } from '#graphing-calc/models/focus';
+import { moveFocusToItem } from '#graphing-calc/models/focus';
 import * as List from '#graphing-calc/models/list';
 import * as Table from '#graphing-calc/models/table';
 import type GraphingController from '#main/controller';
@@ -62,8 +62,7 @@ export const tableActions = {
     if (!folded) return;
     List.setSelected(controller.listModel, table);
     Table.setExpanded(table, true);
-    const location = { row: folded.min, column: 0 };
-    setFocusLocation(controller, { type: 'table', id: table.id, location });
+    moveFocusToItem(controller, table.id, { location: 'cell', row: folded.min, column: 0 });
   }),
 
   'set-tablecolumn-color': onTable(taking('color', Table.setColumnColor)),

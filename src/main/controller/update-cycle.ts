@@ -2,6 +2,7 @@
  * What happens on every action: the action itself, then whatever follows from it. The order of the
  * steps matters, and it is the same for actions that change nothing.
  */
+import { closeItemSettingsMenu } from '#graphing-calc/actions/list-operations';
 import { setFolderId } from '#graphing-calc/models/abstract-item';
 import { findHeir, setFocusLocation } from '#graphing-calc/models/focus';
 import * as Image from '#graphing-calc/models/image';
@@ -75,10 +76,10 @@ function updateTheComputedWorld(controller: GraphingController) {
   grapher?.setSketchOrder(listModel.drawOrder);
   for (const item of controller.getAllItemModels()) List.onControllerUpdateForItem(item);
 
+  if (listModel.openItemMenu && isMenuIconGone(controller)) closeItemSettingsMenu(controller);
   if (!controller.isCurrentFocusLocationValid()) {
     setFocusLocation(controller, findHeir(controller));
   }
-  if (listModel.openItemMenu && !isMenuIconInPage(controller)) listModel.openItemMenu = undefined;
   const selected = controller.getSelectedItem();
   if (selected && controller.getItemModel(selected.id) !== selected) {
     List.setSelected(listModel, undefined);
@@ -104,10 +105,9 @@ function updateTheComputedWorld(controller: GraphingController) {
   });
 }
 
-function isMenuIconInPage(controller: GraphingController): boolean {
-  if (!controller.rootElt) return false;
-  const [icon] = controller.getActiveIcon();
-  return icon !== undefined && document.body.contains(icon);
+/** Without a page there is none that could go. */
+function isMenuIconGone(controller: GraphingController): boolean {
+  return controller.rootElt !== undefined && !controller.getActiveIcon()[0]?.isConnected;
 }
 
 /** Whether anything moves by itself. */

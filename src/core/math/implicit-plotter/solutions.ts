@@ -6,7 +6,7 @@ import { mean } from '../distance';
 import type { SamplingDomain } from '../plotter/domain';
 import { sampleXY } from '../plotter/explicit';
 import { type Borders, leaveOutGaps } from '../plotter/gaps';
-import { bisectChange, bisectZero, type Callable } from '../poi';
+import { bisectChange, bisectZero, type Callable, flatCenter } from '../poi';
 import { isNoise } from '../rounding-noise';
 import type { Polyline } from '../sketch-branch';
 
@@ -32,7 +32,7 @@ export function findSolutions(
   const { poi, segments, resolved } = sampleXY(fn, exactly);
   if (!resolved) return { places: segments.flatMap(findCrossings), resolved };
   const touches = poi.extrema.x.filter((t) => silent(t) === 0);
-  const x = [...poi.zeros.x, ...touches, ...findZerosInJumps(segments, fn)];
+  const x = [...poi.zeros.x, ...touches, ...findZerosInJumps(segments, domain.step, fn)];
   const found = { x, y: x.map(() => 0) };
   const singles = borders ? leaveOutGaps(found, fn, borders, exactly).x : x;
   const stretches = findStretches(silent, exactly);
@@ -46,11 +46,14 @@ export function findSolutions(
 }
 
 /** The single places between the polylines at which the function is 0, as sign(x) is. */
-function findZerosInJumps(segments: readonly Polyline[], fn: Callable): number[] {
+function findZerosInJumps(segments: readonly Polyline[], step: number, fn: Callable): number[] {
   return segments.slice(1).flatMap(([end, valueAtEnd], index) => {
     const [start, valueAtStart] = segments[index].slice(-2);
-    if (valueAtStart === 0) return [start];
-    const zero = bisectZero(start, valueAtStart, end, valueAtEnd, fn);
+    const before = start - step;
+    const zero =
+      valueAtStart === 0
+        ? flatCenter(before, fn(before), start, 0, end, valueAtEnd, fn)
+        : bisectZero(start, valueAtStart, end, valueAtEnd, fn);
     return zero?.[1] === 0 ? [zero[0]] : [];
   });
 }

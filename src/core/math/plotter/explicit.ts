@@ -4,7 +4,7 @@
  */
 import { mean } from '../distance';
 import { evaluateAll } from '../functions';
-import { bisectFinite, bisectJump, type Callable, type Sample } from '../poi';
+import { bisectFinite, bisectJump, bisectZero, type Callable, type Sample } from '../poi';
 import POIFindingAccumulator, { type CurvePOI } from '../poi-finding-accumulator';
 import { isLost, leaveNoise, silence } from '../rounding-noise';
 import { leaveSinglePoint, leaveSingleValue, tinyShare } from '../single-values';
@@ -223,6 +223,10 @@ function checkJump(
   if (isWide || !(Math.abs(right[1] - left[1]) <= tolerance)) {
     if (left[0] > before[0]) accumulator.addPoint(left);
     accumulator.breakSegment();
+    // The single value between them, as sign(x) has one at 0.
+    const single = bisectZero(...left, ...right, fn);
+    const isAlone = single && leaveSinglePoint(single, beside, fn, tolerance) !== single;
+    if (isAlone && single[1] === 0) accumulator.addZero(single);
   }
   // The later sample may itself be the single value.
   if (right[0] >= after[0]) return right;

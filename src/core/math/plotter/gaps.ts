@@ -9,6 +9,9 @@ export type Borders = (t: number) => readonly number[];
 /** How far a search that closes in on a gap may end from it, as a share of the numbers around. */
 const inexactness = 1e-5;
 
+/** Of the reach: what a function changes by within so little is a jump. */
+const tiny = 2 ** -16;
+
 /** The points that lie on the function, not beside a gap, a jump or an open end: at least `leastReach` from it. */
 export function leaveOutGaps(
   { x, y }: PointList,
@@ -27,14 +30,22 @@ export function leaveOutGaps(
       const place = bisectChange(from, value, to, end[border], valueAt, (it) => !(it > 0));
       // Where a border itself has no value any more, there is an end and no gap.
       if (!place || Number.isNaN(place[1]) || isHere(fn(place[0]))) return true;
+      // What makes a border jump has a border of its own.
+      if (jumps(valueAt, place[0], reach)) return true;
       // What lies that near may have been brought there by rounding, at any height.
       if (leastReach > 0) return false;
       // Beside a pole the function has left the point already. Nearer than that there is only rounding.
       const way = (t - place[0]) / 16;
-      const onTheWay = fn(Math.abs(way) <= 1e-10 * Math.abs(t) ? t : place[0] + way);
-      return Number.isFinite(onTheWay) && !isHere(onTheWay);
+      return Math.abs(way) > tiny * reach && !isHere(fn(place[0] + way));
     });
   };
   const kept = x.map(hasValue);
   return { x: x.filter((_, index) => kept[index]), y: y.filter((_, index) => kept[index]) };
+}
+
+/** Whether much of what a function changes by around a place happens right there. At a pole it is far more. */
+function jumps(fn: Callable, place: number, reach: number): boolean {
+  const [from, before, after, to] = [-1, -tiny, tiny, 1].map((way) => fn(place + way * reach));
+  const share = Math.abs((after - before) / (to - from));
+  return share > 1 / 4 && share < 4;
 }

@@ -1,4 +1,5 @@
 import {
+  Add,
   BaseComparator,
   BuiltInFunction,
   Constant,
@@ -6,12 +7,15 @@ import {
   Exponent,
   type Expression,
   List,
+  Multiply,
   Negative,
+  Subtract,
 } from '#parsenodes';
 import { table } from '../comparators';
-import { withSimpleZeros } from './simple-zeros';
+import { isOddRoot, withSimpleZeros } from './simple-zeros';
 
 const { ln, log, logbase, sin, cos, tan, sec, cot, csc } = BuiltInFunction;
+const { floor, ceil, mod, round, sign } = BuiltInFunction;
 
 /**
  * Expressions that stop being positive where a resolved tree, as a function of its only symbol, may have a gap,
@@ -29,7 +33,9 @@ export function findBorders(tree: Expression): List | undefined {
     // Some change with the index of a sum.
     const own = bordersOf(node).filter((border) => border.getDependencies().join() === symbol);
     borders.push(...own);
-    node.args.forEach(visit);
+    // The sign in an odd root makes no jump.
+    const { args } = isOddRoot(node) ? node.args[0] : node;
+    args.forEach(visit);
   }
 }
 
@@ -47,5 +53,18 @@ function bordersOf(node: Expression): readonly Expression[] {
     return node.args.map(withSimpleZeros);
   if (node instanceof tan || node instanceof sec) return [new cos([first])];
   if (node instanceof cot || node instanceof csc) return [new sin([first])];
+  if (node instanceof sign) return [first, new Negative([first])];
+  if (node instanceof floor) return [belowWhole(first)];
+  if (node instanceof ceil) return [new Negative([belowWhole(first)])];
+  if (node instanceof round) {
+    const scaled = new Multiply([first, new Exponent([new Constant(10), second])]);
+    return [belowWhole(new Add([scaled, new Constant(0.5)]))];
+  }
+  if (node instanceof mod) return [belowWhole(new Divide([first, second]))];
   return [];
+}
+
+/** Positive below a whole number, and 0 there. */
+function belowWhole(tree: Expression): Expression {
+  return new Subtract([new round([tree]), tree]);
 }

@@ -14,6 +14,7 @@ import {
   determineWhichLimitsAreCompatibleWithValue,
 } from '#core/math/sliders';
 import { SliderLoopMode } from '#core/types/slider-loop-modes';
+import { isGraphable } from './queries';
 import type { ExpressionModel } from './record';
 import { computeNewSliderLatex, extractSliderValueFromLatex } from './slider-text';
 
@@ -27,8 +28,14 @@ export interface ConstrainOptions {
 
 const ifFinite = (value: number | undefined) => (Number.isFinite(value) ? value : undefined);
 
+/** Whether the row has a number between limits, as a=3 does, and the line y=3. */
 export function hasSlider(model: ExpressionModel): boolean {
   return model.sliderExists;
+}
+
+/** The line y=3 has the icon of a graph in its place. */
+export function hasPlayButton(model: ExpressionModel): boolean {
+  return model.sliderExists && !isGraphable(model);
 }
 
 /** The value as the engine constrained it. */

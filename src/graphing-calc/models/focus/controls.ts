@@ -136,7 +136,6 @@ type Controls = {
 const isEdited = (_owner: unknown, _location: unknown, controller: FocusController) =>
   controller.isInEditListMode();
 const isNotEdited: typeof isEdited = (...given) => !isEdited(...given);
-const hasSlider = (item: Expression.ExpressionModel) => item.sliderExists;
 const hasThumb = (item: Expression.ExpressionModel) =>
   item.sliderExists && !Expression.hasOpenLimits(item);
 
@@ -261,7 +260,7 @@ const controls: Controls = {
   },
   'slider-limit': {
     of: 'expression',
-    exists: hasSlider,
+    exists: Expression.hasSlider,
     takesMath: true,
     ways(item, here, controller) {
       const { id, location } = here;
@@ -287,8 +286,8 @@ const controls: Controls = {
     },
     ways: ({ id }) => ({ TabBack: { type: 'slider-limit', id, location: 'step' } }),
   },
-  'slider-icon': { of: 'expression', exists: hasSlider },
-  'slider-animation-properties-icon': { of: 'expression', exists: hasSlider },
+  'slider-icon': { of: 'expression', exists: Expression.hasPlayButton },
+  'slider-animation-properties-icon': { of: 'expression', exists: Expression.hasPlayButton },
   'cdf-limit': {
     of: 'expression',
     exists: Expression.shouldShowCDFFooter,

@@ -12,11 +12,12 @@ import * as Expression from '../expression';
 import * as Table from '../table';
 import { getWords } from './kinds';
 import type { ListModel } from './record';
+import { isItemSecret } from './visibility';
 
 export function* getLines(list: ListModel): Generator<Line> {
   let openFolder: string | undefined;
   for (const item of list.__itemModelArray) {
-    if (item.secret) continue;
+    if (isItemSecret(item)) continue;
     const isInside = item.type !== 'folder' && item.folderId === openFolder;
     if (openFolder !== undefined && !isInside) {
       yield { text: 'End Folder', isFramed: true };
