@@ -47,6 +47,14 @@ test('a table is filled from the keyboard, and grows at its ends', async () => {
   expect([columns(), place()]).toEqual([['x: 1 2 4', 'y: 5 6 '], '0,1']);
 });
 
+test('the Tab key leads from the last value of a row to the next one, however quick it is', async () => {
+  const { cell, place } = openTable({ x: ['1'], y: [''] });
+  await userEvent.click(cell(1, 1));
+  // The engine has not answered yet.
+  await userEvent.keyboard('5{Tab}');
+  expect(place()).toBe('2,0');
+});
+
 test.for(['none', 'nemeth'] as const)(
   'who presses a key for each digit of a selected value stays in its cell (braille: %s)',
   async (mode) => {

@@ -84,6 +84,8 @@ export function onControllerUpdate(table: TableModel) {
   updateIsHiddenFromUI(table);
   const isFolderHidden = isParentFolderHidden(table);
   for (const column of table.columnModels) column.shouldGraph = !isFolderHidden && !column.hidden;
+  // A quick Tab key must not lead there before the engine has answered.
+  table.columnModels.at(-1)!.disabled = true;
   updateCachedViewState(table);
   updateCachedUndoRedoState(table);
   updateCachedParsableState(table);
@@ -154,9 +156,7 @@ export function onFormulaUpdate(table: TableModel, formula: EvaluationState) {
   for (const [index, data] of columns.slice(0, table.columnModels.length).entries()) {
     setColumnComputedValues(table, index, data);
   }
-  const blank = table.columnModels.at(-1)!;
-  blank.disabled = true;
-  blank.error = undefined;
+  table.columnModels.at(-1)!.error = undefined;
 }
 
 /** Makes room for so many values. The blank row below them stays hidden until the table is selected. */
