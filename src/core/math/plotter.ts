@@ -136,7 +136,8 @@ function sample(request: GraphRequest): Samples {
         zeros: keep(zeros),
         // Beside a gap, as (1 - cos x) / x² has at 0, only rounding decides which place is the highest.
         extrema: keep(extrema, domain.step),
-        intercept: keep(intercept),
+        // It lies at 0 itself.
+        intercept: Number.isFinite(fn(0)) ? intercept : emptyPOI().intercept,
       };
       return { ...curve, poi };
     }
