@@ -8,6 +8,7 @@
  * changes in it.
  */
 import { closureFunctionWithBuiltIn } from './functions';
+import { builtInType } from './parsenode/classdata';
 import type { Expression, ScalarExpression } from './parsenode/expression';
 import { ValueType } from './types';
 
@@ -91,7 +92,7 @@ function isSingle({ valueType }: Expression): boolean {
 }
 
 /** They change by as much as their operands. */
-const sums = new Set(['Add', 'Subtract', 'Negative']);
+const sums = new Set(['Add', 'Subtract', 'Negative', builtInType('mod')]);
 
 function codeOfOperation(
   node: ScalarExpression,
@@ -102,7 +103,8 @@ function codeOfOperation(
     node.scalarEvalExpression(operands.map((it, index) => (index === place ? moved : it.value)));
   const own = node.isExact ? '0' : roundingOf(value);
   const changes = operands.map((it, index) => {
-    if (!it.error) return '';
+    // Rounding can move the place where a whole number jumps, not the number.
+    if (!it.error || node.isExact) return '';
     if (sums.has(node.type)) return ` + ${it.error}`;
     // Beyond the domain there is no change.
     const [above, below] = ['+', '-'].map((sign) => {

@@ -13,7 +13,7 @@ import {
   followPole,
   type Sample,
 } from './poi';
-import { findMiddle, isNoise, leaveNoise } from './rounding-noise';
+import { cancelsOut, findMiddle, isNoise, leaveNoise } from './rounding-noise';
 import { leaveSinglePoint, tinyShare } from './single-values';
 import type { BranchPOI, PointList } from './sketch-branch';
 
@@ -110,7 +110,13 @@ export default class POIFindingAccumulator extends Accumulator {
     if (!this.deadline.hasTime()) return false;
     const beside = t + direction * this._findReach(t);
     const next = fn(beside);
-    const rises = Math.abs(next) > 2 * Math.abs(value) && !isNoise(fn, next, beside);
+    if (isNoise(fn, next, beside)) {
+      // Where terms cancel out, a contact rises so slowly that only samples tell. The next one can be at the end, too.
+      const [s, farther] = this._sampleAt(end + direction * Math.min(2, this.count - 1));
+      const isContact = Math.abs(value) <= this.ytolerance && cancelsOut(fn, value, t);
+      return isContact && !isNoise(fn, farther, s);
+    }
+    const rises = Math.abs(next) > 2 * Math.abs(value);
     return rises && this._isNearZero([t, value], direction, fn);
   }
 
@@ -125,7 +131,7 @@ export default class POIFindingAccumulator extends Accumulator {
     // With a whole factor waves of 1 / x could be in step.
     for (let share = 1 / 256; share <= 1; share *= 2.2) {
       const farther = Math.abs(fn(t + share * reach));
-      if (!(farther > height)) return false;
+      if (!(farther > leastGrowth * height)) return false;
       height = farther;
     }
     return true;
@@ -314,6 +320,9 @@ export default class POIFindingAccumulator extends Accumulator {
 
 /** So many samples on either side of a turn are in order by chance in one of 100,000 cases. */
 const leastOrder = 5;
+
+/** Even high roots grow by more with each step away from their zero, unlike what jumps there. */
+const leastGrowth = 1.02;
 
 /** So far from a place, as a share of the numbers around, rounding has little influence. */
 const nearby = 2 ** 16 * Number.EPSILON;

@@ -21,6 +21,12 @@ export function isNoise(fn: Computation, value: number, ...places: number[]): bo
   return Math.abs(value) <= Math.max(errorOf(fn)(...places), leastNumber);
 }
 
+/** Whether nothing but rounding is left of a value, and it does not only fade away as e^(-1 / x) does. */
+export function cancelsOut(fn: Computation, value: number, ...places: number[]): boolean {
+  const error = errorOf(fn)(...places);
+  return error > leastNumber && Math.abs(value) <= error;
+}
+
 /** Whether nothing is known of a value: rounding can have led it across 0, and by more than can be seen. */
 export function isLost(fn: Callable, [t, value]: Sample, tolerance: number): boolean {
   return errorOf(fn)(t) > Math.max(Math.abs(value), tolerance);
