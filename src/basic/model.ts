@@ -441,7 +441,7 @@ export class BasicModel {
   private _sendLines() {
     this._evaluator.clearStatementsAndStartCompleteState();
     for (const [index, id] of this.getExpressionOrder().entries()) {
-      const latex = trimLatex(this.getExpressionLatex(id)).replace(/=$/, '');
+      const latex = trimLatex(this.getExpressionLatex(id));
       const statement = { type: 'statement', id, index, latex, shouldGraph: false } as const;
       this._evaluator.addStatement(statement as ParsableState);
     }
