@@ -81,6 +81,7 @@ test('each line goes on from the value of the line above it', async () => {
     '7',
     'f(x)=x+1',
     'f(4)',
+    `${ANS}=`,
   );
   await expect.poll(readResults).toEqual([
     { value: 5, shown: true },
@@ -93,6 +94,7 @@ test('each line goes on from the value of the line above it', async () => {
     { value: 7, shown: false },
     { shown: false, ans: 7 },
     { value: 5, shown: true },
+    { value: 5, shown: true, ans: 5 },
   ]);
 });
 

@@ -441,7 +441,8 @@ export class BasicModel {
   private _sendLines() {
     this._evaluator.clearStatementsAndStartCompleteState();
     for (const [index, id] of this.getExpressionOrder().entries()) {
-      const latex = trimLatex(this.getExpressionLatex(id));
+      // To the engine "a=" is the beginning of a definition; here it asks for the value of a.
+      const latex = trimLatex(this.getExpressionLatex(id)).replace(/=$/, '');
       const statement = { type: 'statement', id, index, latex, shouldGraph: false } as const;
       this._evaluator.addStatement(statement as ParsableState);
     }

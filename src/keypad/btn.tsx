@@ -1,6 +1,6 @@
 /** One key of a keypad. It never takes the focus: what it acts on keeps it. */
 import './btn.css';
-import { repeatKey } from '#lib/held-key';
+import { repeatWhileHeld } from '#lib/held-key';
 import { Class } from '#lmrview';
 
 export type KeyStyle = keyof typeof styleClasses;
@@ -32,14 +32,9 @@ interface KeypadButtonProps {
   onTap: () => void;
 }
 
-/** In milliseconds. */
-const REPEAT_INTERVAL = 60;
-
 export class KeypadButton extends Class<KeypadButtonProps> {
-  private _hasRepeated!: boolean;
-
   template() {
-    const { command, ariaLabel, colspan, style, active, disabled, onTap } = this.props;
+    const { command, ariaLabel, colspan, style, active, disabled, repeats, onTap } = this.props;
     return (
       <div
         class={() => ({
@@ -60,26 +55,16 @@ export class KeypadButton extends Class<KeypadButtonProps> {
           lmr-command={command}
           aria-label={ariaLabel ?? command}
           aria-disabled={disabled}
-          onTapStart={() => {
-            this._hasRepeated = false;
+          onLongHold={(event) => {
+            if (repeats?.()) repeatWhileHeld(event, onTap);
           }}
-          onLongHold={({ currentTarget }) => this._repeat(currentTarget)}
           onTap={() => {
-            if (!disabled?.() && !this._hasRepeated) onTap();
+            if (!disabled?.()) onTap();
           }}
         >
           <span class="lmr-keypad-btn-content">{this.children}</span>
         </span>
       </div>
     );
-  }
-
-  private _repeat(key: Element) {
-    if (!this.props.repeats?.()) return;
-    this._hasRepeated = true;
-    const timer = setInterval(() => {
-      if (key.matches('.lmr-depressed')) repeatKey(this.props.onTap);
-      else clearInterval(timer);
-    }, REPEAT_INTERVAL);
   }
 }

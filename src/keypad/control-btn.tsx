@@ -1,5 +1,6 @@
 /** A button of the control bar: a tab that chooses the keys, or a command. */
 import './control-btn.css';
+import { repeatWhileHeld } from '#lib/held-key';
 import { Class } from '#lmrview';
 import type { TapEvent } from '#touchtracking';
 
@@ -16,17 +17,22 @@ interface KeypadControlButtonProps {
   /** The button is a tab. */
   selectable?: () => boolean;
   narrowButton?: () => boolean;
+  /** While the button is held, it acts again and again. */
+  repeats?: () => boolean;
   ignoreInTabOrder?: () => boolean;
   didMount?: (element: HTMLElement) => void;
 }
 
 export class KeypadControlButton extends Class<KeypadControlButtonProps> {
   template() {
-    const { command, ariaLabel, onTap, narrowButton, ignoreInTabOrder } = this.props;
+    const { command, ariaLabel, onTap, narrowButton, repeats, ignoreInTabOrder } = this.props;
     const isDisabled = () => Boolean(this.props.disabled?.());
     const isSelected = () => Boolean(this.props.selected?.());
     const isTab = () => Boolean(this.props.selectable?.());
     const opensPopup = () => Boolean(this.props.ariaPopup?.());
+    const press = (event: TapEvent) => {
+      if (!isDisabled()) onTap(event);
+    };
     return (
       <div
         role="button"
@@ -46,9 +52,10 @@ export class KeypadControlButton extends Class<KeypadControlButtonProps> {
           if (isDisabled()) return undefined;
           return ignoreInTabOrder?.() ? -1 : 0;
         }}
-        onTap={(event) => {
-          if (!isDisabled()) onTap(event);
+        onLongHold={(event) => {
+          if (repeats?.()) repeatWhileHeld(event, () => press(event));
         }}
+        onTap={press}
         didMount={(element) => this.props.didMount?.(element)}
       >
         {this.children}

@@ -48,6 +48,17 @@ test.for([
   expect(await readResults('scientific')).toBe('=0.5,=0.25');
 });
 
+test('the delete button above the keys goes on deleting while it is held', async () => {
+  const page = await openPage('/host', { host });
+  await page.click('#four .lmr-basic-math');
+  await page.keyboard.type('123456789');
+  await page.hover('#four [lmr-command="backspace"]');
+  await page.mouse.down();
+  const read = () => page.evaluate(() => basics[0].getState().expressions.list[0].latex);
+  await expect.poll(read).toBe('');
+  await page.mouse.up();
+});
+
 test('on a small phone, the words above the keys stand apart in a language with long ones', async () => {
   const page = await openPage('/host', { host, viewport: { width: 320, height: 850 } });
   const places = await page.evaluate(async () => {

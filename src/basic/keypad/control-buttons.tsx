@@ -94,6 +94,7 @@ export function backspaceButton(
       ariaLabel={() => controller.s('basic-calculator-narration-controlbar-backspace')}
       narrowButton={narrowButton}
       disabled={disabled}
+      repeats={true}
       onTap={() => controller.dispatch({ type: 'keypad/press-key', key: 'Backspace' })}
     >
       <i class="lmr-icon-delete" />
