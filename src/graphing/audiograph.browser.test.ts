@@ -251,6 +251,31 @@ test('the columns of a table are curves of their own, and their points the steps
   expect(await walk(steps)).toEqual(steps);
 });
 
+test('a curve is met with the tone of its own point, also behind data and other branches', async () => {
+  const items = ['(3,4)', 'x^{2}+y^{2}=16', 'y=x+5', 'y=1'].map((latex) => ({ latex }));
+  await open(items);
+  focusPaper();
+  await press('Alt+t');
+  const play = vi.spyOn(getTrace().tonegen, 'playPoint');
+  const heights: number[] = [];
+  for (const chord of ['Alt+ArrowDown', 'End', 'Alt+ArrowDown', 'Alt+ArrowDown']) {
+    await press(chord);
+    heights.push(play.mock.lastCall![0].y);
+  }
+  expect(heights).toEqual([-4, NaN, 5, 1]);
+});
+
+test('where a line touches a wave, the trace stops once', async () => {
+  await open([{ latex: 'y=\\sin x' }, { latex: 'y=1' }]);
+  focusPaper();
+  await press('Alt+t');
+  const steps = [
+    ['Tab', 'Extremum, Intersection with Expression 2 at X: pi over 2. Y: 1.'],
+    ['Tab', 'Zero at X: pi. Y: 0.'],
+  ] as const;
+  expect(await walk(steps)).toEqual(steps);
+});
+
 test('data tell their own values, above each other and outside the view, too', async () => {
   await open([{ latex: '([1,1,1.00001,2000],[0.0004,3,3,-8500])' }]);
   focusPaper();

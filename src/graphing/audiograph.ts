@@ -147,7 +147,9 @@ export class AudioGraph extends SliderTrace {
     }
     queue(this.getExpressionAriaLabel(id));
     this.exitSliderTrace();
-    this.agNavigator.updatePOI();
+    this.agNavigator.reset();
+    this.agNavigator.computeStepSizes();
+    this.lastSpokenBranch = 1;
     this.agNavigator.moveToOrigin();
     this.reportAudioTrace();
     alert();

@@ -10,7 +10,7 @@ export class FocusKeeper {
   private _leaving: ReturnType<typeof setTimeout> | undefined;
   /** The focus is on its way there; until it arrives, the page seems to have it. */
   private _destination: EventTarget | null = null;
-  /** At the start of what the user pressed last, or where that was. */
+  /** Around what had the focus last, at the start of what the user has pressed since, or where that was. */
   private readonly _place = document.createRange();
   /** Stands there while the Tab key is at work. */
   private readonly _mark = Object.assign(document.createElement('span'), { tabIndex: -1 });
@@ -66,8 +66,9 @@ export class FocusKeeper {
    * From the element itself, the Tab key would lead to its first control. Browsers let it go on from where
    * something had the focus and has gone.
    */
-  private _onUnusedKey = ({ key, defaultPrevented }: KeyboardEvent) => {
+  private _onUnusedKey = ({ key, shiftKey, defaultPrevented }: KeyboardEvent) => {
     if (key !== 'Tab' || defaultPrevented || document.activeElement !== this._element) return;
+    this._place.collapse(shiftKey);
     this._place.insertNode(this._mark);
     this._mark.focus({ preventScroll: true });
     this._mark.remove();
@@ -84,7 +85,7 @@ export class FocusKeeper {
     if (this._isKeeping && event.type === 'pointerdown') {
       this._place.setStart(target, 0);
       this._place.collapse(true);
-    }
+    } else if (this._isKeeping && target !== this._element) this._place.selectNode(target);
     // Many controls leave the focus where it is, even when that is another calculator. A finger may
     // only want to scroll.
     const isPress = event instanceof PointerEvent && event.pointerType !== 'touch';

@@ -118,11 +118,13 @@ export default class BrailleInput extends Class<BrailleInputProps> {
   private _schedulePostLabel() {
     this._stopTimer();
     if (!this._input || this._input !== document.activeElement) return;
-    this._postLabelTimer = setTimeout(() => {
-      this._stopTimer();
-      alert(this._getPostLabel());
-      this.update();
-    }, postLabelDelay);
+    this._postLabelTimer = setTimeout(() => this._speakPostLabel(), postLabelDelay);
+  }
+
+  private _speakPostLabel() {
+    this._stopTimer();
+    alert(this._getPostLabel());
+    this.update();
   }
 
   private _stopTimer() {
@@ -141,7 +143,7 @@ export default class BrailleInput extends Class<BrailleInputProps> {
 
   handleKeydown(event: KeyboardEvent) {
     if (isSpeakAnswer(event)) {
-      alert(this._getPostLabel());
+      this._speakPostLabel();
       event.preventDefault();
       // It would also zoom the graph.
       event.stopPropagation();

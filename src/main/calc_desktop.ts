@@ -140,7 +140,10 @@ function followLogins({ controller }: DesktopCalculator, { userController, s }: 
     const previousId = userId;
     userId = userController.getUserId();
     if (lastUserId && userId !== lastUserId) {
+      const hadChanges = controller.hasUnsavedChanges();
       controller.dispatch({ type: 'clear-undoredo-history' });
+      // What is saved stays so without its history.
+      if (!hadChanges) controller.dispatch({ type: 'clear-unsaved-changes' });
       controller.dispatch({ type: 'toast/close' });
     }
     lastUserId = userId || lastUserId;

@@ -90,13 +90,15 @@ test('the search opens from the list, and a fraction is read out as it shows the
   expect(press('Ctrl+f')[0]).toBe('open-expression-search');
 });
 
-test('a hidden list comes back with the focus in it', () => {
+test.for([
+  ['Shift+Alt+E', 'move-focus-to-item', 'Show expression list'],
+  ['Ctrl+Alt+e', 'move-focus-to-item', 'Expression list'],
+  ['Ctrl+Alt+t', 'new-table', 'Add table'],
+])('%s brings a hidden list back, with the focus in it', ([chord, action, spoken]) => {
   const { controller, press } = open();
   press('Shift+Alt+E');
-  expect(press('Shift+Alt+E').slice(0, 2)).toEqual([
-    ...['show-expressions-list,move-focus-to-item', 'Show expression list'],
-  ]);
-  expect(controller.getFocusedItem()?.id).toBe('1');
+  expect(press(chord).slice(0, 2)).toEqual([`show-expressions-list,${action}`, spoken]);
+  expect(controller.getFocusedItem()).toBeDefined();
 });
 
 test('a new image is chosen in the file dialog, whether or not its menu is open', () => {

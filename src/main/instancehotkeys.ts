@@ -78,7 +78,6 @@ export default class InstanceHotkeys {
       this._speak('hide-expression-list');
       controller.dispatch({ type: 'hide-expressions-list', focusShowIcon: false });
     } else {
-      controller.dispatch({ type: 'show-expressions-list', focusHideIcon: false });
       this.focusExpressionList(this._narrate('show-expression-list'));
     }
     return true;
@@ -122,6 +121,7 @@ export default class InstanceHotkeys {
       case 'Z':
         return this._zoomToSelected();
       case 'D':
+        if (canAdd) this._showList();
         return canAdd && this._setEditListMode(!controller.isInEditListMode());
       default:
         return false;
@@ -145,7 +145,10 @@ export default class InstanceHotkeys {
     isPossible: boolean,
   ): boolean {
     this._speak(isPossible ? `add-${name}` : `unable-to-add-${name}`);
-    if (isPossible) this.controller.dispatch({ type });
+    if (isPossible) {
+      this._showList();
+      this.controller.dispatch({ type });
+    }
     return true;
   }
 
@@ -153,6 +156,7 @@ export default class InstanceHotkeys {
   private _chooseImage(): boolean {
     const { controller } = this;
     this._speak('add-image');
+    this._showList();
     if (!controller.isAddExpressionOpen()) {
       controller.dispatch({ type: 'toggle-add-expression', focusOnOpen: false });
     }
@@ -215,6 +219,7 @@ export default class InstanceHotkeys {
 
   focusExpressionList(spokenText: string) {
     const { controller } = this;
+    this._showList();
     const item = controller.getSelectedItem() ?? controller.getItemModelByIndex(0);
     alert(item ? spokenText : this._narrate('unable-to-focus-expression-list'));
     if (item) controller.dispatch({ type: 'move-focus-to-item', id: item.id });
@@ -223,6 +228,13 @@ export default class InstanceHotkeys {
   focusElement(element: HTMLElement | undefined, spokenText: string) {
     if (element) element.focus();
     else alert(spokenText);
+  }
+
+  /** Before the focus goes into the list: a hidden field could not take it. */
+  private _showList() {
+    const { controller } = this;
+    if (controller.isListVisible()) return;
+    controller.dispatch({ type: 'show-expressions-list', focusHideIcon: false });
   }
 
   private _speak(name: string) {

@@ -34,7 +34,8 @@ test('a visitor signs up to save, and finds the graph again after logging out an
   const save = page.getByRole('button', { name: 'Save', exact: true });
   await save.click();
   await page.getByText('Saved!').waitFor();
-  expect(await page.evaluate(() => globalThis.Calc!.controller.hasUnsavedChanges())).toBe(false);
+  const hasChanges = () => page.evaluate(() => globalThis.Calc!.controller.hasUnsavedChanges());
+  expect(await hasChanges()).toBe(false);
   const address = page.url();
   expect(new URL(address).pathname).toMatch(/^\/calculator\/[a-z0-9]{10}$/);
 
@@ -45,6 +46,7 @@ test('a visitor signs up to save, and finds the graph again after logging out an
   await page.getByLabel('Password').fill('a long password');
   await page.keyboard.press('Enter');
   await account.waitFor();
+  expect(await hasChanges()).toBe(false);
   await page.reload();
   await account.waitFor();
   expect(page.url()).toBe(address);

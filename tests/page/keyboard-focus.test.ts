@@ -112,6 +112,19 @@ test('Tab leads on from where the mouse has pressed, also when that row has gone
   }
 });
 
+test('Tab leads on from a control that a key has taken the focus from', async () => {
+  const page = await openPage();
+  await setItems(page, [{ latex: 'y=x' }, { latex: 'y=2x' }]);
+  await page.locator('[expr-id="1"] textarea').focus();
+  for (const key of ['Control+Alt+f', 'Tab', 'Control+z', 'Tab']) await page.keyboard.press(key);
+  expect(await page.locator('[expr-id="2"] textarea:focus').count()).toBe(1);
+  // The first setting ends the editing of the list.
+  for (const key of ['Control+Alt+d', 'Control+Alt+g', 'Enter', 'Tab']) {
+    await page.keyboard.press(key);
+  }
+  expect(await page.locator('.lmr-settings-popover :focus').count()).toBe(1);
+});
+
 test('Enter on "Undo" in a notice leads back to the list', async () => {
   const page = await openPage();
   await setItems(page, [{ latex: 'y=x' }]);
