@@ -70,8 +70,9 @@ test.for(['none', 'nemeth'] as const)(
 
 test('headings can be typed one after the other, with the Tab key between them', async () => {
   const { cell, columns } = openTable({ x: ['1'], y: ['2'] });
-  await userEvent.click(cell(0, 0));
-  await userEvent.keyboard('t{Tab}height');
+  await userEvent.click(cell(1, 0));
+  // Further up there is nothing, and the heading stays selected.
+  await userEvent.keyboard('{ArrowUp}{ArrowUp}{ArrowUp}t{Tab}height');
   expect(columns()).toEqual(['t: 1', 'height: 2']);
 });
 

@@ -367,10 +367,13 @@ function nameColumns(text: string, [first, second]: readonly string[]): string {
   return text.replace(/[a-z]{3,}\(|[xy](?!_)/g, (it) => names.get(it) ?? it);
 }
 
+/** For the parameters of a proposed fit, the best ones first. */
+export const FIT_LETTERS = 'mbackdn';
+
 /** A line through the first two columns, in letters that are free. */
 function tryFit([first, second]: readonly string[], frame: SymbolFrame, written?: string) {
   const isFree = (letter: string) => letter !== first && letter !== second && !frame.has(letter);
-  const [slope, start] = [...'mbackdn'].filter(isFree);
+  const [slope, start] = [...FIT_LETTERS].filter(isFree);
   const fit = `${second}~${slope}${first}+${start}`;
   // Where that fails, a row has given the name of a column to a curve.
   return fit === written ? errors.multiplyDefined(second) : errors.tryTyping(fit);

@@ -166,6 +166,38 @@ test.for([
   expect(column_data!.map(({ values }) => values)).toEqual(columns);
 });
 
+test('a column uses what rows make of the others, and a cycle costs no other column its data', () => {
+  const table = (last: string): Row => ({
+    ...{ type: 'table', id: '1' },
+    columns: [
+      column('x', 'x_1', '1', '2', '6'),
+      column('a', 'x_1-a'),
+      column('y', 'y_1', '4', '5', last),
+      column('b', 'y_1-b'),
+    ],
+  });
+  const rows = [
+    table('9'),
+    'a=\\operatorname{mean}(x_1)',
+    'b=\\operatorname{mean}(y_1)',
+    'y_1\\sim mx_1',
+  ];
+  const context = settled(rows);
+  const values = () =>
+    context.getEvaluationState('1')!.column_data!.map((it) => it.error ?? it.values);
+  const columns = [
+    [1, 2, 6],
+    [-2, -1, 3],
+  ];
+  expect(values()).toEqual([...columns, [4, 5, 9], [-2, -1, 3]]);
+  expect(context.getEvaluationState('4')!.regression?.parameters.m).toBeCloseTo(68 / 41, 9);
+  edit(context, table('12'), '1');
+  expect(values()).toEqual([...columns, [4, 5, 12], [-3, -2, 5]]);
+  edit(context, table('b'), '1');
+  const failure = { key: 'shared-calculator-error-dependency-cycle' };
+  expect(values()).toMatchObject([...columns, failure, failure]);
+});
+
 test('columns headed x and y are data for a fit, as long as there are any', () => {
   const table = (...values: string[]): Row => ({
     ...{ type: 'table', id: '1' },
@@ -192,6 +224,15 @@ test.for(['y_1=3x+2', 'y_1(x)=3x+2'])(
     expect([curve.is_graphable, failureOf(curve)]).toEqual([true, undefined]);
   },
 );
+
+test('a fit is proposed in letters that are free now', () => {
+  const columns = [column('x', 'x_1', '1', '2'), column('y', 'y_1', '7', '8')];
+  const context = settled([{ type: 'table', id: '1', columns }, 'y_1=kx_1']);
+  const told = () => failureOf(context.getEvaluationState('2')!);
+  expect(told()).toBe('wrong-arity-supplement y_1~mx_1+b');
+  edit(context, 'b=2', '3');
+  expect(told()).toBe('wrong-arity-supplement y_1~mx_1+a');
+});
 
 test('a column calls a function that has the name of another', () => {
   const columns = [column('t', 't', '1', '2'), column('s', 's', '7', '8'), column('f', 's(t)')];

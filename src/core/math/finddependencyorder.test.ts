@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { unpack } from '#lib/i18n';
-import { evaluate, type Row } from './context/test-calculator';
+import { Context } from './context';
+import { evaluate, type Row, statementsOf } from './context/test-calculator';
+import { findDependencyOrder } from './finddependencyorder';
 
 function table(id: string, ...headers: string[]): Row {
   const columns = headers.map((latex, index) => ({ id: `${id}-${index}`, latex, values: ['1'] }));
@@ -25,4 +27,13 @@ test.for<[Row[], string]>([
   const state = evaluate(rows)[rows.length - 1];
   const error = state.error ?? state.column_data?.at(-1)?.error;
   expect(error && unpack(error, 'en')).toBe(message);
+});
+
+test('a table comes again only once for all its deviations', () => {
+  const columns = table('1', 'x_1', 'y_1', 'x_1-a', 'y_1-b');
+  const context = new Context();
+  const statements = statementsOf([columns, 'a=\\max(x_1)', 'b=\\max(y_1)']);
+  context.processChangeSet({ statements });
+  const { resolved } = findDependencyOrder(context.policy, context.statements);
+  expect(resolved).toEqual(['1', '2', '3', '1']);
 });

@@ -5,11 +5,15 @@
 import builtinframe from './builtinframe';
 import { cycle, multiplyDefined } from './errormsg';
 import type { Base } from './parsenode/base';
+import { Table } from './parsenode/table';
 import { isAnsSymbol, type Policy } from './policy';
 import type { SymbolFrame } from './symbolframe';
 
 export interface DependencyOrder {
-  /** The members of a cycle stand together. */
+  /**
+   * The members of a cycle stand together. A table comes again when one of its columns needs what others
+   * make of the rest: y_1-d needs d=\mean(y_1).
+   */
   resolved: string[];
   /** Symbols that several statements define with equal right. */
   multiplyDefined: Set<string>;
@@ -32,12 +36,41 @@ export function findDependencyOrder(
     multiplyDefined.has(symbol) ? [] : (exporters.get(symbol)?.ids ?? []);
   const usedBy = (id: string) => statements.get(id)!.getDependencies().flatMap(definitionsOf);
 
+  /** The columns of a table. One that shares a name with a member stays whole: y_1=2x_1 is its rival. */
+  const partsOf = (id: string, members: readonly string[]): readonly Base[] => {
+    const statement = statements.get(id)!;
+    const isRival = (other: string) => other !== id && members.includes(other);
+    const isShared = () =>
+      statement.getExports().some((symbol) => definitionsOf(symbol).some(isRival));
+    return statement instanceof Table && !isShared() ? statement.columns : [statement];
+  };
+
   for (const members of findComponents(roots, usedBy)) {
-    order.resolved.push(...members);
-    if (members.length === 1) continue;
-    const symbols = members.flatMap((id) => statements.get(id)!.getLegalExports(policy));
-    const cycle = [...new Set(symbols)].sort();
-    for (const symbol of cycle) order.cyclicallyDefined.set(symbol, cycle);
+    if (members.length === 1) {
+      order.resolved.push(...members);
+      continue;
+    }
+    // Where only some columns of a table are needed, there may be no cycle at all.
+    const owners = new Map(members.flatMap((id) => partsOf(id, members).map((part) => [part, id])));
+    const definers = new Map<string, Base>();
+    for (const [part, id] of owners) {
+      for (const symbol of part.getLegalExports(policy)) {
+        if (definitionsOf(symbol).includes(id)) definers.set(symbol, part);
+      }
+    }
+    const neededBy = (part: Base) =>
+      part.getDependencies().flatMap((symbol) => definers.get(symbol) ?? []);
+    // Columns that define nothing come last, all at once: a table comes again as rarely as can be.
+    const sorted = [...owners.keys()].sort((a, b) => b.getExports().length - a.getExports().length);
+    for (const parts of findComponents(sorted, neededBy)) {
+      for (const id of parts.map((part) => owners.get(part)!)) {
+        if (order.resolved.at(-1) !== id) order.resolved.push(id);
+      }
+      if (parts.length === 1) continue;
+      const symbols = parts.flatMap((part) => part.getLegalExports(policy));
+      const cycle = [...new Set(symbols)].sort();
+      for (const symbol of cycle) order.cyclicallyDefined.set(symbol, cycle);
+    }
   }
   return order;
 }
@@ -79,13 +112,13 @@ function findExporters(policy: Policy, statements: Statements) {
   return { exporters, multiplyDefined };
 }
 
-interface Visit {
-  id: string;
+interface Visit<Node> {
+  node: Node;
   /** When the statement was met. */
   index: number;
   /** The earliest open statement that can be reached. */
   lowest: number;
-  uses: readonly string[];
+  uses: readonly Node[];
   /** How many of them were looked at. */
   done: number;
   isClosed: boolean;
@@ -95,17 +128,17 @@ interface Visit {
  * Strongly connected components, each after those that it uses (Tarjan's algorithm). The road to the
  * current statement is kept in a list: a long chain of definitions would exhaust the call stack.
  */
-function* findComponents(
-  roots: Iterable<string>,
-  usedBy: (id: string) => readonly string[],
-): Generator<string[]> {
-  const visits = new Map<string, Visit>();
-  const open: Visit[] = [];
-  const road: Visit[] = [];
-  const enter = (id: string) => {
+function* findComponents<Node>(
+  roots: Iterable<Node>,
+  usedBy: (node: Node) => readonly Node[],
+): Generator<Node[]> {
+  const visits = new Map<Node, Visit<Node>>();
+  const open: Visit<Node>[] = [];
+  const road: Visit<Node>[] = [];
+  const enter = (node: Node) => {
     const index = visits.size;
-    const visit = { id, index, lowest: index, uses: usedBy(id), done: 0, isClosed: false };
-    visits.set(id, visit);
+    const visit = { node, index, lowest: index, uses: usedBy(node), done: 0, isClosed: false };
+    visits.set(node, visit);
     open.push(visit);
     road.push(visit);
   };
@@ -129,7 +162,7 @@ function* findComponents(
       if (visit.lowest < visit.index) continue;
       const members = open.splice(open.lastIndexOf(visit));
       for (const member of members) member.isClosed = true;
-      yield members.map(({ id }) => id);
+      yield members.map(({ node }) => node);
     }
   }
 }

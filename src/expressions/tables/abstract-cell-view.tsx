@@ -161,10 +161,13 @@ export abstract class AbstractCellView<
     const isLeaving =
       isDone && key === 'Down' && /\^\{[^{}]*\ue000\}$/.test(field.getCursor()?.('\ue000') ?? '');
     const before = field.latex();
+    const isSelected = key === 'Up' && field.selectedLatex() === before;
     if (isLeaving || MathFieldView.handleKeystrokeAndDecideIfSpecialEvent(field, key, event)) {
       // Otherwise the browser would also press it in the cell or row that has the focus by then.
       event?.preventDefault();
       this._navigate(key === 'Del' ? 'Delete' : key);
+      // Nothing is above the first table: who types now still means a new heading.
+      if (isSelected && this._isFocusedCell()) field.select();
     } else if (field.latex() !== before) {
       // The field may write the math it was given in another way: that is no change by the user.
       this.handleLatexChanged(field.latex());

@@ -128,9 +128,11 @@ export function getUndoRedoDiffState(list: ListModel): { id: string }[] {
   return list.__itemModelArray.map((item) => item.cachedUndoRedoDiffState!);
 }
 
-/** What undo and redo bring back. */
+/** What undo and redo bring back: a table whose points are being dragged as it was before. */
 export function getUndoRedoFullState(list: ListModel): ListState {
-  return { list: list.__itemModelArray.map((item) => item.cachedUndoRedoFullState!) };
+  const read = (item: ItemModel) =>
+    item.type === 'table' ? item.cachedUndoRedoDiffState : item.cachedUndoRedoFullState;
+  return { list: list.__itemModelArray.map((item) => read(item)!) };
 }
 
 export function removeAllItems(list: ListModel) {

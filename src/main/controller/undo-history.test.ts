@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { ItemState } from '#core/graphing-calc/json/state';
+import * as Table from '#graphing-calc/models/table';
 import type GraphingController from '#main/controller';
 import { makeCalculator } from './test-calculator';
 import { beginDeedOfHost } from './undo-history';
@@ -23,6 +24,24 @@ test('a drag is one undo step', () => {
   expect([get('expression', '1').latex, controller.canUndo()]).toEqual(['a=1', false]);
   controller.dispatch({ type: 'redo' });
   expect(get('expression', '1').latex).toBe('a=4');
+});
+
+test('a zoom that settles while a point of a table is dragged does not split the drag', () => {
+  const columns = ['1', '2'].map((value) => ({ id: `c${value}`, latex: '', values: [value] }));
+  const { controller, get } = makeCalculator([{ type: 'table', id: '1', columns }]);
+  const table = get('table', '1');
+  const drag = (value: string, isDragging: boolean) => {
+    Table.setIsDraggingOnGrapher(table, isDragging);
+    Table.setCellLatex(table, { row: 1, column: 1 }, value);
+    controller.dispatch({ type: 'tick', time: 0 });
+  };
+  drag('3', true);
+  const viewport = { xmin: -1, xmax: 1, ymin: -1, ymax: 1 };
+  controller.dispatch({ type: 'commit-user-requested-viewport', viewport });
+  drag('4', true);
+  drag('4', false);
+  controller.dispatch({ type: 'undo' });
+  expect(table.columns[1].values[0]).toBe('2');
 });
 
 test('undo goes back to before a run, and starts nothing', () => {

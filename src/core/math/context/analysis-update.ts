@@ -30,7 +30,7 @@ export function updateAnalysis(context: Context): void {
   }
   context.forgetDefinitions(dirty.symbols);
   const pending = new Map<string, Base>();
-  const analyzed: string[] = [];
+  const analyzed = new Set<string>();
   for (const [id, statement] of statements) {
     if (!dirty.ids.has(id) || (areFitsApart && statement instanceof Regression)) continue;
     context.unpublishedIds.add(id);
@@ -39,23 +39,28 @@ export function updateAnalysis(context: Context): void {
 
   const order = findDependencyOrder(policy, pending);
   bindFailures(order, frame);
+  const defined = new Map<string, readonly string[]>();
+  const isFree = (symbol: string) => !frame.has(symbol);
   for (const id of order.resolved) {
     const statement = statements.get(id)!;
     // It is read as if it defined nothing yet.
-    for (const symbol of statement.getLegalExports(policy)) {
+    const symbols = statement.getLegalExports(policy);
+    for (const symbol of symbols) {
       if (frame.getOwn(symbol) === statement) frame.delete(symbol);
     }
+    for (const symbol of defined.get(id) ?? []) frame.delete(symbol);
+    defined.set(id, symbols.filter(isFree));
     const analyze = () => withAdvice(context, judge(context, statement, frame), frame);
     const result = attempt(id, analyze, () => failedAnalysis(context, statement));
     analysis.set(id, result);
-    analyzed.push(id);
+    analyzed.add(id);
     result.exportTo(policy, frame);
   }
   for (const [id, failure] of overruled) {
     if (!dirty.ids.has(id)) continue;
     const judged = new StatementAnalysis(policy, statements.get(id)!, failure);
     analysis.set(id, withAdvice(context, judged, frame));
-    analyzed.push(id);
+    analyzed.add(id);
   }
 
   if (policy.graphingEnabled()) {

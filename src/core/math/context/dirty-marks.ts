@@ -92,6 +92,7 @@ function* affectingSymbols(statement: Base, policy: Policy): Generator<string> {
 }
 
 function* symbolsOfFormulas(metaData: MetaData | undefined): Generator<string> {
+  yield* metaData?.lettersOfAdvice ?? '';
   for (const formula of metaData?.extraDepNodes ?? []) yield* formula.getDependencies();
   for (const { assignment, expression } of metaData?.clickableRules ?? []) {
     if (assignment) yield* assignment.getDependencies();

@@ -1,7 +1,8 @@
 /** Asks for advice on what a statement shows. */
 import { type Expression, Table } from '#parsenodes';
-import { advise, type Place } from '../advice';
+import { advise, FIT_LETTERS, type Place } from '../advice';
 import type { Context } from '../context';
+import { messageOf } from '../evaluationstate';
 import type { Policy } from '../policy';
 import { StatementAnalysis } from '../statementanalysis';
 import type { SymbolFrame } from '../symbolframe';
@@ -33,6 +34,9 @@ export function withAdvice(
         .map(({ columns }) => columns.flatMap((column) => column.getExports())),
   });
   if (!advice) return analysis;
+  if (`${messageOf(advice).vars?.recommendation}`.includes('~')) {
+    rawTree.metaData = { ...rawTree.metaData, lettersOfAdvice: FIT_LETTERS };
+  }
   // Rows that use a name learn that it is defined twice, not what to type in this one.
   const isConflict = error?.key.endsWith('multiply-defined');
   if (error && !isConflict) return new StatementAnalysis(policy, rawTree, advice);

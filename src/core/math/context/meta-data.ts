@@ -36,6 +36,8 @@ declare module '#core/math/parsenode/base' {
   interface MetaData extends StyleFormulas, ComputedStyles {
     /** The formulas whose symbols count as the statement's own when one of them changes. */
     extraDepNodes?: Base[];
+    /** What the advice on the statement depends on besides. */
+    lettersOfAdvice?: string;
 
     colorLatex?: Base;
     polarDomainMin?: Base;

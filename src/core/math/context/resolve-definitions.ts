@@ -23,9 +23,14 @@ export function resolveDefinitions(
   const order = findDependencyOrder(policy, statements, roots);
   bindFailures(order, frame);
   const resolved = new Map<string, { rawTree: Base; concreteTree: Base }>();
+  const defined = new Map<string, readonly string[]>();
+  const isFree = (symbol: string) => !frame.has(symbol);
   for (const id of order.resolved) {
     const statement = statements.get(id)!;
     if (statement instanceof Regression) continue;
+    // A table that comes again is read as if it defined nothing yet.
+    for (const symbol of defined.get(id) ?? []) frame.delete(symbol);
+    defined.set(id, statement.getLegalExports(policy).filter(isFree));
     const resolve = () => statement.tryGetConcreteTree(policy, frame);
     const concreteTree = attempt<Base>(id, resolve, parseError);
     const isForeign =

@@ -34,6 +34,7 @@ export interface TableModel
   draggingOnGraphpaper: boolean;
   /** The columns from before a drag of their points, which is one undo step. */
   preTransientState?: Pick<FullTableState, 'columns'>;
+  cachedUndoRedoDiffState?: FullTableState;
   /** What the columns that are drawn tell about their graphs. */
   boundingBoxes?: BranchBoundingBox[];
   /** A long table shows all its rows. */
