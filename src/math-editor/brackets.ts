@@ -7,6 +7,7 @@ import {
   markRunAround,
   markRuns,
   PARTNERS,
+  separates,
   symbolNode,
 } from './rows';
 import {
@@ -110,13 +111,19 @@ export function closeBracket(state: State, close: string, rules: Rules): State {
   if (moved) return moved;
   if (isAround) {
     const { fence, range, end } = around;
-    const { pale, body, ...sides } = fence;
+    const { pale, ended = Infinity, body, ...sides } = fence;
     const closed: MathNode = {
       ...sides,
       ...(pale === 'open' && { pale }),
       body: cut(body, 0, end, rules),
     };
-    const rest = cut(body, end, body.length, rules);
+    const start = body.length - ended;
+    const rest = cut(body, end, body.length, rules) as MathNode[];
+    // In "f(x)=x+1)^2", typed from the end, the last bracket has no start again.
+    if (end <= start) {
+      const last = cut(body, start, body.length, rules);
+      rest.splice(start - end, ended, { ...sides, pale: 'open', body: last });
+    }
     const { root } = replace(state, range, [closed, ...rest], rules);
     const head = { path: range.path, at: range.to };
     return rest.length > 0 ? { root, head, before: state } : { root, head };
@@ -155,8 +162,7 @@ function moveMissing(
     (node) => node.k === 'fence' && node.pale === side && node[side] === sign,
   );
   const isOpen = side === 'open';
-  // A start that was only guessed stays where it is when a bracket is typed in front of it.
-  const index = isOpen ? lacking.indexOf(true, at + 1) : lacking.slice(0, at).lastIndexOf(true);
+  const index = isOpen ? lacking.indexOf(true, at) : lacking.slice(0, at).lastIndexOf(true);
   const moved = index < 0 ? undefined : completeFence(state, index, rules);
   if (!moved) return undefined;
   const head = isOpen ? { ...moved.head, at: 0 } : besides(moved.head.path, 1);
@@ -172,7 +178,8 @@ function completeFence(state: State, index: number, rules: Rules): State | undef
   const seam = { path: [], at: pale === 'open' ? 0 : body.length };
   const inside = insert({ root: body, head: seam }, cut(row, from, to, rules), rules);
   const range = { path, from: Math.min(at, index), to: Math.max(at, index + 1) };
-  const wrapped = wrap(state, range, { ...fence, body: inside.root }, rules);
+  const ended = (pale === 'open' && body.length) || undefined;
+  const wrapped = wrap(state, range, { ...fence, ended, body: inside.root }, rules);
   const head = pale === 'open' ? inside.head : seam;
   return (
     wrapped && { root: wrapped.root, head: { ...head, path: [...path, [range.from, 'body']] } }
@@ -215,5 +222,25 @@ export function typeBar(state: State, rules: Rules): State {
       return end === at ? closed : { ...closed, ifNameGoesOn: openBracket(state, '|', rules) };
     }
   }
-  return openBracket(state, '|', rules);
+  return openBefore(state, rules) ?? openBracket(state, '|', rules);
+}
+
+/** A bar behind a value that holds nothing of its own, as in "x|-1", ends what is opened in front of it later. */
+function openBefore(state: State, rules: Rules): State | undefined {
+  const { path, at } = state.head;
+  const row = rowOf(state);
+  const index = row.findIndex(
+    (node, place) =>
+      place > at &&
+      node.k === 'fence' &&
+      node.open === '|' &&
+      node.pale === 'close' &&
+      (node.body.length === 0 || separates(node.body, 0)) &&
+      endsValue(row, place),
+  );
+  if (index < 0) return undefined;
+  const { pale, body, ...bars } = row[index] as FenceNode;
+  const closed = { ...bars, body: cut(row, at, index, rules) };
+  const { root } = replace(state, { path, from: at, to: index + 1 }, [closed, ...body], rules);
+  return { root, head: placeIn(root, path, at, 'body', 'start'), before: state };
 }

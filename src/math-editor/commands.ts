@@ -4,7 +4,7 @@ import { ordinaryForm, RAISED } from './characters';
 import { selectionToEnclose } from './enclosing';
 import { besideIndex, outsideClosed, outsideFinished, outsideIndex } from './leaving';
 import type { Rules } from './names';
-import { pushLetters, symbolNode, symbolNodes } from './rows';
+import { beforeBlanks, endsValue, pushLetters, symbolNode, symbolNodes } from './rows';
 import {
   atEnd,
   insert,
@@ -91,12 +91,12 @@ export function commandBefore(state: State): (MathNode & { k: 'command' }) | und
 export function typeCommand(state: State, word: string, rules: Rules): State {
   const { path, at } = state.head;
   const from = commandBefore(state) ? at - 1 : at;
-  const means = word === '' ? [symbolNode('\\backslash')] : meaningOf(word, rules);
+  const means = meaningOf(word, rules);
   return replace(state, { path, from, to: at }, [{ k: 'command', s: word, means }], rules);
 }
 
-/** Ends the word after a backslash: it becomes what it means. */
-export function endCommand(state: State, rules: Rules): State {
+/** Ends the word after a backslash, at the key that follows: it becomes what it means. */
+export function endCommand(state: State, rules: Rules, next = ''): State {
   const command = commandBefore(state);
   if (!command) return state;
   const { path, at } = state.head;
@@ -105,17 +105,25 @@ export function endCommand(state: State, rules: Rules): State {
   if (symbol) return insertSymbol(outsideFinished(cleared, symbol, rules), symbol, rules);
   if (isCommand(command.s, rules)) return runCommand(cleared, command.s, rules);
   // Typed brackets find their partners without "\left" and "\right".
-  return /^(left|right|)$/.test(command.s) ? cleared : insert(cleared, command.means, rules);
+  const saysNothing = command.s === '' ? !isSlash(cleared, next) : /^(left|right)$/.test(command.s);
+  return saysNothing ? cleared : insert(cleared, command.means, rules);
+}
+
+/** Who types "6\2" or "6 \ 2" means a fraction. The sign stays, and with it the error. */
+function isSlash(state: State, next: string): boolean {
+  const row = rowOf(state);
+  const end = beforeBlanks(row, state.head.at);
+  return endsValue(row, end) && (/[-.\d(]/.test(next) || (next === ' ' && end < state.head.at));
 }
 
 function isCommand(word: string, rules: Rules): boolean {
   return rules.autoWords.includes(word) || symbolOfWord(word) !== undefined;
 }
 
-/** A word that nobody knows stays letters, and the names among them count. */
+/** A word that nobody knows stays letters, and the names among them count. A single letter is none: "1\x". */
 function meaningOf(word: string, rules: Rules): Row {
   if (isCommand(word, rules)) return runCommand(atEnd([]), word, rules).root;
-  const letters: MathNode[] = [];
+  const letters: MathNode[] = word.length > 1 ? [] : [symbolNode('\\backslash')];
   pushLetters(letters, word, rules);
   return letters;
 }

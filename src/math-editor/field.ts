@@ -51,6 +51,8 @@ export class EditableField extends TypesetField implements MathField {
   private readonly _listeners = new AbortController();
   /** From before the running edit: a key of a keypad may take several steps. */
   private _beforeEdit: State | undefined;
+  /** What came of a state without other LaTeX: "(x+1" got its bracket, or the cursor left a denominator. */
+  private readonly _later = new WeakMap<State, State>();
   /** The formula and cursor at the start of a composition. */
   private _beforeComposition: State = this._state;
   private _ignoresPress: (event: MouseEvent) => boolean = () => false;
@@ -95,7 +97,7 @@ export class EditableField extends TypesetField implements MathField {
     const name = IS_APPLE ? nameOnApple(key) : key;
     const speech =
       event && isSpeakAnswer(event)
-        ? this._postLabel
+        ? this._takeAnswer()
         : answerSpeechKey(name, this._state, this._rules);
     if (speech !== undefined) {
       event?.preventDefault();
@@ -143,7 +145,8 @@ export class EditableField extends TypesetField implements MathField {
 
   bringBackCursor(states: readonly State[]): void {
     const latex = this.latex();
-    const state = states.find(({ root }) => writeLatex(root) === latex);
+    let state = states.find(({ root }) => writeLatex(root) === latex);
+    for (let next = state; next; next = this._later.get(next)) state = next;
     if (state) this._change(state);
     else this.clearSelection();
   }
@@ -242,6 +245,7 @@ export class EditableField extends TypesetField implements MathField {
   private _change(next: State): void {
     const before = this._state;
     if (next === before) return;
+    const latex = this.latex();
     this._state = next;
     const isEdit = next.root !== before.root;
     if (isEdit) {
@@ -251,6 +255,8 @@ export class EditableField extends TypesetField implements MathField {
       });
       this._render(next.root, !this._hasFocus);
     }
+    this._later.delete(next);
+    if (this._hasFocus && !next.anchor && this.latex() === latex) this._later.set(before, next);
     this._mark();
     this._scrollToMark();
     this._input.refresh();
@@ -420,8 +426,8 @@ export class EditableField extends TypesetField implements MathField {
         this._input.refresh();
       },
       blurred: () => {
-        this._change(atEnd(finishAll(this._state.root)));
         this._hasFocus = false;
+        this._change(atEnd(finishAll(this._state.root)));
         this._unmark();
         this._block.scrollLeft = 0;
         this._scheduleSpeech();
@@ -436,10 +442,7 @@ export class EditableField extends TypesetField implements MathField {
   private _scheduleSpeech(): void {
     clearTimeout(this._labelTimer);
     clearTimeout(this._postLabelTimer);
-    const speak = () => {
-      this._isAnswerDue = false;
-      announce(this._postLabel);
-    };
+    const speak = () => announce(this._takeAnswer());
     if (this._hasFocus) {
       this._labelTimer = setTimeout(() => this._writeLabel(), LABEL_DELAY);
       this._postLabelTimer = setTimeout(speak, this._postLabelDelay);
@@ -448,6 +451,13 @@ export class EditableField extends TypesetField implements MathField {
     this._writeLabel();
     if (this._isEntered && this._isAnswerDue)
       this._postLabelTimer = setTimeout(speak, ANSWER_DELAY);
+  }
+
+  /** Gives the post-label to be spoken now, and not once more later. */
+  private _takeAnswer(): string {
+    clearTimeout(this._postLabelTimer);
+    this._isAnswerDue = false;
+    return this._postLabel;
   }
 }
 

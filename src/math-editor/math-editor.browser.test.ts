@@ -303,6 +303,24 @@ test('an owner brings back what was selected before a key of a keypad', async ()
   expect(field.selectedLatex()).toBe('x');
 });
 
+test.for([
+  ['(x+1', ')', '\\frac{\\left(x+1\\right)}{2}'],
+  ['x^3', 'Right', '\\frac{x^{3}}{2}'],
+])('after undo and redo of %s and %s, typing goes on as before', ([text, last, typed]) => {
+  const field = makeField('');
+  field.focus();
+  field.typedText(text);
+  const states = field.getStates();
+  if (last === ')') field.typedText(last);
+  else field.keystroke(last);
+  const latex = field.latex();
+  field.changeTo('');
+  field.changeTo(latex);
+  field.bringBackCursor(states);
+  field.typedText('/2');
+  expect(field.latex()).toBe(typed);
+});
+
 test('a selection made before the focus comes survives it, and the cursor waits at the end after', () => {
   const field = makeField('x+1');
   field.select();
@@ -441,4 +459,17 @@ test.for([
     [...attributes].filter((it) => !['class', 'style', 'aria-hidden', 'd', 'viewBox'].includes(it)),
   ).toEqual([]);
   expect('attacked' in window).toBe(false);
+});
+
+test('an answer that was asked for is not spoken once more when the user rests', async () => {
+  const spoken: string[] = [];
+  mathEditor.configure({ announce: (text) => spoken.push(text) });
+  const field = makeField('1+1');
+  field.focus();
+  field.setAriaPostLabel('equals 2', 50);
+  const key = { key: '=', ctrlKey: true, altKey: true };
+  document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', key));
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  mathEditor.configure({ announce() {} });
+  expect(spoken).toEqual(['equals 2']);
 });

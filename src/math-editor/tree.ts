@@ -39,6 +39,8 @@ export interface FenceNode {
   open: string;
   close: string;
   pale?: 'open' | 'close';
+  /** How many of the last nodes its end belonged to before the start was typed. */
+  ended?: number;
   body: Row;
 }
 

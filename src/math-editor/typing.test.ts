@@ -236,9 +236,11 @@ test.for([
   ['intcos(0)⇥1⇥x', '\\int_{\\cos\\left(0\\right)}^{1}x'],
   // Words after a backslash
   ['2\\pi r\\le\\sigma', '2\\pi r\\le\\sigma'],
-  ['\\sinh(x)\\foo', '\\sinh\\left(x\\right)foo'],
+  ['2\\sinh\\left(x\\right)\\foo', '2\\sinh\\left(x\\right)foo'],
   ['x^2\\le4x^2\\cdot3', 'x^{2}\\le4x^{2}\\cdot3'],
   ['\\fran⌫c→1→2', '\\frac{1}{2}'],
+  // A backslash that was meant as a slash stays, for the error that tells of it
+  ['6\\2+1\\x+1 \\ 2+x\\ y', '6\\backslash2+1\\backslash x+1\\space\\backslash\\space2+x\\space y'],
   ['\\frac{x_{12}}{2}+\\sqrt[3]{8}^{2}', '\\frac{x_{12}}{2}+\\sqrt[3]{8}^{2}'],
   ['10⁻¹²', '10^{-12}'],
   ['2½x', '2\\frac{1}{2}x'],
@@ -317,6 +319,9 @@ test.for([
   ['and signs that meet by that become one', 'a<(=3)⇱→→⌦⇱(!', '\\left(!a\\le3\\right)'],
   ['also when it is typed anew first', '2(x+3)⇱(→⌦!', '\\left(2!x+3\\right)'],
   ['or the end is', 'sin(x)+1)←←←⌫!', '\\sin\\left(x!+1\\right)'],
+  ['the start of a bracket may be typed last', 'x+1)+3⇱2(!', '2\\left(!x+1\\right)+3'],
+  ['not with a pair in front', 'x)^2→⇱2+⇱f(x)!', 'f\\left(x\\right)!2+\\left(x\\right)^{2}'],
+  ['and so may that of bars', 'y=x-2←←|←←|!', 'y=\\left|!x\\right|-2'],
   ['End at the end of an exponent leads to that of the formula', 'x^2+1⇱→→→⇲!', 'x^{2}+1!'],
   ['but not out of a bracket that is still open', 'sin(x^2⇲⇲+1)!', '\\sin\\left(x^{2}+1\\right)!'],
   ['Home leads to its start first', '1+x^23⇱!', '1+x^{!23}'],

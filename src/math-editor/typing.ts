@@ -118,7 +118,7 @@ function typeCharacter(state: State, character: string, rules: Rules): State | u
   if (/[a-zA-Z]/.test(character)) return typeCommand(state, command.s + character, rules);
   const withIndex = character === '[' && findWord(command.s)?.withIndex;
   if (withIndex) return typeCommand(state, withIndex, rules);
-  const ended = endCommand(state, rules);
+  const ended = endCommand(state, rules, character);
   // A blank has done its work when it ends a word; "\," and the like are blanks as well.
   const isUsedUp = (command.s === '' ? /[,;:!]/ : / /).test(character);
   return isUsedUp ? ended : typeMeaning(ended, character, rules);
