@@ -263,6 +263,23 @@ test('a small control is tapped on its unseen edge, too', async () => {
   expect(taps.at(-1)).toBe('tap touch keys');
 });
 
+test('a fingertip presses a small icon beside it', async () => {
+  find('keys').innerHTML = '<i id="icon" tabindex="0">i</i>';
+  await touch('touchStart', { ...place('icon', 12, 8), radiusX: 12, radiusY: 12 });
+  await touch('touchEnd');
+  expect(taps[0]).toBe('tapstart touch icon');
+});
+
+test('after a finger, a pen that touches as fingers do still reaches a text field', async () => {
+  await touch('touchStart', place('inner'));
+  await touch('touchEnd');
+  const field = find('text');
+  const options = { bubbles: true, cancelable: true };
+  field.dispatchEvent(new PointerEvent('pointerdown', { ...options, pointerType: 'pen' }));
+  // Unless it is prevented, the mouse events follow that give the focus.
+  expect(field.dispatchEvent(new TouchEvent('touchend', options))).toBe(true);
+});
+
 test('a finger that scrolls a list taps nothing in it', async () => {
   await touch('touchStart', place('list', 20, 35));
   for (const dy of [25, 15, 5, -20]) await touch('touchMove', place('list', 20, dy));

@@ -9,7 +9,7 @@ import { install as installGhostTests } from '#ipad.ghostevents';
 import { ENTER, lookup, SPACEBAR } from '#keys';
 import { whenDocumentReady } from '#lib/document-ready';
 import { log, showLogPanel } from '#touchtracking/debug-panel';
-import { install as installDoublePress } from '#touchtracking/double-press';
+import { getLastPressed, install as installDoublePress } from '#touchtracking/double-press';
 import {
   begin,
   dispatch,
@@ -31,11 +31,11 @@ import { isInScope, markContainer, markIgnored, toElement } from '#touchtracking
 import type { TapPoint } from '#touchtracking/tap-event';
 import './touchtracking.css';
 
-export { getLastPressed } from '#touchtracking/double-press';
 export { followFinger } from '#touchtracking/follow-finger';
 export { runAfterPress } from '#touchtracking/gesture';
 export type { TapEvent, TapEventType, TapPoint } from '#touchtracking/tap-event';
 export { elIsFocusable } from '#touchtracking/text-taking';
+export { getLastPressed };
 
 /** Makes the element a tap container. */
 export function monitor(element: Element): void {
@@ -79,9 +79,9 @@ function listenToTouches() {
     if (getMode() === 'touch') dispatch('lmr-tapmove', fromTouch(event));
   });
   on('touchend', (event) => {
-    const [touch] = event.changedTouches;
-    // Mouse events on the document would take the focus away from what was touched.
-    if (findTouched(touch) !== touch.target) event.preventDefault();
+    const [touched] = getLastPressed();
+    // Mouse events on something else would take the focus away from it.
+    if (touched && touched !== event.target && event.cancelable) event.preventDefault();
     finish(event, 'lmr-tapend');
   });
   on('touchcancel', (event) => finish(event, 'lmr-tapcancel'));
@@ -99,12 +99,16 @@ function listenToPointers() {
     // It is the only one: nobody told that those before it have left.
     if (event.isPrimary) letGo();
     // On a keypad thumbs do not wait for each other.
-    if (getKeypad(event)) {
+    const pressed = getLastPressed();
+    if (getKeypad(pressed)) {
       for (const earlier of [...fingers.values()]) {
-        if (getKeypad(earlier.event)) lift(earlier.event, 'lmr-tapend');
+        if (getKeypad(earlier.gesture.startChain)) lift(earlier.event, 'lmr-tapend');
       }
     }
-    const gesture = begin('pointer', findTouched(event));
+    // The tap of an earlier one, such as on Shift, may have replaced the key.
+    const isThere = pressed[0].isConnected;
+    const touched = isThere ? pressed[0] : document.elementFromPoint(event.clientX, event.clientY);
+    const gesture = begin('pointer', touched);
     for (const { gesture: other } of fingers.values()) {
       // Two fingers on one thing pinch it.
       if (other.startChain[0] === gesture.startChain[0]) {
@@ -113,14 +117,14 @@ function listenToPointers() {
     }
     clearHover();
     fingers.set(event.pointerId, { event, gesture });
-    dispatch('lmr-tapstart', fromPointer(event));
+    dispatch('lmr-tapstart', fromPointer(event, gesture));
   });
   on('pointermove', (event) => {
     const finger = fingers.get(event.pointerId);
     if (!finger) return;
     finger.event = event;
     resume(finger.gesture);
-    dispatch('lmr-tapmove', fromPointer(event));
+    dispatch('lmr-tapmove', fromPointer(event, finger.gesture));
   });
   on('pointerup', (event) => lift(event, 'lmr-tapend'));
   on('pointercancel', (event) => lift(event, 'lmr-tapcancel'));
@@ -136,8 +140,8 @@ function listenToPointers() {
     true,
   );
 
-  function getKeypad({ target }: PointerEvent) {
-    return toElement(target)?.closest('[multitap]');
+  function getKeypad([touched]: readonly Node[]) {
+    return toElement(touched)?.closest('[multitap]');
   }
 }
 
@@ -146,7 +150,7 @@ function lift(event: PointerEvent, type: 'lmr-tapend' | 'lmr-tapcancel') {
   if (!finger) return;
   fingers.delete(event.pointerId);
   resume(finger.gesture);
-  dispatchLast(type, fromPointer(event));
+  dispatchLast(type, fromPointer(event, finger.gesture));
 }
 
 /** What is pressed ends where it is, without a tap. */
@@ -246,25 +250,14 @@ function fromTouch(event: TouchEvent): Source {
   };
 }
 
-function fromPointer(event: PointerEvent): Source {
+function fromPointer(event: PointerEvent, { startChain: [touched] }: Gesture): Source {
   return {
     event,
-    target: findTouched(event),
+    // Its handlers may have replaced it.
+    target: touched.isConnected ? touched : event.target,
     touches: Array.from(fingers, ([identifier, finger]) => toPoint(finger.event, identifier)),
     changedTouches: [toPoint(event, event.pointerId)],
   };
-}
-
-/**
- * Chromium moves a touch to the middle of the nearest text of a control. Where that lies below the
- * window, it finds nothing there but the document. And some elements are there for the mouse only.
- */
-function findTouched({ target, clientX, clientY }: PointerEvent | Touch): EventTarget | null {
-  const isMissed = (element: unknown) =>
-    element === document.documentElement ||
-    (element instanceof Element && element.closest('[mouseonly]') !== null);
-  if (!isMissed(target)) return target;
-  return document.elementsFromPoint(clientX, clientY).find((it) => !isMissed(it)) ?? target;
 }
 
 function fromMouse(event: MouseEvent): Source {

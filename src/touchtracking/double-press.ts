@@ -28,11 +28,14 @@ export function install(): void {
   listen('pointerdown', (event) => {
     pointerId = event.pointerId;
     isStray = false;
-    if (event.pointerType === 'touch') press(event, isNearLast(event) ? last!.count + 1 : 1);
+    // Some pens touch as fingers do, and no real mouse event follows.
+    if (event.pointerType === 'pen') lastPressed = getChain(event.target);
+    if (event.pointerType !== 'touch') return;
+    press(event, findTouched(event), isNearLast(event) ? last!.count + 1 : 1);
   });
   // Here the system tells how often the mouse was clicked.
   listen('mousedown', (event) => {
-    if (!isGhost()) press(event, event.detail);
+    if (!isGhost()) press(event, event.target, event.detail);
   });
   listen('keydown', () => {
     lastPressed = [];
@@ -66,7 +69,22 @@ export function install(): void {
   }
 }
 
-function press({ target, clientX: x, clientY: y }: MouseEvent, count: number) {
+/**
+ * Chromium guesses what a finger means from all that lies near it, which helps beside a small icon. But at
+ * the edge of a control it may guess the next one, below the window nothing but the document, and
+ * elsewhere what is there for the mouse only.
+ */
+function findTouched({ target, clientX, clientY }: PointerEvent): EventTarget | null {
+  const isMissed = (element: unknown) =>
+    element === document.documentElement ||
+    (element instanceof Element && element.closest('[mouseonly]') !== null);
+  const found = document.elementsFromPoint(clientX, clientY).find((it) => !isMissed(it));
+  if (!found || isMissed(target)) return found ?? target;
+  const control = isInScope(found) ? findControl(found) : null;
+  return control && !control.contains(target as Node) ? found : target;
+}
+
+function press({ clientX: x, clientY: y }: MouseEvent, target: EventTarget | null, count: number) {
   const control = findControl(target);
   const isSecondOfTwo = count === 2 && isInScope(target) && !!last && control !== last.control;
   isStray = isSecondOfTwo && !isInPlace(last!) && !(isKey(control) && isKey(last!.control));
@@ -85,7 +103,8 @@ function isInPlace({ x, y, control }: NonNullable<typeof last>): boolean {
 }
 
 function findControl(target: EventTarget | null): Element | null {
-  const controls = '[ontap], [role], [tabindex], a, button, input, textarea, select';
+  const controls =
+    '[ontap], [role]:not([role=heading]), [tabindex], a, button, input, textarea, select';
   return toElement(target)?.closest(controls) ?? null;
 }
 

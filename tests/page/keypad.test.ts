@@ -76,6 +76,27 @@ test.for([
   await expect.poll(keypad).toBe(false);
 });
 
+test('a thumb writes the capital letter while the other one still holds Shift', async () => {
+  const phone = { viewport: { width: 400, height: 800 }, hasTouch: true, isMobile: true };
+  const page = await openPage('/calculator', phone);
+  await page.locator('.lmr-expression-math-field').tap();
+  await page.locator('[lmr-command="ABC"]').tap();
+  const session = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchEnd', ...touchPoints: object[]) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints } as never);
+  const [shift, letter] = await Promise.all(
+    ['shift', 't'].map(async (command, id) => {
+      const key = (await page.locator(`[lmr-command="${command}"]`).boundingBox())!;
+      return { x: key.x + key.width / 2, y: key.y + key.height / 2, id };
+    }),
+  );
+  await touch('touchStart', shift);
+  await touch('touchStart', shift, letter);
+  await touch('touchEnd', shift);
+  await touch('touchEnd');
+  await expect.poll(() => read(page)).toBe('T');
+});
+
 test.for([
   [360, 540],
   [667, 320],

@@ -195,7 +195,9 @@ test('a loaded graph shows from its first row on, whatever the list showed befor
   await list.evaluate((panel) => panel.scrollTo(0, 300));
   await page.locator('[expr-id="9"]').click();
   const longNote = { type: 'text', text: 'line\n'.repeat(60) };
-  for (const items of [formulas, [longNote]]) {
+  // Higher than their placeholders, they push down the one with the number of the pressed row.
+  const sliders = [...'abcdfghkmnpq'].map((letter) => ({ latex: `${letter}=1` }));
+  for (const items of [sliders, formulas, [longNote]]) {
     await setItems(page, items);
     await page.waitForTimeout(300);
     expect(await list.evaluate((panel) => panel.scrollTop)).toBe(0);
@@ -295,6 +297,26 @@ test('a finger reaches a row of which only the top shows above the edge of the w
   await page.waitForTimeout(300);
   await page.keyboard.type('2');
   expect(await readItems(page)).toMatchObject([{ latex: 'x' }, { latex: 'a=12' }]);
+});
+
+test('a tap near the edge of a row means that row', async () => {
+  const note = { type: 'text', text: 'x' };
+  const { page } = await open(pointers[1][1], [{ latex: 'x' }, { latex: 'x' }, note, note]);
+  const session = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchEnd', ...touchPoints: object[]) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints } as never);
+  for (const id of ['2', '3']) {
+    const { y, height } = (await page.locator(`[expr-id="${id}"]`).boundingBox())!;
+    for (const place of [y + 6, y + height - 7]) {
+      // As wide as a fingertip.
+      await touch('touchStart', { x: 200, y: place, radiusX: 12, radiusY: 12 });
+      await touch('touchEnd');
+      await page.keyboard.type('b');
+      await page.keyboard.press('Escape');
+    }
+  }
+  const items = [{ latex: 'x' }, { latex: 'xbb' }, { text: 'xbb' }, { text: 'x' }];
+  expect(await readItems(page)).toMatchObject(items);
 });
 
 test('a tap at the blank end of a row puts the cursor there', async () => {
