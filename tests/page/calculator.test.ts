@@ -52,13 +52,19 @@ test('the Tab key goes through all controls and out of the page', async () => {
   await setItems(page, [{ type: 'expression', latex: 'y=x^2' }]);
   await page.waitForSelector('.lmr-graph-outer[tabindex="0"]');
   const names: (string | null)[] = [];
-  for (let name: string | null = ''; name !== null && names.length < 40; names.push(name)) {
-    await page.keyboard.press('Tab');
-    name = await page.evaluate(() => {
-      const { activeElement, body } = document;
-      return activeElement === body ? null : activeElement!.getAttribute('aria-label');
-    });
-  }
+  const leave = async () => {
+    names.length = 0;
+    for (let name: string | null = ''; name !== null && names.length < 40; names.push(name)) {
+      await page.keyboard.press('Tab');
+      name = await page.evaluate(() => {
+        const { activeElement, body } = document;
+        return activeElement === body ? null : activeElement!.getAttribute('aria-label');
+      });
+    }
+  };
+  // At first it goes on from the row that had the focus, then it begins at the top.
+  await leave();
+  await leave();
   const expected = [/^Add Item/, /^Expression 1/, /^Graph Settings/, /^Zoom Out/, /^Graph paper/];
   for (const name of expected) expect(names).toContainEqual(expect.stringMatching(name));
   expect(names.at(-1)).toBeNull();

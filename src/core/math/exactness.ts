@@ -91,6 +91,9 @@ function isSingle({ valueType }: Expression): boolean {
   return valueType === ValueType.Number || valueType === ValueType.Bool;
 }
 
+/** Rounding can move the places where it jumps, not how high. So it is with all that is exact. */
+const round = builtInType('round');
+
 /** They change by as much as their operands. */
 const sums = new Set(['Add', 'Subtract', 'Negative', builtInType('mod')]);
 
@@ -103,8 +106,7 @@ function codeOfOperation(
     node.scalarEvalExpression(operands.map((it, index) => (index === place ? moved : it.value)));
   const own = node.isExact ? '0' : roundingOf(value);
   const changes = operands.map((it, index) => {
-    // Rounding can move the place where a whole number jumps, not the number.
-    if (!it.error || node.isExact) return '';
+    if (!it.error || node.isExact || node.type === round) return '';
     if (sums.has(node.type)) return ` + ${it.error}`;
     // Beyond the domain there is no change.
     const [above, below] = ['+', '-'].map((sign) => {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { coordinate } from '#core/lib/label';
 import { Context } from './context';
 import { type Row, statementsOf } from './context/test-calculator';
 
@@ -103,4 +104,9 @@ test.for<[rows: string[], branches: Meeting[][]]>([
     x.map((at, index) => [at, y[index], intersects[index]]),
   );
   expect(found).toEqual(wanted);
+});
+
+test('a line touches a wave where labels tell a multiple of π', () => {
+  const [{ x }] = intersections(['y=\\cos x', 'y=-1']);
+  expect(x.map((at) => coordinate(at, 20).string)).toEqual(['-3π', '-π', 'π', '3π']);
 });

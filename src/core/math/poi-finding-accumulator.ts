@@ -62,10 +62,17 @@ export default class POIFindingAccumulator extends Accumulator {
       const turns = this._findExtrema(fn);
       // What passes the axis between two samples has two zeros there. Rounding may seem to do so by a little.
       this._takeTurns(turns.filter(([, [, y]]) => Math.abs(y) >= this.ytolerance));
-      if (startsOnZero) this.addZero(this._sampleAt(0));
+      if (startsOnZero) this._addZero(this._sampleAt(0));
       this._findZeros(fn, startsOnZero ? 1 : 0, endsOnZero ? count - 1 : count);
-      if (endsOnZero) this.addZero(this._sampleAt(count - 1));
+      if (endsOnZero) this._addZero(this._sampleAt(count - 1));
       this._takeTurns(turns);
+    }
+    if (count === 1 && fn) {
+      const [t, value] = this._sampleAt(0);
+      const reach = this._findReach(t);
+      // Where a curve comes to 0 endlessly steeply, as 1 / ln(x) does, it only seems to have a value: 1 / ∞.
+      const isSteep = (way: number) => Math.abs(fn(t + 2 * way) / fn(t + way) - 1) > 1e-4;
+      if (!isSteep(-reach) && !isSteep(reach)) this.addSingle([t, value]);
     }
     this._mergeDetails();
     super.breakSegment();
@@ -88,8 +95,17 @@ export default class POIFindingAccumulator extends Accumulator {
     if (this._isInside(0)) this.poiData.intercept = { x: [0], y: [constant] };
   }
 
+  /** What lies alone is no line, but it can be a zero, as sign(x) has one at 0. */
+  addSingle(sample: Sample): void {
+    if (this._fn && this._isZero(sample, this._fn)) this._addZero(sample);
+  }
+
+  private _isZero([t, value]: Sample, fn: Callable): boolean {
+    return Math.abs(value) <= this.ytolerance && isNoise(fn, value, t);
+  }
+
   /** Zeros come from left to right. Where a root passes 0 it seems to jump, and the line before has ended there. */
-  addZero(zero: Sample): void {
+  private _addZero(zero: Sample): void {
     const { zeros } = this.poiData;
     const distance = zero[0] - (zeros.x.at(-1) ?? Number.NaN);
     if (!(distance <= this._findReach(zero[0]))) addTo(zeros, zero);
@@ -113,8 +129,8 @@ export default class POIFindingAccumulator extends Accumulator {
     if (isNoise(fn, next, beside)) {
       // Where terms cancel out, a contact rises so slowly that only samples tell. The next one can be at the end, too.
       const [s, farther] = this._sampleAt(end + direction * Math.min(2, this.count - 1));
-      const isContact = Math.abs(value) <= this.ytolerance && cancelsOut(fn, value, t);
-      return isContact && !isNoise(fn, farther, s);
+      const isContact = cancelsOut(fn, next, beside) && !isNoise(fn, farther, s);
+      return isContact && this._isZero([t, value], fn);
     }
     const rises = Math.abs(next) > 2 * Math.abs(value);
     return rises && this._isNearZero([t, value], direction, fn);
@@ -201,7 +217,7 @@ export default class POIFindingAccumulator extends Accumulator {
             ? flatCenter(...b, ...onZero, ...a, fn)
             : findMiddle(b, onZero, a, fn);
       if (!zero || !this._isNearZero(zero, 1, fn)) continue;
-      this.addZero(zero);
+      this._addZero(zero);
       // However fast the radius changes, a polar curve passes the origin there.
       if (this.map) this.addDetail(zero);
     }
@@ -211,8 +227,6 @@ export default class POIFindingAccumulator extends Accumulator {
   private _findExtrema(fn: Callable): [turn: number, farthest: Sample][] {
     const { xs, ys, count, ytolerance } = this;
     const farthestOfTurns: [turn: number, farthest: Sample][] = [];
-    // A negative base has single powers, each with two neighbours that only rounding made.
-    if (xs[count - 1] - xs[0] <= this._findReach(xs[0])) return farthestOfTurns;
     /** 1 where the curve rises and -1 where it falls. A level start has no direction yet. */
     let direction = 0;
     for (let index = 1; index < count; index++) {
@@ -228,6 +242,9 @@ export default class POIFindingAccumulator extends Accumulator {
       if (index === count) break;
       direction = Math.sign(ys[index] - ys[turn]);
       if (before < 0 || ys[before] < ys[turn] === direction > 0) continue;
+      // Right at an end only rounding turns.
+      const way = Math.min(xs[turn] - xs[0], xs[count - 1] - xs[turn]);
+      if (way <= this._findReach(xs[turn])) continue;
       if (!this.deadline.hasTime()) break;
       const hasPlateau = before + 2 < index;
       const [b, t, p, a] = [before, before + 1, index - 1, index].map((at) => this._sampleAt(at));

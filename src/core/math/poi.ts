@@ -245,6 +245,9 @@ class Bracket<Value> {
   }
 }
 
+/** As a share of values: by so little those of a level stretch can differ. */
+const rounding = 2 ** -48;
+
 /** The extremum around the second of three samples, which lies above or below both others. */
 export function bisectExtremum(
   x0: number,
@@ -260,7 +263,7 @@ export function bisectExtremum(
   if (y0 === y1 || y1 === y2 || y1 > y0 !== y1 > y2) return undefined;
   const isMaximum = y1 > y0;
   const isBeyond = (y: number, other: number) => (isMaximum ? y > other : y <= other);
-  const bracket = new Bracket(f, x0, y0, x1, y1, x2, y2);
+  let bracket = new Bracket(f, x0, y0, x1, y1, x2, y2);
   for (;;) {
     const { x0, y0, a, ya, x1, y1, b, yb, x2, y2 } = bracket.halve();
     if (!Number.isFinite(ya) || !Number.isFinite(yb)) return undefined;
@@ -268,7 +271,16 @@ export function bisectExtremum(
       if (isBeyond(ya, y1)) return [a, ya];
       return isBeyond(yb, y1) ? [b, yb] : [x1, y1];
     }
-    if (ya === y1 || yb === y1) return flatCenter(x0, y0, x1, y1, x2, y2, f);
+    if (ya === y1 || yb === y1) {
+      const [from, to] = ya === y1 ? [a, x1] : [x1, b];
+      const middle = floatMiddle(from, to);
+      const height = f(middle);
+      const isTop = isBeyond(height, y1) && Math.abs(height - y1) > rounding * Math.abs(y1);
+      if (!isTop) return flatCenter(x0, y0, x1, y1, x2, y2, f);
+      // They stand on either side of the extremum.
+      bracket = new Bracket(f, from, y1, middle, height, to, y1);
+      continue;
+    }
     if (isBeyond(ya, y0) && isBeyond(ya, y1)) bracket.goOnAroundA();
     else if (isBeyond(yb, y2) && isBeyond(yb, y1)) bracket.goOnAroundB();
     else bracket.closeIn();

@@ -4,8 +4,10 @@
  * height.
  */
 import { clamp } from '#core/lib/clamp';
+import { approx } from './distance';
 import { type Computation, errorOf } from './exactness';
 import { type Callable, findLevel, flatCenter, type Sample } from './poi';
+import { toFraction } from './tofraction';
 
 /** Of the numbers in a view: where terms in them cancel out, what remains is smaller. */
 const faintShare = 1e-9;
@@ -92,8 +94,17 @@ export function findMiddle(
   const stretch = findLevel(reachTo(before), inside, reachTo(after), silent);
   if (!stretch) return undefined;
   const [start, end] = stretch;
+  const middle = (start + end) / 2;
+  // Where waves turn, which has no last digit.
+  const { n, d } = toFraction(middle / Math.PI, 24);
+  if (n !== 0 && approx((n / d) * Math.PI, middle, 3)) return [middle, value];
   // More digits than these are noise, too.
-  const digits = Math.ceil(-Math.log10((end - start) / 1000));
+  return [roundTo(middle, (end - start) / 1000), value];
+}
+
+/** The number without the digits that are smaller than the precision. */
+export function roundTo(value: number, precision: number): number {
+  const digits = clamp(Math.ceil(-Math.log10(precision)), 0, 100);
   // Adding 0 turns -0 into 0.
-  return [Number(((start + end) / 2).toFixed(clamp(digits, 0, 100))) + 0, value];
+  return Number(value.toFixed(digits)) + 0;
 }

@@ -30,8 +30,11 @@ export function endsAtZero([x, y]: Place, [outerX, outerY]: Place, samples: Samp
     const steps = tolerances / size;
     return samples.fn(x + steps * (x - outerX), y + steps * (y - outerY));
   };
-  const share = valueAt(2 ** -16) / valueAt(2 ** -10);
-  return share > 2 ** -5 && share < 2 ** -1;
+  const values = [-19, -16, -13, -10].map((power) => valueAt(2 ** power));
+  const shares = values.slice(1).map((value, index) => values[index] / value);
+  const least = Math.min(...shares);
+  // It does so evenly, unlike endless waves and what ends just beside zero.
+  return least > 2 ** -2.5 && Math.max(...shares) < Math.min(2 ** -0.5, 1.3 * least);
 }
 
 /** Neighbouring places between the two. The first passes the test, as the given one does. */

@@ -4,9 +4,9 @@
  */
 import { mean } from '../distance';
 import { evaluateAll } from '../functions';
-import { bisectFinite, bisectJump, bisectZero, type Callable, type Sample } from '../poi';
+import { bisectFinite, bisectJump, type Callable, type Sample } from '../poi';
 import POIFindingAccumulator, { type CurvePOI } from '../poi-finding-accumulator';
-import { isLost, leaveNoise, silence } from '../rounding-noise';
+import { isLost, leaveNoise, roundTo, silence } from '../rounding-noise';
 import { leaveSinglePoint, leaveSingleValue, tinyShare } from '../single-values';
 import type { Polyline } from '../sketch-branch';
 import { checkShare } from './checks';
@@ -52,7 +52,9 @@ export function sampleXY(
   const last = places.length - 1;
 
   // At the ends of the range the function may just end, so that their neighbours say nothing.
-  let previous = leaveSingleEnd([places[0], values[0]], domain.step, fn, tolerance);
+  const [start, end] = [0, last].map((index): Sample => [places[index], values[index]]);
+  let previous = leaveSingleEnd(start, domain.step, fn, tolerance);
+  if (previous[1] !== start[1]) accumulator.addSingle(start);
   if (Number.isFinite(previous[1])) accumulator.addPoint(previous);
   /** Regular samples that the accumulator does not have yet begin here. */
   let next = 1;
@@ -112,6 +114,8 @@ export function sampleXY(
     previous = current;
   }
   addRegularUntil(last + 1);
+  accumulator.breakSegment();
+  if (previous[1] !== end[1]) accumulator.addSingle(end);
   return accumulator.finish();
 }
 
@@ -223,10 +227,14 @@ function checkJump(
   if (isWide || !(Math.abs(right[1] - left[1]) <= tolerance)) {
     if (left[0] > before[0]) accumulator.addPoint(left);
     accumulator.breakSegment();
-    // The single value between them, as sign(x) has one at 0.
-    const single = bisectZero(...left, ...right, fn);
-    const isAlone = single && leaveSinglePoint(single, beside, fn, tolerance) !== single;
-    if (isAlone && single[1] === 0) accumulator.addZero(single);
+    // Where several steps lie on one place, rounding parts them except at the number with few digits.
+    const [[t]] = jump;
+    const plain = roundTo(t, Math.max(beside, 1e-13 * Math.abs(t)));
+    const singles: Sample[] = [...jump, [plain, fn(plain)]];
+    for (const single of singles) {
+      const isAlone = leaveSinglePoint(single, beside, fn, tolerance) !== single;
+      if (isAlone) accumulator.addSingle(single);
+    }
   }
   // The later sample may itself be the single value.
   if (right[0] >= after[0]) return right;
