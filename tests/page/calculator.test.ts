@@ -52,22 +52,19 @@ test('the Tab key goes through all controls and out of the page', async () => {
   await setItems(page, [{ type: 'expression', latex: 'y=x^2' }]);
   await page.waitForSelector('.lmr-graph-outer[tabindex="0"]');
   const names: (string | null)[] = [];
-  const leave = async () => {
-    names.length = 0;
+  // It goes on from the row that had the focus, and then back from there.
+  for (const key of ['Tab', 'Shift+Tab']) {
     for (let name: string | null = ''; name !== null && names.length < 40; names.push(name)) {
-      await page.keyboard.press('Tab');
+      await page.keyboard.press(key);
       name = await page.evaluate(() => {
         const { activeElement, body } = document;
         return activeElement === body ? null : activeElement!.getAttribute('aria-label');
       });
     }
-  };
-  // At first it goes on from the row that had the focus, then it begins at the top.
-  await leave();
-  await leave();
+    expect(names.at(-1)).toBeNull();
+  }
   const expected = [/^Add Item/, /^Expression 1/, /^Graph Settings/, /^Zoom Out/, /^Graph paper/];
   for (const name of expected) expect(names).toContainEqual(expect.stringMatching(name));
-  expect(names.at(-1)).toBeNull();
 });
 
 test('on a phone, notices of the page and of the calculator stand below each other', async () => {
