@@ -83,8 +83,11 @@ test.for<[items: ItemState[], id: string, way: number | number[], order: string]
   [inFolder, 'c', [60, 20, 0], 'a f f/b f/c d'],
   [inFolder, 'c', 60, 'a f f/b d c'],
   [[row('a'), folder('f', true), row('b', 'f'), row('c')], 'a', 60, 'f f/b a c'],
-  [[row('a'), folder('f'), row('b')], 'a', [60, 100], 'f f/a b'],
-  [[row('a'), folder('f'), row('b')], 'a', [60, 120], 'f a b'],
+  [[row('a'), folder('f'), row('b')], 'a', [60, 140], 'f f/a b'],
+  [[row('a'), folder('f'), row('b')], 'a', [60, 20], 'a f b'],
+  [[row('a'), folder('f')], 'a', [60, 160], 'f a'],
+  [[folder('f'), row('a')], 'a', [-20, -60], 'f f/a'],
+  [[folder('f'), row('a')], 'a', 20, 'f a'],
   [[folder('f'), row('a', 'f'), row('b')], 'f', 60, 'b f f/a'],
   [[folder('g'), row('x'), ...inFolder], 'g', 260, 'g x a f f/b f/c d'],
 ])('in %j, row %s moved by %s pixels gives %s', ([items, id, way, order]) => {

@@ -54,15 +54,17 @@ export class DragDropExpressions {
     this.active = true;
     this.mouseY = mouseY;
     this._origin = undefined;
+    let isMoved = false;
     this._unfollow = followFinger(finger, {
       move: ({ clientY }) => {
+        isMoved ||= Math.abs(clientY - mouseY) > TOLERANCE;
         this.mouseY = clientY;
         this.controller.dispatch({ type: 'update-dragdrop', mouseY: clientY });
       },
       end: (_, event) => {
         this.stop();
-        // A button by which the row was dragged is not pressed.
-        event.preventTap();
+        // A button by which the row was dragged is not pressed, one that was pressed slowly is.
+        if (isMoved) event.preventTap();
       },
     });
   }
@@ -122,6 +124,8 @@ export class DragDropExpressions {
   ): Omit<DropPlace, 'dragState'> | undefined {
     const { controller } = this;
     const { index } = dragged;
+    const emptyFolder = this._findEmptyFolder(dragged, measurement);
+    if (emptyFolder) return { newIndex: index, folderId: emptyFolder.id };
     const newIndex = this._findNewIndex(index, measurement);
     if (newIndex === undefined) return undefined;
 
@@ -134,6 +138,24 @@ export class DragDropExpressions {
     if (dragged.type === 'folder') return { newIndex: isInside ? index : newIndex, folderId: '' };
     const joins = isInside || this.isPreviewTopContainedInFolder(measurement, folderId);
     return { newIndex, folderId: joins ? folderId : '' };
+  }
+
+  /** The open folder right above the dragged row that this row is dropped on, unless it holds other rows. */
+  private _findEmptyFolder(
+    { index, type }: ItemModel,
+    { dragState: { mouseY }, floatingPreviewRect: { top, height }, visibleRects }: DragMeasurement,
+  ): ItemModel | undefined {
+    const folder = this.controller.getItemModelByIndex(index - 1);
+    const next = this.controller.getItemModelByIndex(index + 1);
+    if (type === 'folder' || folder?.type !== 'folder' || folder.collapsed) return undefined;
+    const rect = visibleRects.find(({ id }) => id === folder.id)?.rect;
+    if (!rect || getFolderId(next) === folder.id) return undefined;
+    // For a row from above it has made way: the pointer may still be where it stood.
+    const isOn =
+      this._origin!.newIndex < index
+        ? (rect.top + rect.bottom) / 2 <= top && mouseY <= rect.bottom + height
+        : rect.top + TOLERANCE <= mouseY && top <= rect.bottom;
+    return isOn ? folder : undefined;
   }
 
   /** Nothing when the page still shows an item that is gone. */

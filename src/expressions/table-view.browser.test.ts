@@ -79,6 +79,7 @@ test('headings can be typed one after the other, with the Tab key between them',
 test.for([
   ['values with Tab', 1, '3*10^-3{Tab}2', ['3\\cdot10^{-3}', '2']],
   ['values with the arrow down', 1, '10^-3{ArrowDown}2', ['10^{-3} 2', ' ']],
+  ['powers of ten with the arrow down', 1, '6e3{ArrowDown}7', ['6e_{3} 7', ' ']],
   ['a fraction with Tab between its parts', 1, 'frac1{Tab}2{Tab}3', ['\\frac{1}{2}', '3']],
   ['names and values with Tab', 0, 't{Tab}h{Tab}0{Tab}5', ['0', '5']],
   ['names and values with arrows', 0, 't{ArrowRight}h{ArrowRight}0{ArrowRight}5', ['0', '5']],

@@ -376,7 +376,8 @@ test('a folder is dragged by its icon, and hidden only by a click there', async 
   const items = await readItems(page);
   expect(items).toMatchObject([{ id: '1' }, { id: '3' }, { id: '2' }]);
   expect(items[1]).not.toHaveProperty('hidden');
-  await page.mouse.click(x + 10, y - 47);
+  // Slow hands click, too.
+  await page.mouse.click(x + 10, y - 47, { delay: 700 });
   expect(await readItems(page)).toMatchObject([{ id: '1' }, { id: '3', hidden: true }, {}]);
 });
 

@@ -35,7 +35,7 @@ export function writeOutExponents(text: string): string {
 
 /** The math of a table's cell. Data such as 1.6e-19 are no differences there, and editors make 1e_{5} of 1e5. */
 export function cellToMath(latex: string): string {
-  const [, mantissa, exponent] = /^(-?\d*\.?\d+)e(?:_\{?)?([-+]?\d+)\}?$/.exec(latex) ?? [];
+  const [, mantissa, exponent] = /^(-?\d*\.?\d+)e(?:_\{?)?([-+]?\d+)\}?$/i.exec(latex) ?? [];
   return exponent ? writeOutExponents(`${mantissa}e${exponent}`) : latex;
 }
 

@@ -59,24 +59,35 @@ test.for<[place: Place, written: string, told: string]>([
   ['cell', '0,125', 'wrong-arity-supplement 0.125'],
   ['cell', '2a', 'too-many-variables-one-symbol a'],
   // Points, and what is none
+  ['graph', 'k=2\n\\left(3,4-k\\right)+1', 'add-type-error'],
+  ['graph', 'normdist(80,70,10,true)', 'function-not-defined normdist'],
+  ['graph', 'A=(1,2)\nB=(4,6)\n\\left|AB\\right|', 'wrong-arity-supplement distance(A,B)'],
   ['graph', 'A\\left(1|2\\right)', 'malformed-point'],
   ['graph', 'punto\\left(1,2\\right)', 'malformed-point'],
   ['graph', 'P\\left(A|B\\right)', 'unrecognized-symbol |'],
   ['graph', 'N\\left(0,1\\right)', 'function-not-defined N'],
+  // Signs
+  ['graph', 'y=<2x+1', 'wrong-arity-supplement <='],
+  ['graph', 'y=x\\cdot\\cdot2', 'wrong-arity-supplement x^2'],
+  ['graph', 'g:2x+3y=6', 'unexpected-symbol :'],
   // Ends of curves: the formula itself where it can be typed again
   ['graph', 'y=2x\\space from\\space0\\space to\\space5', 'wrong-arity-supplement y=2x{0<=x<=5}'],
   ['graph', 'y=x^{2}\\space for\\space-2<x<2', 'wrong-arity-supplement y=x^2{-2<x<2}'],
   ['graph', 'y=\\frac{1}{2}x,\\space x>0', 'wrong-arity-supplement y=x^2{0<x<3}'],
   ['graph', 'y=x^{2}\\space\\left[x>0\\right]', 'wrong-arity-supplement y=x^2{x>0}'],
   ['graph', 'f(x)=2x+1,\\space f(3)', 'unexpected-symbol ,'],
+  ['graph', 'f(x)=if(x<0,-x,x)', 'wrong-arity-supplement {x<0:2,x>=0:x}'],
+  ['graph', 'y=x(x>0)+2(x<0)', 'wrong-arity-supplement {x<0:2,x>=0:x}'],
+  ['graph', 'y=a\\left\\{x>0,y>1\\right\\}', 'too-many-variables-one-symbol a'],
   // Headings
   ['heading', 'price\\left($\\right)', 'name-is-word p_rice'],
   ['heading', 'T\\left(\\degree C\\right)', 'name-is-word T_C'],
+  ['heading', 'v\\left(t\\right)', 'name-is-word v_t'],
   // Rows below the data of t and s
   ['graph', 's=10v+b', 'multiply-defined s'],
   ['graph', '\\operatorname{mean}\\left(y\\right)', 'wrong-arity-supplement mean(s)'],
   ['graph', 'y\\sim x', 'wrong-arity-supplement s~mt+b'],
-  ['graph', 'std\\left(s\\right)', 'function-not-defined std'],
+  ['graph', 'std\\left(s\\right)', 'wrong-arity-supplement stdev(s)'],
   ['graph', 's=2t+1', 'wrong-arity-supplement y=2x+1'],
   ['graph', 'a=1\na=2\ns=at', 'multiply-defined a'],
   // Words
@@ -90,7 +101,9 @@ test.for<[place: Place, written: string, told: string]>([
   ['graph', '2\\space hoch\\space5', 'function-not-defined hoch'],
   ['graph', 'x>2\\space y\\space x<5', 'unrecognized-symbol y'],
   ['graph', 'x=4\\space dashed', 'unrecognized-symbol dashed'],
+  ['definitions', 'sq\\left(x\\right)=x^{2}', 'name-is-word s_q'],
   // Letters that get their values next
+  ['graph', 'ax=5', 'invalid-implicit-variables'],
   ['graph', '3e_{1}+4e_{2}', 'too-many-variables-many-symbols e_1 e_2'],
   ['graph', 'y=\\operatorname{sen}\\left(x\\right)+a', 'too-many-variables-one-symbol a'],
   ['graph', 'y=a\\cot x', 'too-many-variables-one-symbol a'],

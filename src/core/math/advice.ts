@@ -39,6 +39,15 @@ interface Advice {
 const ROWS: readonly Place[] = ['graph', 'definitions', 'numbers'];
 const WITH_NAMES: readonly Place[] = ['graph', 'definitions'];
 
+/** Signs of other programs and countries, and what to type here. */
+const SIGNS: Record<string, string> = {
+  '=<': '<=',
+  '=>': '>=',
+  ':=': 'a=2',
+  '**': 'x^2',
+  ':': '12/4',
+};
+
 /** The first row with an answer counts. */
 export const ADVICE: Record<string, Advice> = {
   'text belongs in a note': {
@@ -83,12 +92,13 @@ export const ADVICE: Record<string, Advice> = {
     written: /^x=([^=<>xy,]+)[, ]+y=([^=<>xy,]+)$/g,
     tell: ([text, x, y], { latex }) => canBeTyped(text, latex) && errors.tryTyping(`(${x},${y})`),
   },
-  'a comparison has its "=" at the end': {
-    example: ['y=<2x+1', 'wrong-arity-supplement <='],
-    places: WITH_NAMES,
-    instead: /missing-operand/,
-    written: /=([<>])/g,
-    tell: ([, sign]) => errors.tryTyping(`${sign}=`),
+  'some signs are written otherwise': {
+    example: ['12:4', 'wrong-arity-supplement 12/4'],
+    places: ROWS,
+    instead: /missing-operand|unexpected-symbol/,
+    // In g:2x+y=5 a line has a name, and [1:5] is a list.
+    written: /=[<>]|\*\*|:=|(?<=^[^[{]*(?:[\dx)]|=\w)):(?=[\d(])/g,
+    tell: ([sign]) => errors.tryTyping(SIGNS[sign]),
   },
   'a curve gets its ends in braces': {
     example: ['y=2x+3,\\space0<x<24', 'wrong-arity-supplement y=2x+3{0<x<24}'],
@@ -104,6 +114,16 @@ export const ADVICE: Record<string, Advice> = {
     written:
       /(?<![ ,;])[ ,;]+(?:\p{L}+ )*(?:(?<=\p{L} )|(?:x#)?\[)(-?[\d.]+)(?:[;,] ?| \p{L}+ )(-?[\d.]+)\]?$/gu,
     tell: (match, spot) => tryPart(match, `${match[1]}<=x<=${match[2]}`, spot),
+  },
+  'the pieces of a function have their conditions first': {
+    example: [
+      'y=\\left\\{2\\space if\\space x>3\\right\\}',
+      'wrong-arity-supplement {x<0:2,x>=0:x}',
+    ],
+    places: ['graph'],
+    // Also f(x)=if(x<0,-x,x) and y=(x<0)(-x)+(x>0)x.
+    written: /\{[^{}<>=:]+(?:[,;]| \p{L}{2,})[^{}:)]*[<>][^{}:]*\}|=.*\([^(){}\p{Lu}]*[<>]/gu,
+    tell: () => errors.tryTyping('{x<0:2,x>=0:x}'),
   },
   'each row takes one equation': {
     example: ['2x+y=5,\\space x-y=1', 'unexpected-symbol ,'],
@@ -186,7 +206,9 @@ export const ADVICE: Record<string, Advice> = {
     example: ['y=2\\left(x-1,5\\right)^{2}', 'wrong-arity-supplement 1.5'],
     places: ['graph'],
     instead: /^$|too-many$|type-error|not-defined|no-symbols|dimensions|unexpected-symbol/,
-    written: /(\p{L}*)[(|](?=[^()[\]{}|]*[a-z])[^()[\]{}|]*?(\d+,\d+)[^()[\]{}|]*[)|]/gu,
+    // But (3,4-k) is a point.
+    written:
+      /(\p{L}*)[(|](?=[^(),]*[a-z]|[^()]*[txy])[^()[\]{}|]*?(\d+,\d+)(?![\d,])[^()[\]{}|]*[)|]/gu,
     tell({ input, 1: name, 2: number }, { failure, frame }) {
       // Functions of points show nothing, either: f(x)=(x-1,5).
       const isMeant = failure ? !isCalled(name, frame) : /^y=|\)[\^(]/.test(input);
@@ -231,10 +253,12 @@ export const ADVICE: Record<string, Advice> = {
     written: /^(\p{L}+)_?(?: \p{L}+ )?([\p{L}\p{Sc}\d/()[\]°%#. ]*)$/gu,
     tell([, name, unit], { frame }) {
       const word = name.length > 1 ? name : name + unit.replace(/[^\p{L}]/gu, '');
+      // In v(t), t may well be a column.
+      const letters = unit.startsWith('(') ? name : word;
       const isFree =
         isFunctionName(word) || isWord(word, true)
           ? !isKnown(word, frame)
-          : ![...word].some((letter) => frame.has(letter));
+          : ![...letters].some((letter) => frame.has(letter));
       return word.length > 1 && isFree && tryName(word);
     },
   },
@@ -271,6 +295,27 @@ export const ADVICE: Record<string, Advice> = {
       return text.includes('~') && tryFit(columns, frame, text);
     },
   },
+  'the inverse of a function has x and y changed': {
+    example: ['f(x)=x^3\ny=f^{-1}(x)', 'wrong-arity-supplement x=f(y)'],
+    places: ['graph'],
+    instead: /identifier-as-function/,
+    written: /(\w)\^-1/g,
+    tell: ([, name]) => errors.tryTyping(`x=${name}(y)`),
+  },
+  'the length of a vector is a distance': {
+    example: ['u=(3,1)\nd=|u|', 'wrong-arity-supplement distance((0,0),u)'],
+    places: ['graph'],
+    instead: /function-type-error-1|multiply-type-error/,
+    written: /\|(?:([a-z]_?\d*)([a-z]_?\d*)|([^|]+))\|/gi,
+    tell: ([, from = '(0,0)', to, vector]) => errors.tryTyping(`distance(${from},${to ?? vector})`),
+  },
+  'a product of vectors is written out': {
+    example: ['u=(3,1)\nu\\cdot u', 'wrong-arity-supplement u.x*u.x+u.y*u.y'],
+    places: ['graph'],
+    instead: /multiply-type-error/,
+    written: /^(?:\w+=)?([a-z]_?\d*)\*([a-z]_?\d*)$/gi,
+    tell: ([, u, v]) => errors.tryTyping(`${u}.x*${v}.x+${u}.y*${v}.y`),
+  },
   'functions that are equal get no other definition': {
     example: ['f(x)=x^2\nf(x)=4', 'wrong-arity-supplement 4=f(x)'],
     places: ['graph'],
@@ -290,14 +335,38 @@ export const ADVICE: Record<string, Advice> = {
     example: ['age=12', 'name-is-word a_ge'],
     places: WITH_NAMES,
     // A product can be a force: mat=F.
-    written: /^(\p{L}+)_?(\w*)(\([\w, ]*\))?(?=[=~](?![A-Z]$))/gu,
+    written: /^(\p{L}{2,})_?(\w*)(\([\w, ]*\))?(?=[=~](?![A-Z]$))/gu,
     tell([, word, index, parameters], { failure, frame }) {
       // max=5 and distance(t)=60t, but not sin(A)=0.5
       const isMeant = isFunctionName(word)
         ? !parameters || failure.endsWith('many-arg')
-        : isWord(word, true) || (parameters !== undefined && word.length > 2);
+        : isWord(word, true) || (parameters !== undefined && !isCalled(word, frame));
       return isMeant && !isKnown(word, frame) && tryName(word + index);
     },
+  },
+  'some pairs of letters are no products': {
+    example: ['dt=0.1', 'name-is-word d_t'],
+    places: ['graph'],
+    instead: /implicit-variables/,
+    written: /^(dt|[dpv][xy])=/g,
+    tell: ([, name]) => tryName(name),
+  },
+  'a probability has its distribution first': {
+    example: [
+      'bino\\operatorname{mcd}f(20,0.5,15)',
+      'wrong-arity-supplement binomialdist(20,0.5).cdf(0,15)',
+    ],
+    places: ['graph'],
+    written: /binomcdf\(([^()]+),([^(),]+)\)/g,
+    tell: ([, trials, most]) => errors.tryTyping(`binomialdist(${trials}).cdf(0,${most})`),
+  },
+  'spreadsheets and other languages have other names': {
+    example: ['average\\left(s\\right)', 'wrong-arity-supplement mean(s)'],
+    places: WITH_NAMES,
+    // Neither (A1:A5) nor (2,5;3) can be typed here.
+    written:
+      /(?<!\p{L})(?:(average|avg|mittelwert|moyenne|media|promedio)|std)(?=\()(\([^()#/:;]+\))?/giu,
+    tell: ([, isMean, data = '(3,4,8)']) => errors.tryTyping((isMean ? 'mean' : 'stdev') + data),
   },
   'a function that does not exist': {
     example: ['y=1+root(x)', 'function-not-defined root'],

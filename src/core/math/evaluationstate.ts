@@ -221,7 +221,8 @@ function assignedSymbol(rawTree: Base, concreteTree: Base): string | undefined {
     concreteTree instanceof SolvedEquation &&
     typeof concreteTree._expression.asValue() !== 'boolean';
   if (isDefinition) return concreteTree._symbol;
-  return rawTree instanceof Assignment ? rawTree._symbol : undefined;
+  // Below a=2, a=a+1 defines nothing.
+  return rawTree instanceof Assignment ? rawTree._exports[0] : undefined;
 }
 
 function graphModeOf(policy: Policy, rawTree: Base, concreteTree: Base): GraphMode {

@@ -155,11 +155,14 @@ export abstract class AbstractCellView<
   handlePressedKey(key: string, event?: KeyboardEvent) {
     const field = MathFieldView.getFocusedMathField();
     if (!field || followKey(this.controller, key, event) || this._takeSpareKey(key)) return;
-    // Who types 3*10^-3 goes on in the next cell, and not behind the exponent. For Tab the browser finds it.
+    // Who types 3*10^-3 or 6e3 goes on in the next cell, and not behind the exponent or in the index. For Tab the
+    // browser finds it.
     const isDone = !UNFILLED.test(field.latex());
     if (isDone && key.endsWith('Tab')) return;
     const isLeaving =
-      isDone && key === 'Down' && /\^\{[^{}]*\ue000\}$/.test(field.getCursor()?.('\ue000') ?? '');
+      isDone &&
+      key === 'Down' &&
+      /(\^\{[^{}]*\ue000\}|_\{[^{}]*\}\ue000)$/.test(field.getCursor()?.('\ue000') ?? '');
     const before = field.latex();
     const isSelected = key === 'Up' && field.selectedLatex() === before;
     if (isLeaving || MathFieldView.handleKeystrokeAndDecideIfSpecialEvent(field, key, event)) {

@@ -242,9 +242,9 @@ function readCells({ values }: ParsableTableColumn, index: number, read: Read): 
   while (filled > 0 && isBlank(values[filled - 1])) filled--;
   return values.slice(0, filled).map((latex, row) => {
     if (isBlank(latex)) return new Constant(Number.NaN);
-    // An index can belong to a name that another row defines.
+    // E, or an index, can belong to a name that another row defines.
     const text = latex.replace(ASKING, '');
-    const math = text.includes('_') ? text : cellToMath(text);
+    const math = /[_E]/.test(text) ? text : cellToMath(text);
     return read(math, ['tr', row + 1], ['tc', index]) as Cell;
   });
 }

@@ -134,6 +134,11 @@ test('letters that other rows define are no word', () => {
   expect(failureOf(sum)).toMatch(/^add-type-error/);
 });
 
+test('below a=2, a=a+1 is 3, but does not say that a is', () => {
+  const [, { constant_value, assignment }] = evaluate(['a=2', 'a=a+1']);
+  expect([constant_value, assignment]).toEqual([3, undefined]);
+});
+
 test('a definition that lacks variables still serves the rows that use it', () => {
   const [, sum] = evaluate(['a=b+c', 'a+1']);
   expect(failureOf(sum)).toBe('too-many-variables-many-symbols b c');
@@ -241,10 +246,12 @@ test('each cell and column of a table fails for itself', () => {
 });
 
 test('numbers of a column may have an exponent, but sums may have an e', () => {
-  const cells = ['1.6e-19', '1e_{5}', '-2.5e+3', '2e-3+1', 'e-1', '2e_{6}'];
+  const cells = ['1.6e-19', '1e_{5}', '-2.5e+3', '2e-3+1', 'e-1', '2e_{6}', '3E-2'];
   const [{ column_data }] = evaluate([table(['x_1', ...cells]), 'e_6=7']);
-  const expected = [1.6e-19, 1e5, -2500, 2 * Math.E - 2, Math.E - 1, 14];
+  const expected = [1.6e-19, 1e5, -2500, 2 * Math.E - 2, Math.E - 1, 14, 0.03];
   expect(column_data![0].values).toEqual(expected);
+  const [withName] = evaluate([table(['x_1', '2E-1']), 'E=4']);
+  expect(withName.column_data![0].values).toEqual([7]);
 });
 
 test('the mean of a column is constant, which keeps its table from growing with each blank row', () => {
