@@ -234,6 +234,18 @@ test('a fit is proposed in letters that are free now', () => {
   expect(told()).toBe('wrong-arity-supplement y_1~mx_1+a');
 });
 
+test('a fit without data is told the columns that there are now', () => {
+  const table = (name: string): Row => ({
+    ...{ type: 'table', id: '1' },
+    columns: [column('t', 't', '1', '2'), column('h', name, '7', '8')],
+  });
+  const context = settled([table('h'), 'y_1\\sim mx_1+b']);
+  const told = () => failureOf(context.getEvaluationState('2')!);
+  expect(told()).toBe('wrong-arity-supplement h~mt+b');
+  edit(context, table('s'), '1');
+  expect(told()).toBe('wrong-arity-supplement s~mt+b');
+});
+
 test('a column calls a function that has the name of another', () => {
   const columns = [column('t', 't', '1', '2'), column('s', 's', '7', '8'), column('f', 's(t)')];
   const [{ column_data }] = evaluate([{ type: 'table', id: '1', columns }, 's(x)=3x']);

@@ -111,6 +111,16 @@ test('a parameter that the data cannot tell from another is 0', () => {
   expect(solution[1]).toBe(0);
 });
 
+test('huge slopes that cancel out are no better fit, though their rounding errors come nearer', () => {
+  const x = [1, 2, 3, 4, 5, 6];
+  const slopes: Model[] = [(t) => t, (t) => t, () => 1];
+  const twice: Model = (t, a, b, c) => a * t + b * t + c;
+  const { solution } = optimizeLinear(
+    ...problem(x, [2.1, 3.9, 6.2, 7.8, 10.1, 12.2], twice, slopes),
+  );
+  expectSolution([solution[0] + solution[1], solution[2]], [2.02, -0.02], 1e-12);
+});
+
 test('without data there is no fit and no failure', () => {
   expect(optimizeLinear(...problem([], [], (x, m) => m * x, [(x) => x])).MSE).toBeNaN();
 });

@@ -76,7 +76,11 @@ export function optimizeLinear(
   // In units of their own: the powers of a year are so different in size that they only seem to depend on each other.
   if (isNumericallyFullRank(qrOfColumns(columns.map(toUnitLength)))) return plain;
   const regularized = solve(true);
-  return 0.999 * regularized.MSE <= plain.MSE ? regularized : plain;
+  // Where huge terms cancel out, their rounding errors alone can come so much nearer to the data.
+  const terms = columns.map((column, k) => plain.solution[k] ** 2 * dot(column, column));
+  const noise = (Number.EPSILON / 4) * Math.sqrt(Math.max(...terms) / columns[0].length);
+  const isBetter = Math.sqrt(plain.MSE) + noise < Math.sqrt(0.999 * regularized.MSE);
+  return isBetter ? plain : regularized;
 }
 
 function withoutSmallPivots({ r, ...others }: Factorization): Factorization {

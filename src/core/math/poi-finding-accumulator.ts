@@ -321,7 +321,13 @@ export default class POIFindingAccumulator extends Accumulator {
     if (level && isReached(level)) return level;
     if (this._hasTooMany()) return undefined;
     const farthest = bisectExtremum(...before, ...turn, ...after, fn);
-    return farthest && isReached(farthest) ? farthest : undefined;
+    return farthest && isReached(farthest) && !this._isStep(farthest, fn) ? farthest : undefined;
+  }
+
+  /** Whether the function jumps there. Steps that are finer than samples only seem to turn. */
+  private _isStep([t]: Sample, fn: Callable): boolean {
+    const reach = this._findReach(t);
+    return Math.abs(fn(t + reach) - fn(t - reach)) > this.ytolerance;
   }
 
   /** Where the derivative changes its sign. */

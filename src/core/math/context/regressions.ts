@@ -47,7 +47,9 @@ export function updateRegressions(context: Context, dirtyIds: ReadonlySet<string
   let surroundings: Surroundings | undefined;
   for (const [id, regression] of regressions) {
     const last = analysis.get(id);
-    const isDirty = dirtyIds.has(id) || (areTablesNew && usesAxes(regression));
+    // The advice on a failed fit names the columns that there are.
+    const usesTables = usesAxes(regression) || last?.concreteTree.isError;
+    const isDirty = dirtyIds.has(id) || (areTablesNew && usesTables);
     if (!last || isDirty || hasLostName(last, fitted)) {
       surroundings ??= prepare(context, fitted);
       analysis.set(id, analyzeRegression(context, id, regression, surroundings));

@@ -244,13 +244,14 @@ function withHelpers(coefficients: SymbolFrame): SymbolFrame {
   const frame = coefficients.derive().set('m', outOfSight);
   for (const [name, template] of helpers) {
     const resolved = template().getConcreteTree(defaultPolicy, frame);
-    frame.set(name, name === 'd' && isNoDifference(resolved, frame.get('f')) ? zero : resolved);
+    frame.set(name, name === 'd' ? withoutNoise(resolved, frame.get('f')) : resolved);
   }
   return frame;
 }
 
-/** Whether only rounding keeps b² and 4ac apart. */
-function isNoDifference(difference: Expression, square: Definition | undefined): boolean {
-  if (!(difference instanceof Constant && square instanceof Constant)) return vanishes(difference);
-  return Math.abs(Number(difference.asValue())) <= 1e-15 * Number(square.asValue());
+/** The difference of b² and 4ac, 0 if only rounding keeps them apart. Like c it can have conditions: those stay. */
+function withoutNoise(difference: Expression, square: Definition | undefined): Expression {
+  if (!(difference instanceof Constant && square instanceof Constant)) return silence(difference);
+  const isNoise = Math.abs(Number(difference.asValue())) <= 1e-15 * Number(square.asValue());
+  return isNoise ? zero : difference;
 }

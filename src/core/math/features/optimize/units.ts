@@ -17,7 +17,7 @@ import {
   Piecewise,
   Subtract,
 } from '#parsenodes';
-import { type DataLists, dependsOnLists } from '../../list-statistics';
+import { type DataLists, dependsOnLists, linearSymbol } from '../../list-statistics';
 import { qr, qrSolve } from '../../qr';
 
 /** A product of powers: the exponents by symbol, of data and of parameters. */
@@ -66,6 +66,7 @@ function collectEquations(model: Expression, lists: DataLists): Unit[] {
     const [first, second, third] = node.args;
     if (node instanceof Negative) return unitOf(first);
     if (node instanceof Multiply) return combine(unitOf(first), unitOf(second), 1);
+    if (node instanceof Divide && isShare(node, lists)) return none;
     if (node instanceof Divide) return combine(unitOf(first), unitOf(second), -1);
     if (node instanceof Add || node instanceof Subtract) return unitOfAll([first, second]);
     if (node instanceof BaseComparator) {
@@ -105,6 +106,12 @@ function collectEquations(model: Expression, lists: DataLists): Unit[] {
   };
   unitOf(model);
   return equations;
+}
+
+/** Whether the node tells where the data lie in their own range, as rewritten exponents do. */
+function isShare({ args: [place, size] }: Divide, lists: DataLists): boolean {
+  const data = lists.get(linearSymbol(place) ?? '');
+  return data !== undefined && size.asValue() === data.max - data.min;
 }
 
 function combine(a: Unit, b: Unit, power: number): Unit {
