@@ -46,12 +46,17 @@ test('only the embedded graph may stand in the frame of another site', async () 
     // No cache may give it to whom another one is due.
     expect(answer.headers.get('cache-control')).toBe('no-store');
     const policy = answer.headers.get('content-security-policy')!;
-    return /frame-ancestors ([^;]+)/.exec(policy)?.[1];
+    return policy.match(/frame-ancestors ([^;]+)/)?.[1];
   };
   // Where nothing is said, files on a disk and pages in a sandbox may show it, too.
   expect(await getAncestors('/calculator/abcdefghij?embed')).toBeUndefined();
-  const framed = { 'sec-fetch-dest': 'iframe' };
-  expect(await getAncestors('/calculator/abcdefghij', framed)).toBeUndefined();
+  for (const framed of [
+    { 'sec-fetch-dest': 'iframe' },
+    // Firefox does not say here that it wants a page.
+    { 'sec-fetch-dest': 'object', accept: '*/*' },
+  ]) {
+    expect(await getAncestors('/calculator/abcdefghij', framed)).toBeUndefined();
+  }
   for (const path of ['/calculator', '/calculator/abcdefghij', '/calculator/missing000']) {
     expect(await getAncestors(path)).toBe(`'none'`);
   }

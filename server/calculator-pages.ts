@@ -61,15 +61,18 @@ export function calculatorPages(site: Site): Hono<Env> {
     if (!graph) throw new Refusal(404, 'graph-missing');
     const { record, state } = graph;
     if (record.example) record.title = speak(context.get('lang')).say(record.title!);
-    if (!wantsPage(context)) {
+    // Many put the plain link into a frame, where the whole page may not stand.
+    const isFramed = /frame|object|embed/.test(context.req.header('sec-fetch-dest') ?? '');
+    if (!isFramed && !wantsPage(context)) {
       openToAnySite(context);
       context.header('content-type', 'application/json');
       const start = `${JSON.stringify(record).slice(0, -1)},"state":`;
       return context.body(inPieces(start, readFile(state.path), '}'));
     }
-    // Many put the plain link into a frame, where the whole page may not stand.
-    const isFramed = context.req.header('sec-fetch-dest') === 'iframe';
     if (isFramed || context.req.query('embed') !== undefined) {
+      openToAnySite(context);
+      // Pages with this rule show only frames that have it, too.
+      context.header('cross-origin-embedder-policy', 'require-corp');
       return sendPage(context, embeddedPage(getCommit(), graph));
     }
     return hasQuestion(context)

@@ -1,4 +1,4 @@
-import { readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { startTestSite } from './test-site';
@@ -37,9 +37,30 @@ test.for([
   expect(restored.accounts.findByEmail('late@example.org')).toBeUndefined();
   restored.database.close();
 
-  // Without a copy nobody starts anew on the remains.
-  rmSync(join(site.data, 'site-copy.sqlite'));
+  // Until there is a new copy, nobody starts anew on the remains.
   writeFileSync(file, 'x'.repeat(5000));
   expect(() => startTestSite({ data: site.data })).toThrow(/damaged/);
+  errors.mockRestore();
+});
+
+test('what a damaged database still holds outlasts a damaged copy and later losses', async () => {
+  const errors = vi.spyOn(console, 'error').mockReturnValue();
+  const { site } = startTestSite();
+  await site.copyDatabase();
+  site.close();
+  const [file, copy] = ['site.sqlite', 'site-copy.sqlite'].map((name) => join(site.data, name));
+  const whole = readFileSync(copy);
+  const start = () => startTestSite({ data: site.data }).site.database.close();
+  writeFileSync(file, 'remains'.repeat(1000));
+  writeFileSync(copy, 'damaged'.repeat(1000));
+  expect(start).toThrow(/no whole copy/);
+  for (let loss = 0; loss < 2; loss++) {
+    writeFileSync(copy, whole);
+    start();
+    rmSync(file);
+  }
+  const kept = readdirSync(site.data).filter((name) => name.startsWith('site-damaged'));
+  const texts = kept.map((name) => readFileSync(join(site.data, name), 'utf8'));
+  expect(texts).toContain('remains'.repeat(1000));
   errors.mockRestore();
 });

@@ -3,15 +3,7 @@
  * of it: whoever copies the folder while the server writes gets the database in halves, but the copy
  * whole.
  */
-import {
-  copyFileSync,
-  existsSync,
-  readFileSync,
-  renameSync,
-  rmSync,
-  statSync,
-  writeFileSync,
-} from 'node:fs';
+import { existsSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type BetterSqlite3 from 'better-sqlite3';
 import { databaseDriver } from './database-driver.mjs';
@@ -150,14 +142,15 @@ function openWhole(folder: string): Database {
   // An empty one beside a copy is what was left of it.
   if (database && !(hasCopy && isNew(database))) return database;
   database?.close();
-  if (hasCopy) {
+  if (hasCopy && openUnlessDamaged(copy)?.close()) {
     const time = statSync(copy).mtime.toISOString();
     console.error(`${file} is damaged. The server goes on from its copy of ${time}.`);
-    renameSync(file, join(folder, 'site-damaged.sqlite'));
+    // It may hold what the copy does not: the next one must not take its name.
+    renameSync(file, join(folder, `site-damaged-${Date.now()}.sqlite`));
     rmSync(`${file}-journal`, { force: true });
-    copyFileSync(copy, file);
-    const restored = openUnlessDamaged(file);
-    if (restored) return restored;
+    // A full disk has no room for both. The server makes a new copy once it runs.
+    renameSync(copy, file);
+    return openUnlessDamaged(file, true)!;
   }
   throw new Error(`${file} is damaged, and there is no whole copy of it.`);
 }

@@ -21,7 +21,10 @@ if (baseAddress && !isAddress(baseAddress, /^https?:\/\/[^\s/?#@]+\/?$/)) {
     `BASE_ADDRESS must be an address with http:// or https:// and no path, but is "${baseAddress}".`,
   );
 }
-if (!/^\d*$/.test(port) || Number(port) > 65535) {
+const wrongHost = `HOST must be an address of this computer, or 0.0.0.0 for all, but is "${host}".`;
+// An empty one would open the server to the network.
+if (!host) end(wrongHost);
+if (!/^\d+$/.test(port) || Number(port) > 65535) {
   end(`PORT must be a number up to 65535, but is "${port}".`);
 }
 if (!/^[\w-]*$/.test(clientAddressHeader)) {
@@ -81,7 +84,7 @@ server.on('error', ({ code, message }: NodeJS.ErrnoException) => {
     end(`Port ${port} is in use: end the program that has it, or set PORT to another one.`);
   }
   if (code === 'EADDRNOTAVAIL' || message.includes('getaddrinfo')) {
-    end(`HOST must be an address of this computer, or 0.0.0.0 for all, but is "${host}".`);
+    end(wrongHost);
   }
   end(`The server cannot start: ${message}`);
 });

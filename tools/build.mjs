@@ -17,7 +17,7 @@ import {
 } from 'node:fs';
 import { dirname } from 'node:path';
 import { promisify } from 'node:util';
-import { brotliCompress, constants, gzip } from 'node:zlib';
+import { brotliCompress, gzip } from 'node:zlib';
 import { build, context, transform } from 'esbuild';
 import { pageScript } from './page-script.mjs';
 
@@ -143,9 +143,7 @@ function takePlace() {
 /** The server sends these files as they are. */
 async function compress(file) {
   const content = readFileSync(file);
-  // One step more takes twice the time for 1 %.
-  const params = { [constants.BROTLI_PARAM_QUALITY]: 10, [constants.BROTLI_PARAM_LGWIN]: 24 };
-  writeFileSync(`${file}.br`, await promisify(brotliCompress)(content, { params }));
+  writeFileSync(`${file}.br`, await promisify(brotliCompress)(content));
   writeFileSync(`${file}.gz`, await promisify(gzip)(content, { level: 9 }));
 }
 

@@ -269,6 +269,8 @@ test('where a line touches a wave, the trace stops once', async () => {
   await open([{ latex: 'y=\\sin x' }, { latex: 'y=1' }]);
   focusPaper();
   await press('Alt+t');
+  // The curve is selected now, and gets its intersections.
+  await settle();
   const steps = [
     ['Tab', 'Extremum, Intersection with Expression 2 at X: pi over 2. Y: 1.'],
     ['Tab', 'Zero at X: pi. Y: 0.'],

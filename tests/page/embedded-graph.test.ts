@@ -10,8 +10,8 @@ const address = new URL('/calculator/embedded00', site).href;
 // A real one, because browsers keep made-up sites away from local servers.
 const elsewhere = createServer((request, response) => {
   response.setHeader('content-type', 'text/html');
+  response.setHeader('cross-origin-embedder-policy', 'require-corp');
   if (request.url === '/module') {
-    response.setHeader('cross-origin-embedder-policy', 'require-corp');
     response.end(`<link rel="icon" href="data:,">
       <div id="graphing" style="height: 300px"></div><div id="scientific" style="height: 300px"></div>
       <script type="module">

@@ -1,4 +1,4 @@
-import { spawn } from 'node:child_process';
+import { execFileSync, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
@@ -12,6 +12,8 @@ declare module 'vitest' {
 }
 
 export default async function setup(project: TestProject) {
+  // Whoever names a build wants to test just that.
+  if (!process.env.BUILD) execFileSync(process.execPath, ['tools/build.mjs'], { stdio: 'inherit' });
   const data = mkdtempSync(join(tmpdir(), 'site-'));
   const server = spawn(process.execPath, [`${process.env.BUILD || 'build'}/server/main.mjs`], {
     env: { ...process.env, PORT: '0', DATA: data },

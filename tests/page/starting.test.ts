@@ -12,10 +12,12 @@ test.for([
   ['BASE_ADDRESS', 'https://school.example/calculator'],
   ['CLIENT_ADDRESS_HEADER', 'X-Forwarded-For:'],
   ['DATA', '~/graphs'],
+  ['HOST', ''],
   ['MAIL_SERVER', 'smtp.school.example:587'],
   // Without the sign "#" and what follows it, the user would be the host.
   ['MAIL_SERVER', 'smtp://ada:12#34@smtp.school.example'],
   ['PORT', '80:8080'],
+  ['PORT', ''],
 ])('%s=%s is refused in words', ([name, value]) => {
   const env = { ...process.env, [name]: value };
   const options = { env, encoding: 'utf8', timeout: 10_000 } as const;

@@ -1,4 +1,7 @@
-/** The settings of a graph that are saved with it, with their defaults. */
+/**
+ * The settings of a graph that are saved with it, with their defaults. Saved graphs leave out what is at its
+ * default, so another one changes them all.
+ */
 
 export const AxisArrowModes = { NONE: 'NONE', POSITIVE: 'POSITIVE', BOTH: 'BOTH' } as const;
 export type AxisArrowMode = keyof typeof AxisArrowModes;
