@@ -1,18 +1,13 @@
 /** Finds numbers, tables and lines of math in pasted text. */
-import Papa from 'papaparse';
-import { notify } from '#crash_reporter';
 import {
   beginsWithNumber,
-  holdsFormulas,
-  isColumn,
   isValue,
   isWord,
-  isWrittenNumber,
-  type Origin,
   orderWays,
   readCell,
-  withoutCurrency,
+  tidyCells,
 } from './pasted-numbers';
+import { isBlank, minus, type Origin, readRows } from './pasted-rows';
 
 /** One new expression, or numbers for the focused one. */
 export interface ExpressionLine {
@@ -21,9 +16,10 @@ export interface ExpressionLine {
   numberList?: true;
 }
 
-const isBlank = (text: string) => text.trim() === '';
-
 const isHeader = (row: string[]) => !beginsWithNumber(row[0]) && row.some(isWord);
+
+/** Whether a column holds equations such as "2x=6", or goes on from the one before it, as in "2x ≤ 6". */
+const holdsFormulas = (column: string[]) => column.every((cell) => /^[<>≤≥]|=/.test(cell));
 
 /** The columns of a table of numbers; a first row of names is left out. */
 export function parse(text: string, origin: Origin = {}): string[][] | undefined {
@@ -45,7 +41,7 @@ export function getCells(text: string, origin: Origin = {}): string[][] | undefi
   const rows = all.some((row) => row.length > 1 && isFilled(row)) ? all.filter(isFilled) : all;
   if (rows.length === 0) return undefined;
   const [first] = rows;
-  const texts = first.map((_, index) => withoutCurrency(rows.map((row) => row[index] ?? '')));
+  const texts = first.map((_, index) => tidyCells(rows.map((row) => row[index] ?? '')));
   // A table may have a title and merged cells above its names, and units below them.
   const mostNames = first.length > 1 ? rows.length : 1;
   let names = 0;
@@ -61,76 +57,6 @@ export function getCells(text: string, origin: Origin = {}): string[][] | undefi
     !columns.some((column) => column.includes(undefined)) &&
     !data.some(holdsFormulas);
   return isTable ? (columns as string[][]) : undefined;
-}
-
-/** Web pages have a sign of their own for it, and typesetters write dashes and hyphens. */
-const minus = /[−\u2010-\u2014]/g;
-
-/** The number of a cell and its footnotes, as web pages have them: 37,413,000[1], 12.5[a][note 2]. */
-const withFootnotes = /((?:^|\t)[^\p{L}\t\n[]*\d)(?:\[[\w ]+\])+/gmu;
-
-/** What measuring devices write above their data: "# Run 3", but not "#N/A". */
-const remarks = /^(?:#\w?[ a-z].*\n)+/;
-
-/** Programs may end each line with the sign that parts cells, but for the last one. */
-function withoutEnds(lines: string[]): string[] {
-  const [last, ...others] = lines.filter((line) => !isBlank(line)).reverse();
-  const isEnded = (line: string) => /[,;]\s*$/.test(line);
-  const areEnded = others.length > 0 && others.every(isEnded);
-  return areEnded && (isEnded(last) || !/[,;]/.test(last))
-    ? lines.map((line) => line.replace(/[,;]\s*$/, ''))
-    : lines;
-}
-
-function readRows(given: string, origin: Origin): string[][] {
-  const plain = given
-    .replace(/[\r\n]+$/, '')
-    .replace(remarks, '')
-    .replace(minus, '-');
-  const text = origin.isSpreadsheet ? plain.replace(withFootnotes, '$1') : plain;
-  // A lone column has no tabs, but its name may have a line break.
-  if (text.includes('\t') || /^"\D[^"\n]*\n[^"]*"\r?\n/.test(text)) return splitRows([text], '\t');
-  const lines = withoutEnds(text.split(/\r?\n/));
-  const filled = lines.filter((line) => !isBlank(line));
-  if (isColumn(filled, origin)) return lines.map((line) => [line]);
-  const rows = filled.filter((line) => !rule.test(line));
-  return splitAtBlanks(rows) ?? splitAtSigns(rows) ?? splitRows(filled, ',');
-}
-
-/** What Markdown and programs draw below names and around a table. */
-const rule = /^[\s|+:=-]{3,}$/;
-
-/** Semicolons and bars leave the comma to the numbers. */
-function splitAtSigns(lines: string[]): string[][] | undefined {
-  if (lines.every((line) => line.includes(';'))) return splitRows(lines, ';');
-  // |-7| is a value.
-  if (!lines.every((line) => line.trim().slice(1, -1).includes('|'))) return undefined;
-  const rows = lines.map((line) => line.replace(/^\s*\|(.*)\|\s*$/, '$1'));
-  return splitRows(rows, '|');
-}
-
-/** The rows of a report, with blanks between their numbers. */
-function splitAtBlanks(lines: string[]): string[][] | undefined {
-  // "1 050 2 300" is no row of four.
-  if (lines.some((line) => /(?<![\d.,])[1-9]\d{0,2} 0\d\d(?!\d)/.test(line))) return undefined;
-  const start = lines.findIndex((line) => !isWord(line));
-  const rows = lines.slice(start).map((line) => line.trim().split(/ +/));
-  const isCell = (cell: string) => isWrittenNumber(cell) || /^n(\/?a|an)$/i.test(cell);
-  const isTable = rows.every(
-    (row) => row.length > 1 && row.length === rows[0].length && row.every(isCell),
-  );
-  return rows.length > 1 && isTable ? rows : undefined;
-}
-
-function splitRows(lines: string[], delimiter: string): string[][] {
-  const text = lines.join('\n');
-  const { data, errors } = Papa.parse<string[]>(text, { delimiter });
-  if (errors.length > 0 && data.length === 0) {
-    notify(new Error('The parser of delimited text returned errors'), {
-      metaData: { text: text.slice(0, 100), errors },
-    });
-  }
-  return data;
 }
 
 /** The only value of a text, such as that of one copied cell. */

@@ -1,10 +1,18 @@
 import { expect, test } from 'vitest';
 import { withPlainShapes } from '#math-editor/characters';
 import { getCells, getNumber, getValue } from './data_helpers';
-import { type Origin, readAmounts } from './pasted-numbers';
+import { ANYWHERE, IN_TABLES, readAmounts } from './pasted-numbers';
+import type { Origin } from './pasted-rows';
 
 const german = { signs: { decimal: ',', group: '.' } };
 const french = { signs: { decimal: ',', group: '\u202f' } };
+
+test.for(Object.entries({ ...ANYWHERE, ...IN_TABLES }))('%s', ([, { examples }]) => {
+  for (const column of examples) {
+    const cells = getCells(Object.keys(column).join('\n'), { isSpreadsheet: true });
+    expect(cells?.map(readAmounts)).toEqual([Object.values(column)]);
+  }
+});
 
 test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
   [
@@ -310,37 +318,26 @@ test.for([
 });
 
 test.for([
-  ['10-20', '10\u02d720'],
   ['-10 - -5.5', '-10 \u02d7 -5.5'],
   ['555-12-34', '555\u02d712\u02d734'],
   ['3-1 (2-0)', '3\u02d71'],
   ['1999/00', '1999\u221500'],
   ['1998/1999', '1998\u22151999'],
-  ['1999/2000', '1999\u22152000'],
-  ['1800/60', '1800/60'],
   ['1850/2000', '1850/2000'],
-  ['2000/10', '2000/10'],
   ['1/2048', '1/2048'],
   ['2019/2020', '2019\u22152020'],
   ['12/2020', '12\u22152020'],
   ['9/2020', '9\u22152020'],
-  ['1/2000', '1/2000'],
   ['15/2000', '15/2000'],
   ['6.674 30(15) × 10^-11', '6.674 30 × 10^-11'],
   ['1.234(5)e-3', '1.234e-3'],
   ['12 (±15.3%)', '12'],
   ['45(2019)', '45'],
-  ['5.2 ± 0.1', '5.2'],
-  ['5.2 [4.8-5.6]', '5.2'],
-  ['5.2 e', '5.2'],
-  ['0.45** (0.12)', '0.45'],
   ['2019/20 (3)', '2019\u221520'],
   [`5${' ± 1**'.repeat(40)}x`, `5${' ± 1**'.repeat(40)}x`],
   ['2(3)+1', '2(3)+1'],
-  ['2(-3)', '2(-3)'],
   ['5 x 10-3', '5 x 10^(-3)'],
   ['3.00×108', '3.00×10^(8)'],
-  ['3×105', '3×105'],
   ['12.50×104', '12.50×104'],
   ['2.5×100', '2.5×100'],
 ])('the cell %j holds the amount %j', ([cell, amount]) => {
@@ -352,10 +349,7 @@ test.for([
   ['the same twice', ['12²', '12²', '38', '41', '44'], ['12', '12', '38', '41', '44']],
   ['powers of ten', ['10²', '5', '7'], ['10²', '5', '7']],
   ['powers', ['1', '1.05', '1.05²', '1.05³'], ['1', '1.05', '1.05²', '1.05³']],
-  ['a power of another cell', ['1', '1.05', '1.05²'], ['1', '1.05', '1.05²']],
   ['a power of one digit', ['5²', '6', '7', '8'], ['5²', '6', '7', '8']],
-  ['what may be a power', ['12²', '6', '7'], ['12²', '6', '7']],
-  ['months', ['12/1999', '1/2000', '9/60'], ['12\u22151999', '1\u22152000', '9/60']],
   ['months behind years', ['2000/09', '2000/10'], ['2000\u221509', '2000\u221510']],
 ] as const)('a column with %s: %j holds the amounts %j', ([, column, amounts]) => {
   expect(readAmounts([...column])).toEqual(amounts);

@@ -13,7 +13,8 @@ import type GraphingController from '#main/controller';
 import { getCells, getExpressions, getNumber, getValue, parse } from '#main/data_helpers';
 import { getSigns } from '#main/decimal-sign';
 import { loadGraphFromLink, type StateFilter } from '#main/load-graph-from-link';
-import { type Origin, readAmounts } from '#main/pasted-numbers';
+import { readAmounts } from '#main/pasted-numbers';
+import type { Origin } from '#main/pasted-rows';
 import { site } from '#settings';
 
 const host = escapeForRegex(site.domain);
