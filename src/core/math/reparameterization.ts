@@ -180,6 +180,15 @@ export function limitFactor(
   };
 }
 
+/** Whether one of the parameters lies beyond that limit. */
+export function isBeyondLimit(parameters: ConstantValues): boolean {
+  return [...parameters.values()].some((value) => {
+    const size = Math.abs(Number(value.asValue()));
+    // Those at the limit are off by rounding errors.
+    return size > 0 && Math.abs(Math.log(size)) > limitedExponent + 1;
+  });
+}
+
 /** The value of the symbol that gives the node, which is linear in it, this value. */
 export function solveLinearForSymbol(node: Expression, symbol: string, target: number): number {
   const [constant, slope] = coefficientValues(node, symbol);

@@ -13,9 +13,9 @@ import type { GraphingPolicy } from '../policy';
 import type { SymbolValues } from '../reparameterization';
 import type { SymbolFrame } from '../symbolframe';
 import { isList } from '../types';
-import { findComparisons } from './optimize/equations';
-import { evaluateWithParameters, fitRegression } from './optimize/fit';
-import { findIndependentList, getRHSModel } from './optimize/model';
+import { findComparisons } from './optimize/conditions';
+import { fitRegression } from './optimize/fit';
+import { evaluateWithParameters, findIndependentList, getRHSModel } from './optimize/model';
 import { findRows, type KeepRows } from './optimize/rows';
 import {
   computeStatistics,
@@ -80,7 +80,7 @@ export function install(): void {
       !isList(lhsTree.valueType) &&
       parameters.some((symbol) => !unknown.includes(symbol)) &&
       (!isList(rhsTree.valueType) || findIndependentList(this._rhs, policy, regressionFrame)) &&
-      findComparisons(residualTree, parameters).length === 0;
+      findComparisons(residualTree).length === 0;
     const refused = parameters.find(
       (symbol) =>
         !policy.validRegressionParameter(symbol) || (hasNoData && unknown.includes(symbol)),
@@ -92,7 +92,8 @@ export function install(): void {
 
     const stored = storedParameters(this);
     const fitTo = (difference: Expression, previous: SymbolValues, keepRows: KeepRows) => {
-      const fit = fitRegression(keepRows, List.wrap(resolve(difference)), { previous, stored });
+      const residuals = List.wrap(resolve(difference));
+      const fit = fitRegression({ residuals, keepRows, known: { previous, stored } });
       const model = getRHSModel(this, policy, regressionFrame, fit.parameters);
       const residualsOf = (node: Expression) =>
         evaluateWithParameters(policy, regressionFrame, node, fit);

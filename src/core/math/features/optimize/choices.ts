@@ -2,12 +2,10 @@
 import {
   Add,
   BaseComparator,
+  type Broadcast,
   BuiltInFunction,
-  Divide,
+  Constant,
   type Expression,
-  FreeVariable,
-  Multiply,
-  Negative,
   Subtract,
 } from '#parsenodes';
 import type { Vector } from '../../linear-algebra';
@@ -18,11 +16,12 @@ import {
   singleListSymbol,
 } from '../../list-statistics';
 import { solveLinearForSymbol } from '../../reparameterization';
+import type { KeepRows } from './rows';
 import { findUnits, isCumulative, isDensity } from './units';
-import { findPeaks, type Wave } from './waves';
+import { findPeaks, findWaves, type Wave } from './waves';
 
-/** A value for each share between 0 and 1. It can depend on the parameters that were chosen before. */
-export type Choose = (share: number, chosen: Vector) => number;
+/** A value for each share between 0 and 1. */
+export type Choose = (share: number) => number;
 export type Choices = Map<string, Choose>;
 
 /** From a thirtieth of the size that the unit tells to thirty times that, and every fourth negative. */
@@ -34,16 +33,14 @@ export function chooseSizes(
   const choices: Choices = new Map();
   for (const [symbol, unit] of findUnits(model, lists, symbols)) {
     let size = 1;
-    let power = 1;
     for (const [list, exponent] of unit) {
       const { min, max } = lists.get(list)!;
       if (max > min) size *= (max - min) ** exponent;
-      power = Math.max(power, Math.abs(exponent));
     }
     choices.set(symbol, (share) => {
       const isNegative = share < 1 / 4;
       const factor = 30 ** (isNegative ? 8 * share - 1 : (8 * share - 5) / 3);
-      return (isNegative ? -1 : 1) * size * factor ** power;
+      return (isNegative ? -1 : 1) * size * factor;
     });
   }
   return choices;
@@ -51,16 +48,23 @@ export function chooseSizes(
 
 /** The frequencies that the data show in what a model without waves leaves of them. */
 export function chooseFrequencies(
-  waves: readonly Wave[],
-  xs: readonly number[],
-  rest: Vector,
-  statistics: ListStatistics,
+  residuals: Broadcast,
+  lists: DataLists,
+  keepRows: KeepRows,
+  findRest: (frequencies: readonly string[]) => Vector,
 ): Choices {
+  const { _lists, _replacedSymbols, length } = residuals;
+  const waves = new Map<string, Wave>();
+  for (const wave of findWaves(residuals)) {
+    const symbol = linearSymbol(wave.frequency);
+    if (symbol !== undefined) waves.set(symbol, wave);
+  }
   const choices: Choices = new Map();
-  const peaks = findPeaks(xs, rest, statistics);
-  if (peaks.length === 0) return choices;
-  for (const { frequency } of waves) {
-    const symbol = linearSymbol(frequency)!;
+  const rest = waves.size > 0 ? findRest([...waves.keys()]) : [];
+  for (const [symbol, { list, frequency }] of waves) {
+    const data = _lists[_replacedSymbols.indexOf(list)].asValue() as number[];
+    const peaks = findPeaks(keepRows(data.slice(0, length)), rest, lists.get(list)!);
+    if (peaks.length === 0) continue;
     const values = peaks.map((peak) => solveLinearForSymbol(frequency, symbol, peak));
     choices.set(symbol, (share) => values[Math.floor(share * values.length)]);
   }
@@ -68,11 +72,7 @@ export function chooseFrequencies(
 }
 
 /** Parameters that move the data or cut them: the place of `x - h` and of `x < h` is h. */
-export function choosePlaces(
-  model: Expression,
-  lists: DataLists,
-  symbols: readonly string[],
-): Choices {
+export function choosePlaces(model: Expression, lists: DataLists): Choices {
   const choices: Choices = new Map();
   const visit = (node: Expression) => {
     for (const arg of node.args) visit(arg);
@@ -84,14 +84,12 @@ export function choosePlaces(
     if (list === undefined || difference.polynomialOrder(list) !== 1) return;
     const [constant, slope] = difference.getPolynomialCoefficients(list);
     const symbol = linearSymbol(constant);
-    if (symbol === undefined || slope.dependsOn(symbol) || choices.has(symbol)) return;
-    const [rest, factor] = constant.getPolynomialCoefficients(symbol);
-    const product = new Multiply([slope, new FreeVariable(list)]);
-    const { fn } = new Negative([
-      new Divide([new Add([product, rest]), factor]),
-    ]).getCompiledFunction([list, ...symbols]);
+    if (symbol === undefined || slope.getDependencies().length > 0 || choices.has(symbol)) return;
+    const solveAt = (x: number) =>
+      solveLinearForSymbol(difference.substitute(new Map([[list, new Constant(x)]])), symbol, 0);
+    const [first, second] = [solveAt(0), solveAt(1)];
     const statistics = lists.get(list)!;
-    choices.set(symbol, (share, chosen) => fn(findPlace(statistics, share), ...chosen));
+    choices.set(symbol, (share) => first + (second - first) * findPlace(statistics, share));
   };
   visit(model);
   return choices;

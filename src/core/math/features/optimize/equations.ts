@@ -4,65 +4,22 @@
  */
 import {
   Add,
-  And,
-  BaseComparator,
+  type BaseComparator,
   BuiltInFunction,
   Constant,
   Divide,
   Exponent,
   type Expression,
   Multiply,
-  Piecewise,
   Subtract,
 } from '#parsenodes';
 import builtinframe from '../../builtinframe';
 import { maybeRational } from '../../maybe-rational';
-import type { Symbols } from '../../parsenode/base';
 import { defaultPolicy } from '../../policy';
 import type { Substitution } from '../substitute';
 
 const zero = new Constant(maybeRational(0, 1));
 const one = new Constant(maybeRational(1, 1));
-
-/** The comparisons between parameters alone without which the tree is undefined. */
-export function findComparisons(node: Expression, parameters: Symbols): BaseComparator[] {
-  if (node.getDependencies().length === 0) return [];
-  if (!(node instanceof Piecewise)) {
-    return node.args.flatMap((arg) => findComparisons(arg, parameters));
-  }
-  const [condition, value, otherwise] = node.args;
-  if (!(otherwise instanceof Constant && otherwise.isNaN())) return [];
-  const own = partsOf(condition).filter(
-    (part): part is BaseComparator =>
-      part instanceof BaseComparator &&
-      part.getDependencies().every((symbol) => parameters.includes(symbol)),
-  );
-  return [...own, ...findComparisons(value, parameters)];
-}
-
-function partsOf(condition: Expression): Expression[] {
-  return condition instanceof And ? condition.args.flatMap(partsOf) : [condition];
-}
-
-/** The tree where the comparisons hold, with the solution in it. */
-export function settle(
-  tree: Expression,
-  comparisons: readonly Expression[],
-  solution: Substitution,
-): Expression {
-  const assume = (node: Expression): Expression => {
-    if (comparisons.includes(node)) return new Constant(true);
-    const args = node.args.map(assume);
-    return args.every((arg, index) => arg === node.args[index]) ? node : node.copyWithArgs(args);
-  };
-  if (comparisons.length === 0) return tree;
-  return assume(tree).substitute(solution).getConcreteTree(defaultPolicy, builtinframe);
-}
-
-/** The tree for parameters that were found: what they have to fulfil holds, but for rounding errors. */
-export function assumeComparisons(tree: Expression, parameters: Symbols): Expression {
-  return settle(tree, findComparisons(tree, parameters), new Map());
-}
 
 /** What can be put in for parameters so that all these hold with equality. */
 export function solveEquations(comparisons: readonly BaseComparator[]): Substitution[] {

@@ -68,6 +68,7 @@ test.for<
     (x) => Math.exp(-(((x - 2014) / 3) ** 2)),
     { c: -3 },
   ],
+  ['a\\sin(bx_1+c)+d\\{b<0\\}\\{0<a<4\\}', months, (x) => 9 + 5 * Math.sin(x / 2 - 2), { a: 4 }],
   [
     'a\\sin(bx_1+c)+d\\{a<0\\}\\{0\\le c\\le2\\pi\\}',
     years,
@@ -126,6 +127,12 @@ test.for<
     (x) => (70 / Math.sqrt(18 * Math.PI)) * Math.exp(-((x - 50002) ** 2) / 18),
     { n: 70, m: 50002, s: 3 },
   ],
+  [
+    '100\\cdf(\\uniformdist(a,b),-\\infty,x_1)',
+    years,
+    (x) => 100 * Math.min(Math.max((x - 2012.3) / 5, 0), 1),
+    { a: 2012.3, b: 2017.3 },
+  ],
   ['\\{x_1<c:a,mx_1\\}', days, (x) => (x < 77.2 ? 70 : x), { c: 77.5, a: 70, m: 1 }],
 ])('%s finds the curve in its data', ([model, xs, curve, expected]) => {
   const { parameters } = regress(`y_1\\sim ${model}`, xs, disturb(xs, curve));
@@ -166,6 +173,15 @@ test.for<[model: string, xs: number[], ys: number[], Rsquared: number]>([
   const { parameters, statistics } = regress(`y_1\\sim ${model}`, xs, ys);
   expect(statistics.Rsquared).toBeCloseTo(share, 4);
   expect(Math.max(...Object.values(parameters))).toBeLessThan(20);
+});
+
+test('a steep curve over calendar years is not given up for a flat one', () => {
+  const { statistics } = regress(
+    'y_1\\sim ab^{x_1}+c',
+    spread([1990, 2020], 4),
+    [347, -106, -397, 1664],
+  );
+  expect(statistics.Rsquared).toBeGreaterThan(0.85);
 });
 
 test('a polynomial of degree 5 follows its data over calendar years', () => {

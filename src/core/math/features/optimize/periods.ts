@@ -4,6 +4,8 @@
  */
 import { Constant, Divide, type Expression, FreeVariable, Multiply, Negative } from '#parsenodes';
 import { linearSymbol } from '../../list-statistics';
+import type { Symbols } from '../../parsenode/base';
+import type { ConstantValues, SymbolValues } from '../../reparameterization';
 import { findWaves } from './waves';
 
 /** The parameters that the data of a wave are divided by. */
@@ -18,7 +20,23 @@ export function findPeriods(residuals: Expression): string[] {
   return [...periods];
 }
 
-/** The same values, written with the inverses of these symbols. */
+/** What is known of the symbols: of the periods among them, the frequencies, and the other way round. */
+export function invertValues(
+  values: SymbolValues,
+  symbols: Symbols,
+  periods: readonly string[],
+): ConstantValues {
+  const inverted: ConstantValues = new Map();
+  for (const symbol of symbols) {
+    const value = values.get(symbol);
+    if (!(value instanceof Constant)) continue;
+    const inverse = new Constant(1 / Number(value.asValue()));
+    inverted.set(symbol, periods.includes(symbol) ? inverse : value);
+  }
+  return inverted;
+}
+
+/** The same tree, written with the inverses of these symbols. */
 export function invert(node: Expression, symbols: readonly string[]): Expression {
   if (!symbols.some((symbol) => node.dependsOn(symbol))) return node;
   if (node instanceof FreeVariable) return new Divide([one, node]);

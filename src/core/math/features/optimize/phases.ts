@@ -1,83 +1,108 @@
 /**
  * The same wave can be written in many ways: it starts a turn later, half a turn later with the opposite
- * amplitude, or runs backwards. Where conditions rule out one way, they may allow another.
+ * amplitude, or runs backwards. A search can end hundreds of turns away, and where conditions rule out one
+ * way, they may allow another.
  */
 import { Constant, type Expression } from '#parsenodes';
 import type { Domain } from '../../domaintypes';
 import type { ConstantValues } from '../../reparameterization';
 import { coefficientValues } from '../polynomialcoefficients';
 import { withoutConditions } from './conditions';
-import { findWaves } from './waves';
+import { compileError } from './row-functions';
+import { type Fit, fitResidualTree, type Task } from './search';
+import { findWaves, type Wave } from './waves';
 
-/** Of more waves than that, the others keep the signs of their amplitudes. */
-const mostTurnedWaves = 3;
+/** Of more phases than that, the others keep the signs of their amplitudes. */
+const mostTurnedPhases = 3;
 
-/** The parameters with all phases where the conditions want them. Amplitudes are left as they are. */
-export function* movePhases(
-  residuals: Expression,
-  found: ConstantValues,
-): Generator<ConstantValues> {
+/** The same curve with its waves written in the first way that the conditions allow, if there is one. */
+export function writeWaves({ residuals, keepRows }: Task, fit: Fit): Fit | undefined {
+  const free = withoutConditions(residuals);
+  const symbols = free.getDependencies();
+  const linearSubset = free.findLinearSubset(symbols);
+  const amplitudes = symbols.filter((_, index) => linearSubset[index]);
+  const fitAmplitudes = (moved: ConstantValues): ConstantValues => {
+    const others = new Map([...moved].filter(([symbol]) => !amplitudes.includes(symbol)));
+    const known = { previous: moved, stored: moved };
+    const { parameters } = fitResidualTree({ residuals: free.substitute(others), keepRows, known });
+    return new Map([...moved, ...parameters]);
+  };
+
+  const errorAt = compileError(residuals, keepRows);
+  const errorOfCurve = compileError(free, keepRows);
+  const zeros = amplitudes.map((symbol) => [symbol, new Constant(0)] as const);
+  const unfitted = errorOfCurve(new Map([...fit.parameters, ...zeros]));
+  // Where the curve meets the data, the errors are those of rounding.
+  const mostError = 1.000001 * errorOfCurve(fit.parameters) + 2 ** -70 * unfitted;
+  const isSameCurve = (error: number) => Number.isFinite(error) && error <= mostError;
+  for (const moved of movePhases(residuals, fit.parameters)) {
+    const parameters = isSameCurve(errorAt(moved)) ? moved : fitAmplitudes(moved);
+    const error = errorAt(parameters);
+    if (isSameCurve(error)) return { ...fit, parameters, error };
+  }
+  return undefined;
+}
+
+/**
+ * The parameters with phases that give the same waves, once the amplitudes follow: first without whole turns, if
+ * there are any, then as they were found, then in every other way.
+ */
+function* movePhases(residuals: Expression, found: ConstantValues): Generator<ConstantValues> {
   const waves = findWaves(withoutConditions(residuals));
   const frequencies = new Set(waves.flatMap(({ frequency }) => frequency.getDependencies()));
-  const ways = 2 ** Math.min(waves.length, mostTurnedWaves);
-  for (const direction of waves.length > 0 ? [1, -1] : []) {
-    for (let way = 0; way < ways; way++) {
-      const moved = new Map(found);
-      for (const symbol of frequencies) {
-        moved.set(symbol, new Constant(direction * Number(found.get(symbol)?.asValue())));
-      }
-      for (const [index, { phase }] of waves.entries()) {
-        const symbol = findShift(phase, frequencies);
-        if (symbol === undefined) continue;
-        const [angle] = coefficientValues(phase.substitute(found), symbol);
-        const halfTurn = (way >> index) % 2 ? Math.PI : 0;
-        moved.delete(symbol);
-        const [constant, slope] = coefficientValues(phase.substitute(moved), symbol);
-        const value = (direction * angle + halfTurn - constant) / slope;
-        const turn = Math.abs((2 * Math.PI) / slope);
-        const domain = residuals.substitute(moved).boundDomain(symbol);
-        moved.set(symbol, moveNearZero(value, turn, domain));
-      }
-      yield moved;
+  const shifts = [...findShifts(waves, frequencies)];
+  const numberAt = (symbol: string) => Number(found.get(symbol)?.asValue());
+  const move = (direction: number, way: number) => {
+    const moved = new Map(found);
+    for (const symbol of frequencies) {
+      moved.set(symbol, new Constant(direction * numberAt(symbol)));
     }
+    for (const [index, [symbol, phases]] of shifts.entries()) {
+      const [angle] = coefficientValues(phases[0].substitute(found), symbol);
+      const halfTurn = (way >> index) % 2 ? Math.PI : 0;
+      moved.delete(symbol);
+      const [constant, slope] = coefficientValues(phases[0].substitute(moved), symbol);
+      const value = (direction * angle + halfTurn - constant) / slope;
+      const domain = residuals.substitute(moved).boundDomain(symbol);
+      moved.set(symbol, moveNearZero(value, findTurn(phases, symbol, moved), domain));
+    }
+    return moved;
+  };
+
+  const isFar = ([symbol, phases]: [string, Expression[]]) =>
+    Math.abs(numberAt(symbol)) > findTurn(phases, symbol, found);
+  if (shifts.some(isFar)) yield move(1, 0);
+  yield found;
+  const ways = 2 ** Math.min(shifts.length, mostTurnedPhases);
+  for (const direction of waves.length > 0 ? [1, -1] : []) {
+    for (let way = 0; way < ways; way++) yield move(direction, way);
   }
 }
 
-/** The parameters without the whole turns of phases, if any: a search can end hundreds of them away. */
-export function withoutTurns(
-  residuals: Expression,
-  found: ConstantValues,
-): ConstantValues | undefined {
-  const withOthers = (node: Expression, symbol: string) =>
-    node.substitute(new Map([...found].filter(([name]) => name !== symbol)));
-  const slopes = new Map<string, number>();
-  for (const { phase, frequency } of findWaves(residuals)) {
-    const symbol = findShift(phase, new Set(frequency.getDependencies()));
-    if (symbol === undefined) continue;
-    const [, slope] = coefficientValues(withOthers(phase, symbol), symbol);
-    slopes.set(symbol, commonDivisor(Math.abs(slope), slopes.get(symbol) ?? 0));
+/** The parameters that move waves along the data, with the phases of these waves. */
+function findShifts(
+  waves: readonly Wave[],
+  frequencies: ReadonlySet<string>,
+): ReadonlyMap<string, Expression[]> {
+  const shifts = new Map<string, Expression[]>();
+  for (const { phase } of waves) {
+    const symbol = phase
+      .getDependencies()
+      .find((name) => !frequencies.has(name) && phase.polynomialOrder(name) === 1);
+    if (symbol !== undefined) shifts.set(symbol, [...(shifts.get(symbol) ?? []), phase]);
   }
-  let moved: ConstantValues | undefined;
-  for (const [symbol, slope] of slopes) {
-    const turn = (2 * Math.PI) / slope;
-    const value = Number(found.get(symbol)?.asValue());
-    if (!(Math.abs(value) > turn)) continue;
-    const domain = withOthers(residuals, symbol).boundDomain(symbol);
-    moved = new Map(moved ?? found).set(symbol, moveNearZero(value, turn, domain));
-  }
-  return moved;
+  return shifts;
 }
 
-/** The parameter that moves a wave along the data. */
-function findShift(phase: Expression, frequencies: ReadonlySet<string>): string | undefined {
-  return phase
-    .getDependencies()
-    .find((name) => !frequencies.has(name) && phase.polynomialOrder(name) === 1);
+/** How far the parameter has to go until all its waves are the same again. */
+function findTurn(phases: readonly Expression[], symbol: string, known: ConstantValues): number {
+  const others = new Map([...known].filter(([name]) => name !== symbol));
+  const slopes = phases.map((phase) => coefficientValues(phase.substitute(others), symbol)[1]);
+  return (2 * Math.PI) / slopes.map(Math.abs).reduce(findCommonDivisor);
 }
 
-/** Of the slopes of waves that share a phase: they are all the same again after a turn of this one. */
-function commonDivisor(a: number, b: number): number {
-  return b > 1e-6 * a ? commonDivisor(b, Math.abs(a - b * Math.round(a / b))) : a;
+function findCommonDivisor(a: number, b: number): number {
+  return b > 1e-6 * a ? findCommonDivisor(b, Math.abs(a - b * Math.round(a / b))) : a;
 }
 
 /** Moves a phase by whole turns, as near to 0 as the conditions allow. */

@@ -5,9 +5,10 @@
  */
 import { Broadcast, type Expression } from '#parsenodes';
 import { closureFunctionWithBuiltIn, variableName } from '../../functions';
-import type { VectorFunction } from '../../least-squares';
+import { evaluateMeanSquare, type VectorFunction } from '../../least-squares';
 import type { Symbols } from '../../parsenode/base';
 import { codeOfLoopBody } from '../../parsenode/invariants';
+import type { ConstantValues } from '../../reparameterization';
 import { ValueType } from '../../types';
 import type { KeepRows } from './rows';
 
@@ -22,6 +23,20 @@ export function compileRows(
   }
   const { fn } = node.getCompiledFunction<number[]>(parameters);
   return (...values) => [...keepRows(fn(...values))];
+}
+
+/** Gives the mean square of the residuals for any parameters, infinite where they have no value. */
+export function compileError(
+  residuals: Expression,
+  keepRows: KeepRows,
+): (parameters: ConstantValues) => number {
+  const symbols = residuals.getDependencies();
+  const residualsAt = compileRows(residuals, symbols, keepRows);
+  return (parameters) => {
+    const values = symbols.map((symbol) => Number(parameters.get(symbol)?.asValue()));
+    const error = evaluateMeanSquare(residualsAt, values);
+    return Number.isFinite(error) ? error : Number.POSITIVE_INFINITY;
+  };
 }
 
 /** Conditions on the data alone are known for each row, too. */

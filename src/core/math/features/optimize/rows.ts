@@ -101,3 +101,16 @@ export function findList(
   const isList = tree instanceof Expression && tree.valueType === ValueType.ListOfNumber;
   return isList ? (tree as ListNode) : undefined;
 }
+
+export function meanSquareOfList(
+  policy: GraphingPolicy,
+  list: ListNode,
+  keepRows: KeepRows,
+): number {
+  const values = keepRows(elementValues(policy, list));
+  return values.reduce((sum, value) => sum + value ** 2, 0) / values.length;
+}
+
+export function elementValues(policy: GraphingPolicy, list: ListNode): number[] {
+  return list.mapElements(policy, (element) => Number(element.asValue() ?? Number.NaN));
+}

@@ -1,4 +1,4 @@
-/** Fits the free symbols of residuals as they stand. */
+/** Fits the free symbols of residuals as they stand: solves for them where all are linear, and searches otherwise. */
 import { Constant, type Expression } from '#parsenodes';
 import {
   evaluateMeanSquare,
@@ -9,14 +9,22 @@ import {
   tryRoundingSmallParametersToZero,
 } from '../../least-squares';
 import { solveLinear } from '../../least-squares/descent';
-import type { Vector } from '../../linear-algebra';
 import { fewIntervals } from '../../list-statistics';
+import type { Symbols } from '../../parsenode/base';
 import type { ConstantValues, SymbolValues } from '../../reparameterization';
 import { withoutConditions } from './conditions';
 import { compileRows } from './row-functions';
 import { type KeepRows, roundOff } from './rows';
 import { suggestStarts } from './starts';
 import { findWaves } from './waves';
+
+/** What a fit is to solve. */
+export interface Task {
+  residuals: Expression;
+  /** Takes the rows that count. */
+  keepRows: KeepRows;
+  known: KnownValues;
+}
 
 /** What earlier fits tell about the parameters. */
 export interface KnownValues {
@@ -26,55 +34,51 @@ export interface KnownValues {
   stored: SymbolValues;
 }
 
-export function fitResidualTree(
-  keepRows: KeepRows,
-  residuals: Expression,
-  known: KnownValues,
-): { parameters: ConstantValues; MSE: number; isLinear: boolean } {
-  const symbols = residuals.getDependencies();
-  const { result, isLinear } = optimizeTree(keepRows, residuals, known);
-  const parameters: ConstantValues = new Map(
-    symbols.map((symbol, index) => [symbol, new Constant(result.solution[index])]),
-  );
-  return { parameters, MSE: result.MSE, isLinear };
+export interface Fit {
+  parameters: ConstantValues;
+  /** The mean square of the residuals, infinite where they have no value. */
+  error: number;
+  isLinear: boolean;
+  /** A good fit was given up, because no values of the written parameters give it. */
+  parameterWarning: boolean;
 }
 
-function optimizeTree(
-  keepRows: KeepRows,
-  written: Expression,
-  { previous, stored }: KnownValues,
-): { result: LeastSquaresResult; isLinear: boolean } {
-  const tree = written.deriveRegressionRestrictions();
-  const symbols = written.getDependencies();
-  const compile = (node: Expression) => ({
-    residuals: compileRows(node, symbols, keepRows),
-    derivatives: symbols.map((symbol) =>
-      compileRows(node.takeDerivative(symbol), symbols, keepRows),
-    ),
-  });
-  const { residuals, derivatives } = compile(tree);
-  if (symbols.length === 0) {
-    return { result: { solution: [], MSE: evaluateMeanSquare(residuals, []) }, isLinear: true };
-  }
+export function fitResidualTree(task: Task): Fit {
+  const { residuals, keepRows } = task;
+  const symbols = residuals.getDependencies();
+  const restricted = residuals.deriveRegressionRestrictions();
+  const linearSubset = restricted.findLinearSubset(symbols);
+  const isLinear = linearSubset.every((isLinearParameter) => isLinearParameter);
+  const { solution, MSE } = isLinear
+    ? solve(restricted, symbols, keepRows)
+    : search(task, restricted, linearSubset);
+  const values = symbols.map((symbol, index) => [symbol, new Constant(solution[index])] as const);
+  const error = Number.isFinite(MSE) ? MSE : Number.POSITIVE_INFINITY;
+  return { parameters: new Map(values), error, isLinear, parameterWarning: false };
+}
 
-  const linearSubset = tree.findLinearSubset(symbols);
-  if (linearSubset.every((isLinearParameter) => isLinearParameter)) {
-    // Two points a turn leave no more than rounding errors of one of its parts.
-    const hasWaves = findWaves(tree).length > 0;
-    const nearby = hasWaves ? compileRows(tree, symbols, roundOff(keepRows)) : undefined;
-    const result = optimizeLinear(residuals, derivatives, nearby);
-    return { result: tryRoundingSmallParametersToZero(residuals, result), isLinear: true };
-  }
-  const fitLinearPart = (others: Vector) => {
-    const linear = [...symbols.keys()].filter((index) => linearSubset[index]);
-    const problem = {
-      ...compile(withoutConditions(written)),
-      linear,
-      searched: [],
-      isScaled: true,
-    };
-    return solveLinear(problem, others).residuals;
-  };
+function solve(tree: Expression, symbols: Symbols, keepRows: KeepRows): LeastSquaresResult {
+  const { residuals, derivatives } = compile(tree, symbols, keepRows);
+  if (symbols.length === 0) return { solution: [], MSE: evaluateMeanSquare(residuals, []) };
+  // Two points a turn leave no more than rounding errors of one of its parts.
+  const hasWaves = findWaves(tree).length > 0;
+  const nearby = hasWaves ? compileRows(tree, symbols, roundOff(keepRows)) : undefined;
+  const result = optimizeLinear(residuals, derivatives, nearby);
+  return tryRoundingSmallParametersToZero(residuals, result);
+}
+
+function search(
+  { residuals: written, keepRows, known: { previous, stored } }: Task,
+  restricted: Expression,
+  linearSubset: readonly boolean[],
+): LeastSquaresResult {
+  const symbols = written.getDependencies();
+  const { residuals, derivatives } = compile(restricted, symbols, keepRows);
+  const linear = [...symbols.keys()].filter((index) => linearSubset[index]);
+  const starts = suggestStarts(written, linearSubset, keepRows, (others) => {
+    const free = compile(withoutConditions(written), symbols, keepRows);
+    return solveLinear({ ...free, linear, searched: [], isScaled: true }, others).residuals;
+  });
   const before = symbols.map(
     (symbol) => finiteValue(previous.get(symbol)) ?? finiteValue(stored.get(symbol)) ?? 1,
   );
@@ -83,11 +87,20 @@ function optimizeTree(
     linearSubset,
     bounds: symbols.map((symbol) => withSlowWaves.boundDomain(symbol)),
     domains: symbols.map((symbol) => written.boundDomain(symbol)),
-    starts: suggestStarts(written, symbols, linearSubset, keepRows, fitLinearPart),
+    starts,
     preferredInitialGuess: before,
   });
   const rounded = tryRoundingSmallParametersToZero(residuals, result);
-  return { result: tryPositiveParameters(residuals, rounded, before), isLinear: false };
+  return tryPositiveParameters(residuals, rounded, before);
+}
+
+function compile(tree: Expression, symbols: Symbols, keepRows: KeepRows) {
+  return {
+    residuals: compileRows(tree, symbols, keepRows),
+    derivatives: symbols.map((symbol) =>
+      compileRows(tree.takeDerivative(symbol), symbols, keepRows),
+    ),
+  };
 }
 
 function finiteValue(definition: unknown): number | undefined {

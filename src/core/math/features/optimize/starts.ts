@@ -6,57 +6,44 @@
  */
 import { BaseComparator, Broadcast, Constant, type Expression, type List } from '#parsenodes';
 import type { Vector } from '../../linear-algebra';
-import { type DataLists, dependsOnLists, describeLists, linearSymbol } from '../../list-statistics';
+import { type DataLists, dependsOnLists, describeLists } from '../../list-statistics';
 import { chooseFrequencies, choosePlaces, chooseSizes } from './choices';
 import type { KeepRows } from './rows';
-import { findWaves } from './waves';
 
 const fewStarts = 100;
 const manyStarts = 400;
 
 export function suggestStarts(
   residuals: Expression,
-  symbols: readonly string[],
   linearSubset: readonly boolean[],
   keepRows: KeepRows,
   /** What the best linear parameters leave of the data while the others have these values. */
   fitLinearPart: (others: Vector) => Vector,
 ): Vector[] {
+  const symbols = residuals.getDependencies();
   if (!(residuals instanceof Broadcast)) {
     const isSingle = symbols.length === 1 && (residuals as List).length === 1;
     return isSingle ? placesAround(numbersIn(residuals)) : [];
   }
-  const { _expression: model, _lists, _replacedSymbols, length } = residuals;
+  const model = residuals._expression;
   const lists = describeLists(residuals);
   const searched = symbols.filter((_, k) => !linearSubset[k]);
-  const sizes = chooseSizes(model, lists, symbols);
-  const places = choosePlaces(model, lists, symbols);
-  // Places can depend on sizes.
-  const order = [...searched].sort((a, b) => Number(places.has(a)) - Number(places.has(b)));
+  const choices = new Map([...chooseSizes(model, lists, symbols), ...choosePlaces(model, lists)]);
   const startAt = (shares: Vector): Vector => {
     const start = symbols.map(() => 0);
-    for (const [index, symbol] of order.entries()) {
-      const choose = places.get(symbol) ?? sizes.get(symbol)!;
-      start[symbols.indexOf(symbol)] = choose(shares[index], start);
+    for (const [index, symbol] of searched.entries()) {
+      start[symbols.indexOf(symbol)] = choices.get(symbol)!(shares[index]);
     }
     return start;
   };
-
-  const waves = findWaves(residuals).filter(({ frequency }) => linearSymbol(frequency));
-  const frequencies = waves.map(({ frequency }) => linearSymbol(frequency));
   const usual = startAt(searched.map(() => 0.6));
-  const withoutWaves = usual.map((value, k) => (frequencies.includes(symbols[k]) ? 0 : value));
-  for (const list of new Set(waves.map((wave) => wave.list))) {
-    const data = _lists[_replacedSymbols.indexOf(list)].asValue() as number[];
-    const xs = keepRows(data.slice(0, length));
-    const ownWaves = waves.filter((wave) => wave.list === list);
-    const rest = fitLinearPart(withoutWaves);
-    for (const [symbol, choose] of chooseFrequencies(ownWaves, xs, rest, lists.get(list)!)) {
-      sizes.set(symbol, choose);
-    }
+  const findRest = (frequencies: readonly string[]) =>
+    fitLinearPart(usual.map((value, k) => (frequencies.includes(symbols[k]) ? 0 : value)));
+  for (const [symbol, choose] of chooseFrequencies(residuals, lists, keepRows, findRest)) {
+    choices.set(symbol, choose);
   }
-
   const starts = spreadEvenly(countStarts(model, lists), searched.length).map(startAt);
+  // A frequency alone has three: to search from each of them thirty times takes twice as long.
   return [...new Map(starts.map((start) => [start.join(), start])).values()];
 }
 

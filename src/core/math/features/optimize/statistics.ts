@@ -8,9 +8,8 @@ import { optimizeLinear } from '../../least-squares';
 import type { ListNode } from '../../parsenode/list';
 import type { GraphingPolicy } from '../../policy';
 import { isList, ValueType } from '../../types';
-import { elementValues, meanSquareOfList } from './fit';
 import type { RHSModel } from './model';
-import type { KeepRows } from './rows';
+import { elementValues, type KeepRows, meanSquareOfList } from './rows';
 
 /** Of which values of the data the model is a straight line. */
 export const Transformation = {
