@@ -4,6 +4,20 @@
  *
  * The events reach every element of the page. What a press looks like, taps by key and where the
  * focus goes are looked after only inside monitored elements.
+ *
+ * Each press meets these questions, in this order. A new guard belongs where its question is asked:
+ *
+ * 1. Has somebody pressed, or has the browser made the event up after a touch? `isGhost` in ghosts.ts.
+ * 2. Which control is meant? In double-press.ts, `findTouched` looks what is under a finger, and `press`
+ *    drops the second press of a double click when another control has come under it, unless both are keys
+ *    of a keypad (`isKey`).
+ * 3. What if something is pressed already? The listeners below hear no mouse beside a finger, no finger beside
+ *    the mouse, and tell several fingers apart. `letGo` ends a press whose release got lost.
+ * 4. Was it a tap, and on what? `findTapped` in gesture.ts. A view that knows better calls `preventTap`.
+ * 5. What may the browser still do with it? The listeners of `touchend`, `mousedown` and `click` below keep it
+ *    from moving the focus and from pressing what the tap has opened.
+ *
+ * A press taps once at most, and always ends, even if a handler fails.
  */
 import { install as installGhostTests } from '#ipad.ghostevents';
 import { ENTER, lookup, SPACEBAR } from '#keys';
@@ -128,7 +142,7 @@ function listenToPointers() {
   });
   on('pointerup', (event) => lift(event, 'lmr-tapend'));
   on('pointercancel', (event) => lift(event, 'lmr-tapcancel'));
-  // The click of a touch goes to what lies there by then: it would press what the tap has opened.
+  // The click of a touch goes to what lies there by then.
   document.addEventListener(
     'click',
     (event) => {

@@ -1,8 +1,21 @@
 /**
- * Keeps the focus of the page inside an element once it is there. What loses it to the page, such as
- * a field that closes, leaves it to the element itself, whose keys thus go on working. Where the user
- * turns to another part of the page, the focus is free to go.
+ * Gives a calculator the focus that none of its controls has, so that its keys go on working.
+ *
+ * Others come first. A new rule for a control, a menu or a dialog belongs to them:
+ *
+ * 1. A press inside `.lmr-do-not-blur` leaves the focus where it is. Elsewhere the browser gives it to what is
+ *    pressed, and `end` in touchtracking/gesture.ts takes it from what takes no text.
+ * 2. In the graphing calculator, `focusLocation` names the control that has it. Actions call `setFocusLocation`
+ *    in graphing-calc/models/focus.ts, and the control follows. For one that is gone, focus/controls.ts beside it
+ *    names an heir. After the menu of a row, `closeItemSettingsMenu` in graphing-calc/actions/list-operations.ts
+ *    gives the focus back. In the other calculators, basic/model.ts names the focused line.
+ * 3. Around the calculator, dialogs give it back to what had it before (`giveFocusBack` in restrict-focus.ts), and
+ *    so do the menus of the header (calculator-shell/menu.tsx). For a control that is gone,
+ *    calculator-shell/keep-focus.ts finds another.
+ * 4. What is left to the page then comes here, unless the user has turned to another part of the page.
  */
+
+/** Keeps the focus of the page inside an element once it is there. */
 export class FocusKeeper {
   private readonly _watch = new AbortController();
   private _isKeeping = false;

@@ -32,23 +32,39 @@ interface Advice {
   instead?: RegExp;
   /** The text as it was typed. */
   written: RegExp;
-  /** The answer to the first match that gets one. */
-  tell(match: RegExpExecArray, spot: Spot): ErrorNode | false | undefined;
+  /** What to type instead, where $1 is the first group, or the answer, if the match gets one. */
+  tell: string | ((match: RegExpExecArray, spot: Spot) => ErrorNode | false | undefined);
 }
 
 const ROWS: readonly Place[] = ['graph', 'definitions', 'numbers'];
 const WITH_NAMES: readonly Place[] = ['graph', 'definitions'];
 
-/** Signs of other programs and countries, and what to type here. */
-const SIGNS: Record<string, string> = {
-  '=<': '<=',
-  '=>': '>=',
-  ':=': 'a=2',
-  '**': 'x^2',
-  ':': '12/4',
-};
+/** Signs of other programs, and how the same is typed here. */
+const SIGNS = new Map([
+  ['=<', '<='],
+  ['=>', '>='],
+  [':=', '='],
+  ['**', '2^3'],
+]);
 
-/** The first row with an answer counts. */
+/** Their functions, and the names of ours, which take the same arguments, or else an example. */
+const FUNCTIONS = new Map([
+  ['average', 'mean'],
+  ['avg', 'mean'],
+  ['mittelwert', 'mean'],
+  ['moyenne', 'mean'],
+  ['media', 'mean'],
+  ['promedio', 'mean'],
+  ['std', 'stdev'],
+  ['count', 'length'],
+  ['binom', 'nCr'],
+  ['pow', '2^3'],
+  ['normalcdf', 'normaldist(0,1).cdf(-1,1)'],
+  ['normcdf', 'normaldist(0,1).cdf(-1,1)'],
+  ['binomcdf', 'binomialdist(20,0.5).cdf(0,15)'],
+]);
+
+/** The first row with an answer counts, so those that know more come before those that name a word. */
 export const ADVICE: Record<string, Advice> = {
   'text belongs in a note': {
     example: ['Price\\space of\\space a\\space taxi', 'text-is-no-formula'],
@@ -93,18 +109,27 @@ export const ADVICE: Record<string, Advice> = {
     tell: ([text, x, y], { latex }) => canBeTyped(text, latex) && errors.tryTyping(`(${x},${y})`),
   },
   'some signs are written otherwise': {
+    example: ['y=<2x+1', 'wrong-arity-supplement <='],
+    places: WITH_NAMES,
+    instead: /missing-operand/,
+    written: /=[<>]|\*\*|:=/g,
+    tell: ([sign]) => errors.tryTyping(SIGNS.get(sign)!),
+  },
+  'a colon divides nothing': {
     example: ['12:4', 'wrong-arity-supplement 12/4'],
     places: ROWS,
-    instead: /missing-operand|unexpected-symbol/,
-    // In g:2x+y=5 a line has a name, and [1:5] is a list.
-    written: /=[<>]|\*\*|:=|(?<=^[^[{]*(?:[\dx)]|=\w)):(?=[\d(])/g,
-    tell: ([sign]) => errors.tryTyping(SIGNS[sign]),
+    instead: /unexpected-symbol/,
+    // In g:2x+y=5 a line has a name, f(x):2x+1 lacks a "=", and [1:5] is a list.
+    written: /(?<=^(?!\p{L}+\()[^[{<>]*[\dx)]):(?=[\d(])/gu,
+    tell: '12/4',
   },
   'a curve gets its ends in braces': {
     example: ['y=2x+3,\\space0<x<24', 'wrong-arity-supplement y=2x+3{0<x<24}'],
     places: ['graph'],
     instead: /^/,
-    written: /(?<![ ,;([])[ ,;([]+(?:\p{L}+ )*((?:-?[\w.#]+[<>]=?)?[xy][<>]=?-?[\w.#]+)[)\]]?$/gu,
+    // In y=sin x 0<x<3, the first x is no word.
+    written:
+      /(?<![ ,;([])(?! x )[ ,;([]+(?:\p{L}+ )*((?:-?[\w.#]+[<>]=?)?[xy][<>]=?-?[\w.#]+)[)\]]?$/gu,
     tell: (match, spot) => tryPart(match, match[1], spot),
   },
   'an interval is a condition, too': {
@@ -112,18 +137,15 @@ export const ADVICE: Record<string, Advice> = {
     places: ['graph'],
     instead: /^/,
     written:
-      /(?<![ ,;])[ ,;]+(?:\p{L}+ )*(?:(?<=\p{L} )|(?:x#)?\[)(-?[\d.]+)(?:[;,] ?| \p{L}+ )(-?[\d.]+)\]?$/gu,
+      /(?<![ ,;])(?! x )[ ,;]+(?:\p{L}+ )*(?:(?<=\p{L} )|(?:x#)?\[)(-?[\d.]+)(?:[;,] ?| \p{L}+ )(-?[\d.]+)\]?$/gu,
     tell: (match, spot) => tryPart(match, `${match[1]}<=x<=${match[2]}`, spot),
   },
   'the pieces of a function have their conditions first': {
-    example: [
-      'y=\\left\\{2\\space if\\space x>3\\right\\}',
-      'wrong-arity-supplement {x<0:2,x>=0:x}',
-    ],
+    example: ['y=\\{2\\space if\\space x>3\\}', 'wrong-arity-supplement {x<0:2,x>=0:x}'],
     places: ['graph'],
-    // Also f(x)=if(x<0,-x,x) and y=(x<0)(-x)+(x>0)x.
-    written: /\{[^{}<>=:]+(?:[,;]| \p{L}{2,})[^{}:)]*[<>][^{}:]*\}|=.*\([^(){}\p{Lu}]*[<>]/gu,
-    tell: () => errors.tryTyping('{x<0:2,x>=0:x}'),
+    // Also f(x)=if(x<0,-x,x) and y=x(x<0)+2(x>0). But in { x>3 } the condition is in its place.
+    written: /^(?:y|\w\(\w\))=[^<>:]*(?<!\{)[ ,;(][-a-z\d.]*[<>]/g,
+    tell: '{x<0:2,x>=0:x}',
   },
   'each row takes one equation': {
     example: ['2x+y=5,\\space x-y=1', 'unexpected-symbol ,'],
@@ -136,8 +158,9 @@ export const ADVICE: Record<string, Advice> = {
   'a percent sign has its "of" already': {
     example: ['15\\%\\operatorname{of}von\\space80', 'wrong-arity-supplement 15% of 80'],
     places: WITH_NAMES,
-    written: /^([\d.]+) ?%#(?:\p{L}+ )+([\d.]+)$/gu,
-    tell: ([, share, whole]) => errors.tryTyping(`${share}% of ${whole}`),
+    // 20% off 50 is 40.
+    written: /^([\d.]+) ?%#(?:\p{L}{2,} )+([\d.]+)$/gu,
+    tell: '$1% of $2',
   },
   'only round brackets hold a part of a formula together': {
     example: ['2\\left[3+4\\right]', 'wrong-arity-supplement 2(3+4)'],
@@ -149,12 +172,13 @@ export const ADVICE: Record<string, Advice> = {
       canBeTyped(text, latex) &&
       errors.tryTyping(text.replace(/[[{]/g, '(').replace(/[\]}]/g, ')')),
   },
-  'a list has a total': {
+  'the sum of a list is its total': {
     example: ['\\sum_{n=\\space s}^{}', 'wrong-arity-supplement total(s)'],
     places: ['graph'],
     instead: /sum-missing/,
+    // The editor makes a sigma of sum(s).
     written: /^#_n=\(?([\w.]+(?:, ?[\w.]+)*)\)?\^$/g,
-    tell: ([, list]) => errors.tryTyping(`total(${list})`),
+    tell: 'total($1)',
   },
   'commas part the values of a list': {
     example: ['L=0,1,2', 'wrong-arity-supplement [0,1,2]'],
@@ -170,15 +194,15 @@ export const ADVICE: Record<string, Advice> = {
     places: WITH_NAMES,
     instead: /piecewise-missing/,
     written: /\{([^{}<>=]+,[^{}<>=]+)\}/g,
-    tell: ([, values]) => errors.tryTyping(`[${values}]`),
+    tell: '[$1]',
   },
   'a power of ten': {
     example: ['1.5e_{3}\\cdot2', 'wrong-arity-supplement 1.5*10^3'],
     places: WITH_NAMES,
     // In 3e_1+4e_2 there are vectors.
-    written: /(\d*\.\d+|\d+(?=e_(?:[4-9]|\d\d)))e_(\d+)/g,
-    tell: ([, number, power], { frame }) =>
-      !frame.has(`e_${power}`) && errors.tryTyping(`${number}*10^${power}`),
+    written: /(\d*\.\d+|\d+(?=e_(?:[4-9]|\d\d)))(e_(\d+))/gi,
+    tell: ([, number, name, power], { frame }) =>
+      !frame.has(name) && errors.tryTyping(`${number}*10^${power}`),
   },
   'choices have a function': {
     example: ['5C_{2}', 'wrong-arity-supplement nCr(5,2)'],
@@ -206,9 +230,9 @@ export const ADVICE: Record<string, Advice> = {
     example: ['y=2\\left(x-1,5\\right)^{2}', 'wrong-arity-supplement 1.5'],
     places: ['graph'],
     instead: /^$|too-many$|type-error|not-defined|no-symbols|dimensions|unexpected-symbol/,
-    // But (3,4-k) is a point.
+    // But (3,4-k) is a point, and seq(n^2,1,5) a call.
     written:
-      /(\p{L}*)[(|](?=[^(),]*[a-z]|[^()]*[txy])[^()[\]{}|]*?(\d+,\d+)(?![\d,])[^()[\]{}|]*[)|]/gu,
+      /(\p{L}*)[(|](?=[^(),]*[a-z]|[^()]*[txy])[^()[\]{}|,]*?(\d+,\d+)(?![\d,])[^()[\]{}|]*[)|]/gu,
     tell({ input, 1: name, 2: number }, { failure, frame }) {
       // Functions of points show nothing, either: f(x)=(x-1,5).
       const isMeant = failure ? !isCalled(name, frame) : /^y=|\)[\^(]/.test(input);
@@ -253,12 +277,10 @@ export const ADVICE: Record<string, Advice> = {
     written: /^(\p{L}+)_?(?: \p{L}+ )?([\p{L}\p{Sc}\d/()[\]°%#. ]*)$/gu,
     tell([, name, unit], { frame }) {
       const word = name.length > 1 ? name : name + unit.replace(/[^\p{L}]/gu, '');
-      // In v(t), t may well be a column.
-      const letters = unit.startsWith('(') ? name : word;
       const isFree =
         isFunctionName(word) || isWord(word, true)
           ? !isKnown(word, frame)
-          : ![...letters].some((letter) => frame.has(letter));
+          : ![...name].some((letter) => frame.has(letter));
       return word.length > 1 && isFree && tryName(word);
     },
   },
@@ -295,26 +317,27 @@ export const ADVICE: Record<string, Advice> = {
       return text.includes('~') && tryFit(columns, frame, text);
     },
   },
-  'the inverse of a function has x and y changed': {
+  'the inverse of a function has x and y swapped': {
     example: ['f(x)=x^3\ny=f^{-1}(x)', 'wrong-arity-supplement x=f(y)'],
     places: ['graph'],
     instead: /identifier-as-function/,
-    written: /(\w)\^-1/g,
-    tell: ([, name]) => errors.tryTyping(`x=${name}(y)`),
+    written: /([fgh])\^-1/g,
+    tell: 'x=$1(y)',
   },
   'the length of a vector is a distance': {
     example: ['u=(3,1)\nd=|u|', 'wrong-arity-supplement distance((0,0),u)'],
     places: ['graph'],
     instead: /function-type-error-1|multiply-type-error/,
-    written: /\|(?:([a-z]_?\d*)([a-z]_?\d*)|([^|]+))\|/gi,
-    tell: ([, from = '(0,0)', to, vector]) => errors.tryTyping(`distance(${from},${to ?? vector})`),
+    // |AB| is one, too.
+    written: /\|([A-Z](?=[A-Z]\|))?([^| ]+)\|/g,
+    tell: ([, from = '(0,0)', to]) => errors.tryTyping(`distance(${from},${to})`),
   },
   'a product of vectors is written out': {
     example: ['u=(3,1)\nu\\cdot u', 'wrong-arity-supplement u.x*u.x+u.y*u.y'],
     places: ['graph'],
     instead: /multiply-type-error/,
-    written: /^(?:\w+=)?([a-z]_?\d*)\*([a-z]_?\d*)$/gi,
-    tell: ([, u, v]) => errors.tryTyping(`${u}.x*${v}.x+${u}.y*${v}.y`),
+    written: /^(?:\w+=)?([a-z]\w*)\*([a-z]\w*)$/g,
+    tell: '$1.x*$2.x+$1.y*$2.y',
   },
   'functions that are equal get no other definition': {
     example: ['f(x)=x^2\nf(x)=4', 'wrong-arity-supplement 4=f(x)'],
@@ -344,29 +367,25 @@ export const ADVICE: Record<string, Advice> = {
       return isMeant && !isKnown(word, frame) && tryName(word + index);
     },
   },
-  'some pairs of letters are no products': {
+  'two letters with a value are a name': {
     example: ['dt=0.1', 'name-is-word d_t'],
-    places: ['graph'],
-    instead: /implicit-variables/,
-    written: /^(dt|[dpv][xy])=/g,
-    tell: ([, name]) => tryName(name),
+    places: WITH_NAMES,
+    instead: /implicit-variables|equations|comparator/,
+    // But ax=5 is an equation, and so is ma=6 below m=2.
+    written: /^([a-wz]{2}|[dv][xy])=/gi,
+    tell: ([, name], { frame }) => !frame.has(name[0]) && tryName(name),
   },
-  'a probability has its distribution first': {
-    example: [
-      'bino\\operatorname{mcd}f(20,0.5,15)',
-      'wrong-arity-supplement binomialdist(20,0.5).cdf(0,15)',
-    ],
-    places: ['graph'],
-    written: /binomcdf\(([^()]+),([^(),]+)\)/g,
-    tell: ([, trials, most]) => errors.tryTyping(`binomialdist(${trials}).cdf(0,${most})`),
-  },
-  'spreadsheets and other languages have other names': {
+  'some functions have other names': {
     example: ['average\\left(s\\right)', 'wrong-arity-supplement mean(s)'],
     places: WITH_NAMES,
+    // Others say more already.
+    instead: /function(?!-unsupported)|variables|equation/,
     // Neither (A1:A5) nor (2,5;3) can be typed here.
-    written:
-      /(?<!\p{L})(?:(average|avg|mittelwert|moyenne|media|promedio)|std)(?=\()(\([^()#/:;]+\))?/giu,
-    tell: ([, isMean, data = '(3,4,8)']) => errors.tryTyping((isMean ? 'mean' : 'stdev') + data),
+    written: /(?<![\p{L}.])(\p{L}+)(\([^()#/:;]+\))/gu,
+    tell([, name, values]) {
+      const here = FUNCTIONS.get(name.toLowerCase());
+      return here !== undefined && errors.tryTyping(/\W/.test(here) ? here : here + values);
+    },
   },
   'a function that does not exist': {
     example: ['y=1+root(x)', 'function-not-defined root'],
@@ -398,7 +417,10 @@ export function advise(spot: Spot): ErrorNode | undefined {
   for (const { places, instead = /./, written, tell } of LIST) {
     if (!places.includes(spot.place) || !instead.test(spot.failure)) continue;
     for (const match of text.matchAll(written)) {
-      const answer = tell(match, spot);
+      const answer =
+        typeof tell === 'string'
+          ? errors.tryTyping(tell.replace(/\$(\d)/g, (_, group) => match[group]))
+          : tell(match, spot);
       if (answer) return answer;
     }
   }

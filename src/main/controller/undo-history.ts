@@ -1,12 +1,22 @@
 /**
- * The undo history of one calculator.
+ * The undo history of one calculator. After each action, `commitUndoRedoSynchronously` decides in this order
+ * whether there is a new step:
  *
- * Every action that changes the graph makes a step, also the loading of another graph. What plays or is
- * dragged is a step when it ends. Steps share the records of all items that did not change.
+ * 1. Nothing has changed when only panels or results have (`isSameGraph`). What plays or is dragged changes when
+ *    it ends.
+ * 2. What follows from the engine's answer joins the present step.
+ * 3. What the user does is a step, and so is the loading of another graph.
+ * 4. What a host does (`hostActions`) is a step, too, unless `joinsStep` finds that it belongs to the present one:
+ *    - `isAdding`: it goes on with its own step or with a graph just loaded, or answers an event of ours.
+ *    - `isLive`: it has changed the same things last, within a second.
+ *    - `isLate`: it comes a moment after what the user did, and leaves that as it is.
  *
- * What a host does in one go is one step. What it changes again within a second is live data, which joins the
- * present step, as do its answers to our events, also a moment later, and all that it does by itself while
- * there is something to redo. A press on the host's page begins something new.
+ * What a host does by itself never costs the user what can be redone: `cross` leaves the present step open to it.
+ * When the user presses something on the host's page, `beginDeedOfHost` has the next change make a step.
+ *
+ * The action of a new call for hosts goes into `hostActions`. A call that does what the user has chosen begins with
+ * `changedByHost.clear()`, as `removeSelected` in api/graphing.ts does: it never joins, not even the call before it,
+ * unless it answers an event.
  */
 import type { ItemState } from '#core/graphing-calc/json/state';
 import { deepEqual } from '#core/lib/deep-equal';
@@ -75,10 +85,7 @@ function isLoad({ state }: GraphOfStep): boolean {
   return state.wasCompleteSetState;
 }
 
-/**
- * Makes a step when the action changed the graph, or lets the change join the present step. Panels alone make
- * none. Tells whether there is a new step.
- */
+/** Tells whether there is a new step. */
 export function commitUndoRedoSynchronously(
   controller: GraphingController,
   action?: Action,
@@ -88,10 +95,9 @@ export function commitUndoRedoSynchronously(
   const present = stateStack.getState();
   const graph = readGraph(controller);
   if (present && isSameGraph(present, graph)) return false;
-  // What follows from the engine's answer belongs to the change that it answers.
   const isAnswer = action?.type === 'on-evaluator-changes';
   const isJoining =
-    present !== undefined && (isAnswer || noteChanges(controller, present, graph, action));
+    present !== undefined && (isAnswer || joinsStep(controller, present, graph, action));
   if (isJoining) replaceGraph(present, graph);
   else {
     if (present) addUnsettledView(controller, present, graph);
@@ -151,7 +157,7 @@ const rows = Symbol('rows');
 /** The present step, as long as the host may add to it. */
 const openStep = Symbol('step');
 
-/** Live data pauses for less, also what comes every second. In milliseconds. */
+/** The "just now" of all three rules, in milliseconds. Live data pauses for less, also what comes every second. */
 const PAUSE = 1100;
 
 function wasChangedJustNow({ changedByHost }: GraphingController, thing: string | symbol): boolean {
@@ -159,8 +165,8 @@ function wasChangedJustNow({ changedByHost }: GraphingController, thing: string 
   return performance.now() - time < PAUSE;
 }
 
-/** Remembers what the host changed last. Tells whether the change joins the present step. */
-function noteChanges(
+/** Whether the change joins the present step. Remembers who changed what, for the next one. */
+function joinsStep(
   controller: GraphingController,
   present: UndoEntry,
   graph: GraphOfStep,
@@ -168,28 +174,30 @@ function noteChanges(
 ): boolean {
   const { changedByHost, isCallingBack, stateStack } = controller;
   const time = performance.now();
+  const changed = listChanges(present, graph);
+  const fields = listFields(present, graph, changed);
+  if (!hostActions.has(action?.type)) {
+    for (const thing of changed) changedByHost.delete(thing);
+    changedByHost.set(openStep, { time, byUser: isLoad(graph) ? undefined : fields });
+    return false;
+  }
+
   const step = changedByHost.get(openStep);
   const isFirst = !stateStack.canUndo() && !stateStack.canRedo();
   // What it puts into a blank graph is where the user starts from, however late it comes.
   if (step && isFirst && present.state.expressions.list.every(isBlankRow)) step.time = time;
   const isRecent = (thing: string | symbol) => wasChangedJustNow(controller, thing);
-  const changed = listChanges(present, graph);
-  const fields = listFields(present, graph, changed);
-  const isByHost = hostActions.has(action?.type);
   const byUser = step?.byUser;
   const isAdding = isCallingBack || (isRecent(openStep) && !byUser);
   const isLive = !isAdding && changed.every(isRecent);
-  // An answer that comes a moment later joins the step, too, unless what the user did would be lost.
   const isLate = isRecent(openStep) && !fields.some((field) => byUser?.includes(field));
   // What it takes out of the graph that it has loaded can be had back.
   const isLoss = isFirst && action?.type === 'remove-item-by-id';
-  const isJoining = isByHost && !isLoss && (isAdding || isLive || isLate);
+  const isJoining = !isLoss && (isAdding || isLive || isLate);
   for (const thing of isJoining ? changed : [openStep, ...changed]) {
     const wasLive = isAdding && changedByHost.get(thing)?.isLive;
-    if (isByHost) changedByHost.set(thing, { time, isLive: isLive || wasLive });
-    else changedByHost.delete(thing);
+    changedByHost.set(thing, { time, isLive: isLive || wasLive });
   }
-  if (!isByHost) changedByHost.set(openStep, { time, byUser: isLoad(graph) ? undefined : fields });
   return isJoining;
 }
 
@@ -363,7 +371,7 @@ function cross(
   const { state } = after;
   const crossed = name === 'undo' ? before : after;
   const isOtherGraph = isLoad(crossed);
-  // Nothing that the host does by itself may cost the user what can be redone.
+  // Open until the user does something.
   const { changedByHost } = controller;
   if (controller.canRedo()) changedByHost.set(openStep, { time: Number.POSITIVE_INFINITY });
   else changedByHost.set(openStep, { time: performance.now(), byUser: [] });
