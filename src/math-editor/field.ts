@@ -261,8 +261,10 @@ export class EditableField extends TypesetField implements MathField {
     this._scrollToMark();
     this._input.refresh();
     if (!isEdit) return;
-    this._isAnswerDue = true;
-    this._scheduleSpeech();
+    if (this.latex() !== latex) {
+      this._isAnswerDue = true;
+      this._scheduleSpeech();
+    }
     this.reflow();
   }
 

@@ -249,7 +249,7 @@ function mayGrow(letters: string, rules: Rules): boolean {
 /** Out of the index of a variable, which takes nothing but letters and digits. */
 export function outsideIndex(state: State): State {
   const { root, head } = state;
-  return isNameSubscript(root, head.path) ? { root, head: besides(head.path, 1) } : state;
+  return isNameSubscript(root, head.path) ? moveTo(state, besides(head.path, 1)) : state;
 }
 
 /** Behind an index of which part is selected: no structure in it can take that in. */

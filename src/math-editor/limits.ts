@@ -94,8 +94,8 @@ export function withoutGrouping(state: State): State {
 export function openIndexBrace(state: State, key: string): State | undefined {
   const scripts = nodeAround(state.root, state.head.path);
   if (scripts?.k !== 'scripts') return undefined;
-  if (key === '{' && scripts.sub?.length === 0) return markAround(state);
-  return key === '}' && scripts.typing ? moveTo(state, besides(state.head.path, 1)) : undefined;
+  if (key === '{' && scripts.sub?.length === 0) return markAround(state, { ended: true });
+  return key === '}' && scripts.ended ? moveTo(state, besides(state.head.path, 1)) : undefined;
 }
 
 /** What is typed in these blocks may belong to a structure further out: "x^2dx" and "1/xdx". */

@@ -461,15 +461,17 @@ test.for([
   expect('attacked' in window).toBe(false);
 });
 
-test('an answer that was asked for is not spoken once more when the user rests', async () => {
+test('an answer that was asked for is not spoken once more when the user rests, or moves on', async () => {
   const spoken: string[] = [];
   mathEditor.configure({ announce: (text) => spoken.push(text) });
-  const field = makeField('1+1');
+  const field = makeField('');
   field.focus();
+  field.typedText('x_1');
   field.setAriaPostLabel('equals 2', 50);
   const key = { key: '=', ctrlKey: true, altKey: true };
   document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', key));
+  field.keystroke('Right');
   await new Promise((resolve) => setTimeout(resolve, 100));
   mathEditor.configure({ announce() {} });
-  expect(spoken).toEqual(['equals 2']);
+  expect(spoken).toEqual(['subscript', 'equals 2', 'out of subscript']);
 });

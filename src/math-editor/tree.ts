@@ -9,7 +9,7 @@ export type MathNode =
   | { k: 'word'; s: string; cmd: 'operatorname' | 'mathrm' | 'text' }
   | { k: 'frac'; num: Row; den: Row; letters?: string }
   | { k: 'root'; index?: Row; arg: Row }
-  | { k: 'scripts'; sub?: Row; sup?: Row; typing?: true } // belongs to the node before it
+  | { k: 'scripts'; sub?: Row; sup?: Row; typing?: true; ended?: true } // belongs to the node before it
   | FenceNode
   | {
       k: 'big';
@@ -23,8 +23,8 @@ export type MathNode =
   | { k: 'command'; s: string; means: Row } // a word after a backslash that is still being typed
   | { k: 'raw'; s: string }; // LaTeX that is too long or nests too deeply to be shown
 
-// `typing` marks an index that was opened by a brace, and limits that "_" and "^" lead through; `ended` those
-// that ended by what was typed behind them. `letters` are those that made a structure.
+// `typing` marks an index that "_" opened, and limits that "_" and "^" lead through; `ended` those that ended by
+// what was typed behind them, and an index in braces. `letters` are those that made a structure.
 
 /** `c` is the symbol's LaTeX. Letters that form an operator name carry `name`. */
 export interface SymbolNode {

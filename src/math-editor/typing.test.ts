@@ -5,7 +5,7 @@ import { getAutoCommands, getAutoOperators } from '#main/math-field-operators';
 import { runCommand } from './commands';
 import { pressKey, selectAll } from './keys';
 import { ENDINGS } from './leaving';
-import { makeRules } from './names';
+import { makeRules, type Rules } from './names';
 import { readPasted } from './plain';
 import { readLatex } from './read';
 import { atEnd, type State } from './state';
@@ -26,11 +26,11 @@ const KEYS = new Map([
   ['⇲', 'End'],
 ]);
 
-function press(state: State, keys: string): State {
+function press(state: State, keys: string, given: Rules = rules): State {
   let now = state;
   for (const key of keys) {
     const name = KEYS.get(key);
-    now = name ? pressKey(now, name, rules) : typeText(now, key, rules);
+    now = name ? pressKey(now, name, given) : typeText(now, key, given);
   }
   return now;
 }
@@ -127,7 +127,10 @@ test.for([
   ['1/x^2 + 1', '\\frac{1}{x^{2}}\\space+\\space1'],
   // A number in an index ends where a letter behind it gets something of its own, or a function begins
   ['v_0costheta+N_0e^-t+c_1f(x)', 'v_{0}\\cos\\theta+N_{0}e^{-t}+c_{1}f\\left(x\\right)'],
-  ['m_1gh_2+v_0t-a_1q+{v_{1a}^2}', 'm_{1}gh_{2}+v_{0t}-a_{1q}+\\left\\{v_{1a}^{2}\\right\\}'],
+  ['m_1gh_2+v_0s-a_1q+{v_{1a}^2}', 'm_{1}gh_{2}+v_{0s}-a_{1q}+\\left\\{v_{1a}^{2}\\right\\}'],
+  // or where the formula is about the letter
+  ['y=a_1x+v_0yt-w_0z', 'y=a_{1}x+v_{0y}t-w_{0z}'],
+  ['f(u)=c_1u+u_{1u}+g_1f+v_0y^2', 'f\\left(u\\right)=c_{1}u+u_{1u}+g_{1f}+v_{0}y^{2}'],
   // and a word where a letter has an index or a function a bracket
   ['a_nb_n+x_max^2sin→', 'a_{n}b_{n}+x_{max}^{2\\sin}'],
   ['x_maxsin^2(t)+d_distance', 'x_{max}\\sin^{2}\\left(t\\right)+d_{distance}'],
@@ -355,15 +358,25 @@ test.for([
   expect(writeLatex(press(atEnd([]), keys).root)).toBe(latex);
 });
 
-test('an index that the list defines stays whole', () => {
-  const withList = { ...rules, isDefined: (name: string) => name === 'v_{0y}' };
-  const typed = typeText(atEnd([]), 'v_0y^2-v_0yt_1', withList);
-  expect(writeLatex(typed.root)).toBe('v_{0y}^{2}-v_{0y}t_{1}');
-  const withFunction = { ...rules, isDefined: (name: string) => name === 'f' };
-  expect(writeLatex(typeText(atEnd([]), 'a_1f(x)=2', withFunction).root)).toBe(
-    'a_{1}f\\left(x\\right)=2',
-  );
-  expect(writeLatex(press(atEnd([]), 'v_0y^2').root)).toBe('v_{0}y^{2}');
+test.for([
+  ['v_0y^2-v_0yt_1', 'v_{0y}^{2}-v_{0y}t_{1}'],
+  ['a_1f(x)=2', 'a_{1}f\\left(x\\right)=2'],
+  ['k_BT+v_0x-v_12', 'k_{B}T+v_{0}x-v_{12}'],
+  ['v_0max+v0max+v_0ma', 'v_{0max}+v_{0max}+v_{0}ma'],
+  // An equals sign defines a longer one, however its index was typed
+  ['v_0x = v_0', 'v_{0x}\\space=\\space v_{0}'],
+  ['v0x=k_Bx', 'v_{0x}=k_{B}x'],
+  ['v_0→x=2', 'v_{0}x=2'],
+  ['v0m=', 'v_{0}m='],
+  ['v_0x=⌫+1', 'v_{0}x+1'],
+  ['=5⇱v_0x', 'v_{0x}=5'],
+  // but letters go into an index that other keys lead to
+  ['v_0x⌫m+v_0→←x', 'v_{0}m+v_{0x}'],
+  ['v_{0x}+v0_x', 'v_{0x}+v_{0x}'],
+])('where the list defines v_0, v_0y, v_0max, k_B, m, x and f, %s gives %s', ([keys, latex]) => {
+  const names = ['v_{0}', 'v_{0y}', 'v_{0max}', 'k_{B}', 'm', 'x', 'f'];
+  const withList = { ...rules, isDefined: (name: string) => names.includes(name) };
+  expect(writeLatex(press(atEnd([]), keys, withList).root)).toBe(latex);
 });
 
 test('a selection grows by whole nodes, and typing acts on it', () => {

@@ -13,7 +13,7 @@ import {
 } from './commands';
 import { divide, divideFunction } from './dividing';
 import { selectionToEnclose } from './enclosing';
-import { defineFunction, findNextFactor } from './indices';
+import { defineName, findNextFactor, joinIndex } from './indices';
 import { endLimitByVariable } from './integrals';
 import { besideIndex, outsideClosed, outsideFinished, outsideIndex } from './leaving';
 import {
@@ -274,7 +274,7 @@ function typeInBlock(state: State, key: string, rules: Rules): State | undefined
     case ' ':
       return typeBlank(state, rules);
     case '=':
-      return defineFunction(state, rules) ?? insertSymbol(state, key, rules);
+      return defineName(state, rules) ?? insertSymbol(state, key, rules);
     case '*':
       return insertSign(state, rules.asterisk, rules);
     default:
@@ -335,6 +335,8 @@ function typeLetter(state: State, letter: string, rules: Rules): State {
     return replace(state, { path, from: at - 1, to: at }, [], rules);
   }
   const typed = withBaseBeforeLog(insert(state, [symbolNode(letter)], rules), rules);
+  const joined = joinIndex(typed, rules);
+  if (joined) return { ...joined, before: state };
   const row = rowOf(typed);
   const [from, to] = runAround(row, typed.head.at);
   const word = autoWordBefore(lettersOf(row, from, to), typed.head.at - from, rules);
@@ -360,7 +362,8 @@ function typeDigit(state: State, digit: string, rules: Rules): State {
   if (!isBehindIndex && !isVariable(before)) return insert(state, [node], rules);
   const place = isBehindIndex ? at - 1 : at;
   const scripts = row[place];
-  if (scripts?.k !== 'scripts') return insert(state, [{ k: 'scripts', sub: [node] }], rules);
+  if (scripts?.k !== 'scripts')
+    return insert(state, [{ k: 'scripts', sub: [node], ended: true }], rules);
   const { sub = [] } = scripts;
   const inIndex: Path = [...path, [place, 'sub']];
   if (isBehindIndex) return { root: replaceRow(root, inIndex, [...sub, node]), head };
@@ -413,7 +416,8 @@ function openScript(state: State, block: 'sup' | 'sub', rules: Rules): State | u
     const root = replaceNode(joined.root, path, index, { ...node, [block]: node[block] ?? [] });
     return { root, head: placeIn(root, path, index, block, 'end') };
   }
-  return insertAndEnter(joined, { k: 'scripts', [block]: [] }, block, rules);
+  const script: MathNode = { k: 'scripts', [block]: [], ...(block === 'sub' && { typing: true }) };
+  return insertAndEnter(joined, script, block, rules);
 }
 
 function encloseSelection(state: State, key: string, rules: Rules): State | undefined {

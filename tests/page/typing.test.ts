@@ -47,16 +47,18 @@ test('sums and functions typed as on a pocket calculator show their values', asy
 
 test('names that rows define stay what they are in other rows and in tables', async () => {
   const page = await openPage();
-  const definitions = ['v_{0y}=3', 'g\\left(x\\right)=x'].map((latex) => ({ latex }));
+  const definitions = ['v_{0}=2', 'v_{0y}=3', 'g\\left(x\\right)=x'].map((latex) => ({ latex }));
   const columns = [{ id: '9', latex: 'x_{1}' }, { id: '8' }];
   await setItems(page, [...definitions, { latex: '' }, { type: 'table', columns }]);
-  await field(page, 2).click();
-  await page.keyboard.type('v_0y^2-v_0x^2');
-  expect((await latexes(page))[2]).toBe('v_{0y}^{2}-v_{0}x^{2}');
+  await field(page, 3).click();
+  await page.keyboard.type('v_0y^2-v_0x^2+v_0x');
+  expect((await latexes(page))[3]).toBe('v_{0y}^{2}-v_{0}x^{2}+v_{0}x');
   await page.locator('.lmr-table-header').nth(1).click();
   await page.keyboard.type('v_0y^2tg(x_1)');
-  expect((await readItems(page))[3]).toMatchObject({
-    columns: [{}, { latex: 'v_{0y}^{2tg\\left(x_{1}\\right)}' }],
+  await page.locator('.lmr-table-header').nth(2).click();
+  await page.keyboard.type('x_1fit');
+  expect((await readItems(page))[4]).toMatchObject({
+    columns: [{}, { latex: 'v_{0y}^{2tg\\left(x_{1}\\right)}' }, { latex: 'x_{1fit}' }],
   });
 });
 

@@ -92,6 +92,15 @@ export default class TableHeaderView extends AbstractCellView<TableColumnModel> 
     );
   }
 
+  /** "y_1fit" is a new name beside "y_1", but "v_0y^2" stays the square of a name that is there. */
+  override getMathFieldConfig() {
+    const config = super.getMathFieldConfig();
+    return {
+      ...config,
+      isDefined: (name: string) => /\d[a-z]/i.test(name) && config.isDefined(name),
+    };
+  }
+
   override handlePressedKey(key: string, event?: KeyboardEvent) {
     if (key !== 'Tab' || !this._holdsFirstValue()) return super.handlePressedKey(key, event);
     event?.preventDefault();
