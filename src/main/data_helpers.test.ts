@@ -131,6 +131,7 @@ test.for<[what: string, text: string, columns: string[][] | undefined]>([
   ],
   ['thousands with blanks', '1 050 2 300\n1 060 2 400', undefined],
   ['differences', '3 - 4\n5 - 2', undefined],
+  ['products', '(2) (3)\n(4) (5)', undefined],
   [
     'a report with padded numbers',
     '001 2.5 001\n002 3 0021',
@@ -141,10 +142,10 @@ test.for<[what: string, text: string, columns: string[][] | undefined]>([
     ],
   ],
   [
-    'amounts below or near a number, and a fraction',
-    '½\t<0.1\n≥10\t~3\n2\t5',
+    'amounts below or near a number, and fractions',
+    '\\frac{1}{2}\t<0.1\n≥10\t~3\n½\t5',
     [
-      ['½', '≥10', '2'],
+      ['\\frac{1}{2}', '≥10', '½'],
       ['<0.1', '~3', '5'],
     ],
   ],

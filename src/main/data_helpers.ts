@@ -77,6 +77,7 @@ export function getNumber(text: string, origin: Origin): string | undefined {
 export function getExpressions(text: string, origin: Origin = {}): ExpressionLine[] | undefined {
   const lines = text.split(/\r?\n/).filter((line) => !isBlank(line));
   const columns = getCells(lines.join('\n'), origin) ?? [];
+  // In math, too, commas part the numbers of a list.
   const isRow = lines.length === 1 && /[\t;]/.test(text);
   const numbers = columns.length === 1 || isRow ? columns.flat().filter((cell) => cell !== '') : [];
   if (numbers.length > 1 && numbers.every(isValue)) {

@@ -56,6 +56,16 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
     [['1234567', '890123']],
   ],
   [
+    'colours in cells, which are no Indian groups',
+    '255,10,100\n120,20,200',
+    { isSpreadsheet: true },
+    [
+      ['255', '120'],
+      ['10', '20'],
+      ['100', '200'],
+    ],
+  ],
+  [
     'delimited text on a German page',
     '1,45.928\n2,46.125',
     german,
@@ -92,6 +102,15 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
     [
       ['0.20', '0.40'],
       ['0.90', '1.80'],
+    ],
+  ],
+  [
+    'a report whose first number is missing',
+    'NA 0.9\n0.4 1.8',
+    {},
+    [
+      ['', '0.4'],
+      ['0.9', '1.8'],
     ],
   ],
   [
@@ -225,6 +244,16 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
     ],
   ],
   ['percentages with notes', '5% (3)\t12% ± 1%\t7%²', {}, [['0.05 (3)'], ['0.12 ± 1%'], ['0.07²']]],
+  ['percentages of something', '5% of 10\t5%x', {}, [['5% of 10'], ['5%x']]],
+  [
+    'a value that is missing behind a comma',
+    '1,-\n2,5',
+    {},
+    [
+      ['1', '2'],
+      ['', '5'],
+    ],
+  ],
   ['units with digits', '1,5 m/s2\n2,5 m/s2', {}, [['1.5 m/s2', '2.5 m/s2']]],
   ['a currency', 'R$ 1.234,50\n-R$ 2,0', {}, [['1234.50', '-2.0']]],
   [
@@ -347,7 +376,7 @@ test.for([
 test.for([
   ['a footnote', ['45.2^(2)', '', '38'], ['45.2', '', '38']],
   ['the same twice', ['12²', '12²', '38', '41', '44'], ['12', '12', '38', '41', '44']],
-  ['powers of ten', ['10²', '5', '7'], ['10²', '5', '7']],
+  ['powers of ten', ['10²', '5', '7', '8'], ['10²', '5', '7', '8']],
   ['powers', ['1', '1.05', '1.05²', '1.05³'], ['1', '1.05', '1.05²', '1.05³']],
   ['a power of one digit', ['5²', '6', '7', '8'], ['5²', '6', '7', '8']],
   ['months behind years', ['2000/09', '2000/10'], ['2000\u221509', '2000\u221510']],
@@ -363,8 +392,8 @@ test.for('ar cs fr hu is ja ka ko pl pt ru th uk vi zh zh-TW'.split(' '))(
       const format = new Intl.NumberFormat(language, options);
       for (let value = 5000; value < 1e13; value *= 10) {
         const cell = withPlainShapes(format.format(value));
-        const isPlain = /^\d+$/.test(getCells(cell)?.[0][0] ?? '');
-        expect(isPlain, cell).toBe(!/\p{L}/u.test(cell));
+        const isAmount = getCells(cell)?.[0][0] === cell.replace(/\D/g, '');
+        expect(isAmount, cell).toBe(!/\p{L}/u.test(cell));
       }
     }
   },

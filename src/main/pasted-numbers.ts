@@ -1,21 +1,21 @@
 /**
  * Numbers as other programs and countries write them. To have another one read, add it to the examples of the row that
- * it belongs to, or add a row: they are tests.
+ * it belongs to, or add a row: the examples are tests.
  *
- * A pasted column goes through ANYWHERE, row by row. Then its numbers get the signs of math in place of those of a
- * country, and if it belongs to a table, it goes through IN_TABLES.
+ * Each pasted column goes through ANYWHERE, for what is never math. Then `readCell` works out the values: 1234.5 of
+ * 1.234,5 and 0.12 of 12%. In a table, IN_TABLES comes last, for what could be math elsewhere.
  */
 import { writeOutExponents } from '#core/lib/number-to-latex';
 import { isNumber } from '#geometry/math/isNumber';
 import { ENGLISH_SIGNS, type NumberSigns } from '#lib/number-signs';
 
 interface Writing {
-  /** Columns, with what becomes of each cell. */
+  /** Columns, with what becomes of each cell. A column has one decimal sign. */
   examples: Record<string, string>[];
   written: RegExp;
-  /** What the match becomes. If not given, its first group is kept. */
-  becomes?(...match: string[]): string;
-  /** Whether it means that in this column. */
+  /** What the match becomes, as `replace` takes it. If not given, it goes. */
+  becomes?: string | ((...match: string[]) => string);
+  /** Whether it means that in this column. If not given, it always does. */
   where?(column: string[], written: RegExp): boolean;
 }
 
@@ -31,14 +31,17 @@ const larger = [
   '[آأ]ل|مل|تر',
 ].join('|');
 /** Such as zł, Kč, руб. and 元: with a letter that neither formulas nor units have. */
-const foreign = '[a-zA-Z]*[^\\P{L}\\p{Script=Greek}a-zA-Zµ]\\p{L}*';
-const letters = `(?!${larger})(?:kr|Rs|Rp|RM|Fr|Ft|TL|lei|[A-Z]{3}|${foreign})\\.?`;
+const foreign = '[a-zA-Z]*(?![a-zA-Zµ]|\\p{Script=Greek})\\p{L}+';
+/** In letters. Signs such as € and ₫ are known by themselves. */
+const currency = `(?!${larger})(?:kr|Rs|Rp|RM|Fr|Ft|TL|lei|[A-Z]{3}|${foreign})\\.?`;
 
 const holdsMoney = (column: string[]) => column.some((cell) => /\p{Sc}/u.test(cell));
 
+/** 2024-01-05 12:30, 1/6/2024, 2024-01 or 03/2024, also with the signs that they get below. */
 const date =
   /^(\d{1,4}([-/.\u2011\u2215])\d{1,2}\2\d{1,4}([T ].*)?|\d{4}[-\u2011][01]\d|0\d[/\u2215]\d{4})$/;
 
+/** Each row gets what those above it have left: some look for the sign of a currency before it goes. */
 export const ANYWHERE: Record<string, Writing> = {
   'accountants write -$5 as ($5)': {
     examples: [
@@ -46,9 +49,18 @@ export const ANYWHERE: Record<string, Writing> = {
       { '(5)': '(5)', '6': '6' },
     ],
     written: /^([\p{L}\p{Sc}\s]*)\(([^()]*)\)([\p{Sc}\s]*)$/u,
-    becomes: (_, before, amount, behind) => `-${before}${amount}${behind}`,
+    becomes: '-$1$2$3',
     // Elsewhere it is a label, or a deviation.
     where: holdsMoney,
+  },
+  'a price without cents': {
+    examples: [
+      { '€ 1.234,–': '1234.00', '2,50 €': '2.50' },
+      { '5,- kr': '5.00' },
+      { '5.–': '5.00' },
+    ],
+    written: /(?<=\d[.,])-+(?=$|\s*\p{Sc}|\s\p{L})/u,
+    becomes: '00',
   },
   'letters of a currency': {
     examples: [
@@ -56,20 +68,29 @@ export const ANYWHERE: Record<string, Writing> = {
       { 'CHF 5': '5' },
       { '5 kr': '5 kr', '6 zł': '6 zł' },
     ],
-    written: new RegExp(`^([-+]?)\\s*${letters}\\s*(?=[-+]?[\\d.,])|(?<=\\d)\\s*${letters}$`, 'u'),
+    written: new RegExp(
+      `^([-+]?)\\s*${currency}\\s*(?=[-+.,]*\\p{N})|(?<=\\d)\\s*${currency}$`,
+      'u',
+    ),
+    becomes: '$1',
+    // Of several currencies, each keeps its name.
     where(column, written) {
       const found = column.flatMap((cell) => written.exec(cell)?.[0].match(/\p{L}+/u) ?? []);
       return new Set(found).size === 1 && !holdsMoney(column);
     },
   },
   'the sign of a currency': {
-    examples: [{ '-R$ 1.234,50': '-1234.50', '5 000 ₫': '5000', '- €': '' }],
-    written: /^([-+]?)\s*\p{L}{0,3}\p{Sc}|\p{L}{0,3}\p{Sc}(?=\)?$)/u,
+    examples: [
+      { '-R$ 1.234,50': '-1234.50', '5 000 ₫': '5000', '- €': '' },
+      // Math in LaTeX
+      { '$2.5$': '2.5' },
+    ],
+    written: /^([-+]?)\s*\p{L}{0,3}\p{Sc}|\p{L}{0,3}\p{Sc}(?=\)?$)/gu,
+    becomes: '$1',
   },
   'no value, or the error of a spreadsheet in any language': {
     examples: [{ 'N/A': '', '#DIV/0!': '', '–': '', '5': '5' }],
-    written: /^(?:#\D.*|n[./]?a\.?|nan|null|none|[-–—?:….]{1,3})$/i,
-    becomes: () => '',
+    written: /^(?:#\D.*|n[./]?a\.?|nan|null|none|[-?:….]{1,3})$/i,
   },
   'a date is no difference': {
     examples: [{ '2024-01-05': '2024\u201101\u201105', '03/2024': '03\u22152024' }],
@@ -79,7 +100,7 @@ export const ANYWHERE: Record<string, Writing> = {
   },
   'rows that are counted': {
     examples: [{ '1)': '1', '2)': '2' }],
-    written: /^([\d.,\s]+)\)$/,
+    written: /(?<=^\d+)\)$/,
   },
 };
 
@@ -89,14 +110,14 @@ const withNotes = (...notes: RegExp[]) => {
   return new RegExp(`^([-/\\d.\\s]*\\d)(?:${note})+(?=$|[eE][-+\\d]|\\s*[x×·⋅]\\s*10)`);
 };
 
-/** By itself, a text such as 10-5 or 2(3) is math. */
+/** By itself, a text such as 10-5 or 2(3) is math. Notes go first, as the other rows look at whole cells. */
 export const IN_TABLES: Record<string, Writing> = {
   'a number with notes': {
     examples: [
       {
         '5.2 ± 0.1': '5.2',
-        '5.2 [4.8–5.6]': '5.2',
         '0.45** (0.12)': '0.45',
+        '5.2 [4.8–5.6]': '5.2',
         '5.2 e': '5.2',
         '2(-3)': '2(-3)',
       },
@@ -107,11 +128,12 @@ export const IN_TABLES: Record<string, Writing> = {
       /(?!\([-+])\s*[([][-+±]?\d[-\d.,%\s]*[)\]]/,
       /\s+e/,
     ),
+    becomes: '$1',
   },
   'an exponent that has lost its shape': {
     examples: [{ '5×10-3': '5×10^(-3)', '3.0×108': '3.0×10^(8)', '3×105': '3×105' }],
     written: /^(-?[\d.]+\s*[x×·⋅]\s*10)(-\d+|(?<=^-?[1-9]\.\d.*)[1-9]\d?)$/,
-    becomes: (_, base, exponent) => `${base}^(${exponent})`,
+    becomes: '$1^($2)',
   },
   'a class is no difference': {
     examples: [{ '10–20': '10\u02d720' }],
@@ -131,6 +153,7 @@ export const IN_TABLES: Record<string, Writing> = {
     ],
     written: /^(?:(?:\d|1[0-2])\/(?:19\d|20[0-3])\d|(?:19|20)\d\d\/(?:0\d|1[0-2]))$/,
     becomes: (it) => it.replace('/', '\u2215'),
+    // 1/2000 and 2000/10 may be quotients.
     where: (column, month) =>
       column.some((it) => month.test(it) && !/^\d\d?\/\d\d00$|00\/1\d$/.test(it)),
   },
@@ -142,6 +165,7 @@ export const IN_TABLES: Record<string, Writing> = {
     ],
     // 5² and 10³ always are powers.
     written: /^(?!10\D)(-?[\d.]{2,})\s*(?:\^\(\d\d?\)|[¹²³⁴-⁹]+)$/,
+    becomes: '$1',
     // Footnotes mark few numbers. Powers share their base with other cells.
     where(column, written) {
       const bases = new Set(column.flatMap((it) => written.exec(it)?.[1] ?? []));
@@ -156,10 +180,10 @@ export const IN_TABLES: Record<string, Writing> = {
 
 function rewrite(column: string[], writings: Record<string, Writing>): string[] {
   let cells = column.map((it) => it.trim());
-  const keep = (_: string, first = '') => first;
-  for (const { written, becomes = keep, where } of Object.values(writings)) {
+  for (const { written, becomes = '', where } of Object.values(writings)) {
     if (where && !where(cells, written)) continue;
-    cells = cells.map((it) => it.replace(written, becomes).trim());
+    // The type of `replace` knows texts and functions, but not either.
+    cells = cells.map((it) => it.replace(written, becomes as string).trim());
   }
   return cells;
 }
@@ -181,7 +205,7 @@ function startingNumber(groups: string, decimals: string): RegExp {
   return new RegExp(`^[-+]?\\s*(?=[.,]?\\d)(?:${grouped}|\\d*)(?:${decimals})?(?!${more})`, 'i');
 }
 /** 1,234,567.5 or 12,34,567.5 */
-const withPoint = startingNumber('(?:,\\d{3})+|(?:,\\d\\d)+,\\d{3}', '\\.\\d*');
+const withPoint = startingNumber('(?:,\\d{3})+|(?<!\\d{3})(?:,\\d\\d)+,\\d{3}', '\\.\\d*');
 /** 1.234.567,5 */
 export const withComma = startingNumber('(?:\\.\\d{3})+', ',\\d+');
 
@@ -201,7 +225,7 @@ export function readCell(cell: string, ways: RegExp[]): string | undefined {
   const groups = way === withPoint ? /[,\s'’]/g : /[.\s'’]/g;
   const number = cell.replace(way, (it) => it.replace(groups, '').replace(',', '.'));
   // In math, 1e5 is a product, and a percentage is taken of what follows it.
-  return writeOutExponents(number.replace(/^([-+]?[\d.]+)\s*%(?!\s*[-\w])/, '$1e-2'));
+  return writeOutExponents(number.replace(/^([-+]?[\d.]+)\s*%(?!\s*\w)/, '$1e-2'));
 }
 
 /** Units and notes may follow it. "(5)" is shown as it stands, and "<0.1", "~3" and "<LOD" are errors. */

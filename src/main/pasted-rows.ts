@@ -71,34 +71,43 @@ function isColumn(lines: string[], { isSpreadsheet, signs = ENGLISH_SIGNS }: Ori
   const some = (pattern: RegExp) => parted.some((line) => pattern.test(line));
   const every = (pattern: RegExp) => parted.every((line) => pattern.test(line));
   const isAlone = numbers.length === 1;
-  // No line can be parted, or all are like "1,5 kg" and "1,50 €", unlike "1,5e3" and "$5,2019".
-  if (every(/[^\P{L}e]|[°×·]|^(?!.*,\d{4}).*\p{Sc}/iu)) return true;
-  // "12,050", "1,602e-19" and "1.234,5": no cell begins like their ends.
-  if (some(/[,\s]0\d|,\d\d+e|\.\d{3},\d/i)) return true;
-  // "25,50,100" looks like Indian groups, "150,162,171,180" like hundreds of billions.
+  if (parted.length === 0) return true;
+  // "1,5 kg" and "1,50 €", unlike "1,5e3" and "$5,2019"
+  if (every(/(?!e)[\p{L}\p{Sc}°×·]/iu) && !some(/\p{Sc}.*,\d{4}/u)) return true;
+  // "12,050" and "1,602e-19": no cell begins like their ends.
+  if (some(/[,\s]0\d|,\d\d+e/i)) return true;
+  // "1.234,5"
+  if (some(/\.\d{3},\d/)) return true;
+  // "25,50,100" looks like Indian groups,
   if (some(/,\d\d,/) && (isAlone || !isSpreadsheet)) return false;
+  // and "150,162,171,180" like hundreds of billions.
   if (some(/^\d{3}(?:,\d{3}){3}/) && isAlone) return false;
   if (isSpreadsheet) return true;
   // "1 100" are two numbers unless the language parts thousands with blanks.
   if (signs.group.trim() !== '' && numbers.every((cell) => /\d\s\d/.test(cell))) return false;
-  // "1,234", and "1,250.50" in each line
-  if ((isAlone && way !== withComma) || every(/,\d{3}\.\d/)) return true;
+  // "1,234" by itself
+  if (isAlone && way !== withComma) return true;
+  // "1,250.50" in each line
+  if (every(/,\d{3}\.\d/)) return true;
   // "7" above "8,5", and one name above one column
-  const isRagged = new Set(filled.map((cell) => cell.split(',').length)).size > 1;
-  return isRagged || (signs.decimal === ',' && way === withComma);
+  if (new Set(filled.map((cell) => cell.split(',').length)).size > 1) return true;
+  return signs.decimal === ',' && way === withComma;
 }
 
 /** The rows of a report, with blanks between their numbers. */
 function splitAtBlanks(lines: string[]): string[][] | undefined {
   // "1 050 2 300" is no row of four.
   if (lines.some((line) => /(?<![\d.,])[1-9]\d{0,2} 0\d\d(?!\d)/.test(line))) return undefined;
-  const start = lines.findIndex((line) => !isWord(line));
-  const rows = lines.slice(start).map((line) => line.trim().split(/ +/));
+  // "(2) (3)" is a product, unless other lines are rows.
+  if (lines.every(isWord)) return undefined;
+  const rows = lines.map((line) => line.trim().split(/ +/));
   const isCell = (cell: string) => isWrittenNumber(cell) || /^n(\/?a|an)$/i.test(cell);
-  const isTable = rows.every(
-    (row) => row.length > 1 && row.length === rows[0].length && row.every(isCell),
-  );
-  return rows.length > 1 && isTable ? rows : undefined;
+  const isRow = (row: string[]) => row.length > 1 && row.every(isCell);
+  // A line of names may come first, but "NA 5" is none.
+  const start = lines.findIndex((line, index) => !isWord(line) || isRow(rows[index]));
+  const data = rows.slice(start);
+  const isTable = data.every((row) => isRow(row) && row.length === data[0].length);
+  return data.length > 1 && isTable ? data : undefined;
 }
 
 /** Semicolons and bars leave the comma to the numbers. */
