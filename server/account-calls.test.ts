@@ -573,9 +573,9 @@ test.for([
 });
 
 test('where BASE_ADDRESS is not what visitors use, they get in, and the log tells it once', async () => {
-  const errors = vi.spyOn(console, 'error').mockReturnValue();
   const getAddress = () => 'http://localhost:8080';
   const { openBrowser } = startTestSite({ getAddress });
+  const errors = vi.spyOn(console, 'error').mockReturnValue();
   const headers = { origin: 'https://school.example', 'sec-fetch-site': 'same-origin' };
   const fields = { email: 'ada@example.org', name: 'Ada', password: 'a long password' };
   const browser = openBrowser();

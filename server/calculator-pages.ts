@@ -71,8 +71,8 @@ export function calculatorPages(site: Site): Hono<Env> {
     }
     if (isFramed || context.req.query('embed') !== undefined) {
       openToAnySite(context);
-      // Pages with this rule show only frames that have it, too.
-      context.header('cross-origin-embedder-policy', 'require-corp');
+      // Pages with such a rule show only frames that have one, too. A stricter one hides pictures of the list.
+      context.header('cross-origin-embedder-policy', 'credentialless');
       return sendPage(context, embeddedPage(getCommit(), graph));
     }
     return hasQuestion(context)

@@ -43,6 +43,31 @@ test.for([
   errors.mockRestore();
 });
 
+test.for([
+  ['damaged', (content: Buffer) => content.fill(1, 5000, 20_000)],
+  ['emptied', () => ''],
+] as const)(
+  'a database that is %s under a running server does not reach the copy',
+  async ([, harm]) => {
+    const errors = vi.spyOn(console, 'error').mockReturnValue();
+    const { site, openBrowser } = startTestSite();
+    await openBrowser().register('ada@example.org');
+    await site.copyDatabase();
+    await openBrowser().register('late@example.org');
+    const file = join(site.data, 'site.sqlite');
+    const content = readFileSync(file);
+    // Counts the changes: the server reads again what it has in memory.
+    content[27] += 1;
+    writeFileSync(file, harm(content));
+    await expect(site.copyDatabase()).rejects.toThrow(/damaged/);
+    site.close();
+    const restored = startTestSite({ data: site.data }).site;
+    expect(restored.accounts.findByEmail('ada@example.org')).toBeDefined();
+    restored.database.close();
+    errors.mockRestore();
+  },
+);
+
 test('what a damaged database still holds outlasts a damaged copy and later losses', async () => {
   const errors = vi.spyOn(console, 'error').mockReturnValue();
   const { site } = startTestSite();

@@ -113,6 +113,11 @@ export function createCopier(database: Database, folder: string): () => Promise<
   return async () => {
     const changes = countChanges.get();
     if (changes === copiedChanges) return;
+    // The last whole copy must outlast what befalls the database. Everybody waits for this check: here, where
+    // most is in memory, it takes a fifth of the time that it would take on the new copy.
+    if (isNew(database) || database.pragma('quick_check(1)', { simple: true }) !== 'ok') {
+      throw new Error(`${FILE} is damaged. The next start goes on from its copy.`);
+    }
     const unfinished = join(folder, 'site-copy.unfinished');
     try {
       rmSync(unfinished, { force: true });
@@ -142,11 +147,14 @@ function openWhole(folder: string): Database {
   // An empty one beside a copy is what was left of it.
   if (database && !(hasCopy && isNew(database))) return database;
   database?.close();
-  if (hasCopy && openUnlessDamaged(copy)?.close()) {
+  if (hasCopy && isWhole(copy)) {
     const time = statSync(copy).mtime.toISOString();
-    console.error(`${file} is damaged. The server goes on from its copy of ${time}.`);
-    // It may hold what the copy does not: the next one must not take its name.
-    renameSync(file, join(folder, `site-damaged-${Date.now()}.sqlite`));
+    // They may hold what the copy does not: those of the next time must not take their name.
+    const remains = join(folder, `site-damaged-${Date.now()}.sqlite`);
+    console.error(
+      `${file} is damaged and now called ${remains}. The server goes on from its copy of ${time}.`,
+    );
+    renameSync(file, remains);
     rmSync(`${file}-journal`, { force: true });
     // A full disk has no room for both. The server makes a new copy once it runs.
     renameSync(copy, file);
@@ -156,6 +164,13 @@ function openWhole(folder: string): Database {
 }
 
 const isNew = (database: Database) => database.pragma('user_version', { simple: true }) === 0;
+
+function isWhole(copy: string): boolean {
+  const database = openUnlessDamaged(copy);
+  const isFilled = database !== undefined && !isNew(database);
+  database?.close();
+  return isFilled;
+}
 
 /**
  * A file that was copied in the middle of a change may have pages of before and after, each of them whole. Only

@@ -3,6 +3,7 @@ import './start-folder';
 import { accessSync, chmodSync, constants, existsSync, mkdirSync, readFileSync } from 'node:fs';
 import type { Server } from 'node:http';
 import type { AddressInfo, Socket } from 'node:net';
+import { join } from 'node:path';
 import { serve } from '@hono/node-server';
 import { server as settings } from '#settings';
 import { createApp } from './app';
@@ -49,7 +50,11 @@ let address = baseAddress.replace(/\/$/, '');
 
 try {
   mkdirSync(data, { recursive: true });
-  accessSync(data, constants.W_OK);
+  // What came back from a backup may belong to somebody else.
+  for (const name of ['', 'site.sqlite', 'states', 'thumbnails']) {
+    const path = join(data, name);
+    if (existsSync(path)) accessSync(path, constants.W_OK);
+  }
 } catch (error) {
   end(`DATA must be a folder that the server can write to: ${(error as Error).message}`);
 }

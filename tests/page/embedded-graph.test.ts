@@ -21,6 +21,10 @@ const elsewhere = createServer((request, response) => {
         await Lumaro.GraphingCalculator(graphing, options).fetchLanguage('es-MX');
         Lumaro.ScientificCalculator(scientific, options);
       </script>`);
+  } else if (request.url === '/picture') {
+    response.setHeader('content-type', 'image/svg+xml');
+    response.setHeader('access-control-allow-origin', '*');
+    response.end('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>');
   } else {
     response.end(`<iframe src="${address}?embed" width="800" height="400"></iframe>`);
   }
@@ -29,19 +33,22 @@ beforeAll(() => new Promise<void>((resolve) => elsewhere.listen(0, '127.0.0.1', 
 afterAll(() => void elsewhere.close());
 
 test('another site shows a graph whose logo leads to its page here', async () => {
-  const list = [{ type: 'expression', id: '1', latex: 'y=2x+1' }];
+  const { port } = elsewhere.address() as AddressInfo;
+  const list = [
+    { type: 'expression', id: '1', latex: 'y=2x+1' },
+    { type: 'image', id: '2', image_url: `http://127.0.0.1:${port}/picture` },
+  ];
   const viewport = { xmin: 100, xmax: 120, ymin: -10, ymax: 10 };
   const state = JSON.stringify({ version: 8, graph: { viewport }, expressions: { list } });
   const body = new URLSearchParams({ graph_hash: 'embedded00', calc_state: state });
   const headers = { 'x-requested-with': 'XMLHttpRequest' };
   await fetch(new URL('/api/v1/calculator/save', site), { method: 'POST', headers, body });
 
-  const { port } = elsewhere.address() as AddressInfo;
   const page = await openPage(`http://127.0.0.1:${port}`);
   const link = page.frameLocator('iframe').getByRole('link', { name: 'Edit graph on Lumaro' });
   expect(await link.getAttribute('href')).toBe(address);
   const expressions = await page.frames()[1].evaluate(() => globalThis.Calc!.getExpressions());
-  expect(expressions).toMatchObject([{ latex: 'y=2x+1' }]);
+  expect(expressions).toMatchObject([{ latex: 'y=2x+1' }, { type: 'image' }]);
 
   // The frame is wider than the paper was: circles stay round.
   const readView = () =>
@@ -57,6 +64,15 @@ test('another site shows a graph whose logo leads to its page here', async () =>
     .evaluate(() => globalThis.Calc!.setMathBounds({ left: 0, right: 1, bottom: 0, top: 9 }));
   await home.click();
   await expect.poll(readView).toBe(loaded);
+
+  // Its list shows pictures of any site: a refused one would be an error of the page.
+  const shown = page.waitForEvent('requestfinished', (request) =>
+    request.url().endsWith('/picture'),
+  );
+  await page
+    .frames()[1]
+    .evaluate(() => globalThis.Calc!.updateSettings({ expressionsCollapsed: false }));
+  await shown;
 });
 
 test('calculators that another site loads as a module have their languages from their own server', async () => {

@@ -1,6 +1,6 @@
 /**
  * The settings of a graph that are saved with it, with their defaults. Saved graphs leave out what is at its
- * default, so another one changes them all.
+ * default: another default would change them all.
  */
 
 export const AxisArrowModes = { NONE: 'NONE', POSITIVE: 'POSITIVE', BOTH: 'BOTH' } as const;
