@@ -182,6 +182,16 @@ describe('lines', () => {
     expect(Math.max(...opacities)).toBe(128);
   });
 
+  test('have edges as fine after a dozen turns as after one', () => {
+    const measureInk = (turns: number) => {
+      const angles = Array.from({ length: 100 * turns + 1 }, (_, i) => (Math.PI * i) / 50);
+      draw(line(0, { segments: [angles.flatMap((t) => [5 * Math.cos(t), 5 * Math.sin(t)])] }));
+      const { data } = paper.grapher.getImageData(0, 0, 400, 300);
+      return data.reduce((sum, value, index) => (index % 4 === 3 ? sum + value : sum), 0);
+    };
+    expect(measureInk(12) / measureInk(1)).toBeCloseTo(1, 1);
+  });
+
   test('as short as the single powers of a negative base do not show', () => {
     const end = -5 + 1e-14;
     draw(

@@ -325,9 +325,12 @@ export default class POIFindingAccumulator extends Accumulator {
   }
 
   /** Whether the function jumps there. Steps that are finer than samples only seem to turn. */
-  private _isStep([t]: Sample, fn: Callable): boolean {
+  private _isStep([t, value]: Sample, fn: Callable): boolean {
     const reach = this._findReach(t);
-    return Math.abs(fn(t + reach) - fn(t - reach)) > this.ytolerance;
+    const rise = (way: number) =>
+      Math.max(Math.abs(fn(t + way) - value), Math.abs(fn(t - way) - value));
+    const height = rise(reach / 256);
+    return height > leastStep * this.ytolerance && rise(reach) < leastGrowth * height;
   }
 
   /** Where the derivative changes its sign. */
@@ -344,8 +347,11 @@ export default class POIFindingAccumulator extends Accumulator {
 /** So many samples on either side of a turn are in order by chance in one of 100,000 cases. */
 const leastOrder = 5;
 
-/** Even high roots grow by more with each step away from their zero, unlike what jumps there. */
+/** Even high roots grow by more with each step away from their zero or tip, unlike what jumps there. */
 const leastGrowth = 1.02;
+
+/** Of the tolerance: what rises by less may do so by rounding. */
+const leastStep = 1e-3;
 
 /** So far from a place, as a share of the numbers around, rounding has little influence. */
 const nearby = 2 ** 16 * Number.EPSILON;

@@ -8,8 +8,8 @@ import type { Screen } from '../screen';
 
 /** Points in a piece. */
 const PIECE = 50;
-/** How many times as long as two sides of the paper dense lines are. */
-const DENSE = 5;
+/** How many times as long as two sides of the paper dense lines are. Pieces that lie on one another get rough edges. */
+const DENSE = 20;
 
 let surface: CanvasRenderingContext2D | undefined;
 

@@ -13,22 +13,15 @@ declare module '#core/math/parsenode/expression' {
 
 export function install(): void {
   Expression.prototype.extractConditions = function (symbol, solution) {
-    return carryOver(this, this.args, symbol, solution);
+    if (!this.dependsOn(symbol)) return solution;
+    return this.args.reduce((found, arg) => arg.extractConditions(symbol, found), solution);
   };
   Piecewise.prototype.extractConditions = function (symbol, solution) {
-    const [condition, ...branches] = this.args;
-    if (!condition.dependsOn(symbol)) return carryOver(this, branches, symbol, solution);
-    const atSolution = condition.substitute(new Map([[symbol, solution]]));
-    return new Piecewise([atSolution, solution, new Constant(Number.NaN)]);
+    // A part without the symbol belongs to a coefficient, and its condition with it.
+    if (!this.dependsOn(symbol)) return solution;
+    const [condition, whereTrue] = this.args;
+    const found = whereTrue.extractConditions(symbol, solution);
+    const atSolution = condition.substitute(new Map([[symbol, found]]));
+    return new Piecewise([atSolution, found, new Constant(Number.NaN)]);
   };
-}
-
-function carryOver(
-  node: Expression,
-  args: readonly Expression[],
-  symbol: string,
-  solution: Expression,
-): Expression {
-  if (!node.dependsOn(symbol)) return solution;
-  return args.reduce((found, arg) => arg.extractConditions(symbol, found), solution);
 }

@@ -218,7 +218,7 @@ const outOfSight = new Constant(1e305);
 const belowZero = new Constant(-1e-305);
 
 const linear = formula(tex`[\{\abs(b)>0:-c/b\}]`);
-const doubleRoot = formula(tex`[\{\abs(a)>0:-b/(2*a)\}]`);
+const doubleRoot = formula(tex`[\{\abs(a)>0:-(b+d)/(2*a)\}]`);
 const general = formula(tex`[\{a=0:\{b<0:-c/b\},q\},\{a=0:\{b>0:-c/b\},p\}]`);
 /**
  * The region lies below the first border, between the second and the third, and above the fourth. A
@@ -231,7 +231,8 @@ const borders = formula(
 function solveEquation(coefficients: SymbolFrame): readonly Expression[] {
   if (isZero(coefficients, 'a')) return linear().getConcreteTree(defaultPolicy, coefficients).args;
   const frame = withHelpers(coefficients);
-  const hasDoubleRoot = frame.get('f') instanceof Constant && isZero(frame, 'd');
+  const hasDoubleRoot =
+    frame.get('f') instanceof Constant && vanishes(frame.get('d') as Expression);
   return (hasDoubleRoot ? doubleRoot : general)().getConcreteTree(defaultPolicy, frame).args;
 }
 
@@ -244,14 +245,20 @@ function withHelpers(coefficients: SymbolFrame): SymbolFrame {
   const frame = coefficients.derive().set('m', outOfSight);
   for (const [name, template] of helpers) {
     const resolved = template().getConcreteTree(defaultPolicy, frame);
-    frame.set(name, name === 'd' ? withoutNoise(resolved, frame.get('f')) : resolved);
+    const isNothing = name === 'd' && isNoDifference(resolved, frame.get('f'));
+    frame.set(name, isNothing ? asZero(resolved) : resolved);
   }
   return frame;
 }
 
-/** The difference of b² and 4ac, 0 if only rounding keeps them apart. Like c it can have conditions: those stay. */
-function withoutNoise(difference: Expression, square: Definition | undefined): Expression {
-  if (!(difference instanceof Constant && square instanceof Constant)) return silence(difference);
-  const isNoise = Math.abs(Number(difference.asValue())) <= 1e-15 * Number(square.asValue());
-  return isNoise ? zero : difference;
+/** Whether only rounding keeps b² and 4ac apart. */
+function isNoDifference(difference: Expression, square: Definition | undefined): boolean {
+  if (!(difference instanceof Constant && square instanceof Constant)) return vanishes(difference);
+  return Math.abs(Number(difference.asValue())) <= 1e-15 * Number(square.asValue());
+}
+
+/** 0 wherever the conditions of a tree hold. */
+function asZero(tree: Expression): Expression {
+  const isBound = tree.getDependencies().some((symbol) => tree.piecewiseDependsOn(symbol));
+  return isBound ? new Subtract([tree, tree]) : zero;
 }
