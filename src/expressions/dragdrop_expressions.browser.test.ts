@@ -88,6 +88,9 @@ test.for<[items: ItemState[], id: string, way: number | number[], order: string]
   [[row('a'), folder('f')], 'a', [60, 160], 'f a'],
   [[folder('f'), row('a')], 'a', [-20, -60], 'f f/a'],
   [[folder('f'), row('a')], 'a', 20, 'f a'],
+  [[folder('f'), row('a'), row('b')], 'b', -200, 'f f/b a'],
+  [[row('a'), row('b'), folder('f'), row('c')], 'a', 200, 'b f f/a c'],
+  [[row('a'), folder('f'), row('b')], 'b', -148, 'a b f'],
   [[folder('f'), row('a', 'f'), row('b')], 'f', 60, 'b f f/a'],
   [[folder('g'), row('x'), ...inFolder], 'g', 260, 'g x a f f/b f/c d'],
 ])('in %j, row %s moved by %s pixels gives %s', ([items, id, way, order]) => {

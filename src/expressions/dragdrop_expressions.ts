@@ -4,6 +4,9 @@
  * The dragged row floats under the pointer. After every action the rows in view are measured, and
  * as soon as the floating row covers half of another one, the items change places in the list
  * itself; the drop only ends the drag.
+ *
+ * A row below the last one of a folder belongs to the folder while its upper edge is still on it. An
+ * empty folder has only its title for that: what counts there is the pointer.
  */
 import type { ItemModel } from '#graphing-calc/models/abstract-item';
 import type { ListDragState } from '#graphing-calc/models/list';
@@ -46,6 +49,8 @@ export class DragDropExpressions {
   mouseY = 0;
   updateScrollScheduled = false;
   private _origin?: Omit<DropPlace, 'dragState'>;
+  /** Until then it may be a slow press. */
+  private _isMoved = false;
   private _unfollow?: () => void;
 
   constructor(readonly controller: GraphingController) {}
@@ -54,17 +59,16 @@ export class DragDropExpressions {
     this.active = true;
     this.mouseY = mouseY;
     this._origin = undefined;
-    let isMoved = false;
+    this._isMoved = false;
     this._unfollow = followFinger(finger, {
       move: ({ clientY }) => {
-        isMoved ||= Math.abs(clientY - mouseY) > TOLERANCE;
         this.mouseY = clientY;
         this.controller.dispatch({ type: 'update-dragdrop', mouseY: clientY });
       },
       end: (_, event) => {
         this.stop();
         // A button by which the row was dragged is not pressed, one that was pressed slowly is.
-        if (isMoved) event.preventTap();
+        if (this._isMoved) event.preventTap();
       },
     });
   }
@@ -80,14 +84,15 @@ export class DragDropExpressions {
     const { controller } = this;
     const { dragState } = controller.listModel;
     const dragged = dragState && controller.getItemModel(dragState.firstItemId);
-    if (!dragged) return undefined;
+    if (!dragState || !dragged?.lmrView) return undefined;
     this.scheduleUpdateScroll();
-    const measurement = this.measureDOM(dragState);
-    if (!measurement) return undefined;
     const { index } = dragged;
     this._origin ??= { newIndex: index, folderId: getFolderId(dragged) ?? '' };
     const way = dragState.mouseY - dragState.grabOffset - getRowRect(dragged).top;
     const isHeld = index === this._origin.newIndex && Math.abs(way) <= TOLERANCE;
+    this._isMoved ||= !isHeld;
+    const measurement = this.measureDOM(dragState);
+    if (!measurement) return undefined;
     const place = isHeld ? this._origin : this._findPlace(dragged, measurement);
     return place && { dragState: measurement.dragState, ...place };
   }
@@ -124,8 +129,8 @@ export class DragDropExpressions {
   ): Omit<DropPlace, 'dragState'> | undefined {
     const { controller } = this;
     const { index } = dragged;
-    const emptyFolder = this._findEmptyFolder(dragged, measurement);
-    if (emptyFolder) return { newIndex: index, folderId: emptyFolder.id };
+    const placeInEmptyFolder = this._findPlaceInEmptyFolder(dragged, measurement);
+    if (placeInEmptyFolder) return placeInEmptyFolder;
     const newIndex = this._findNewIndex(index, measurement);
     if (newIndex === undefined) return undefined;
 
@@ -140,22 +145,31 @@ export class DragDropExpressions {
     return { newIndex, folderId: joins ? folderId : '' };
   }
 
-  /** The open folder right above the dragged row that this row is dropped on, unless it holds other rows. */
-  private _findEmptyFolder(
-    { index, type }: ItemModel,
-    { dragState: { mouseY }, floatingPreviewRect: { top, height }, visibleRects }: DragMeasurement,
-  ): ItemModel | undefined {
-    const folder = this.controller.getItemModelByIndex(index - 1);
-    const next = this.controller.getItemModelByIndex(index + 1);
-    if (type === 'folder' || folder?.type !== 'folder' || folder.collapsed) return undefined;
-    const rect = visibleRects.find(({ id }) => id === folder.id)?.rect;
-    if (!rect || getFolderId(next) === folder.id) return undefined;
-    // For a row from above it has made way: the pointer may still be where it stood.
-    const isOn =
-      this._origin!.newIndex < index
-        ? (rect.top + rect.bottom) / 2 <= top && mouseY <= rect.bottom + height
-        : rect.top + TOLERANCE <= mouseY && top <= rect.bottom;
-    return isOn ? folder : undefined;
+  /** An open folder without other rows takes in what is dropped on it, also where it was before it made way. */
+  private _findPlaceInEmptyFolder(
+    dragged: ItemModel,
+    { dragState: { mouseY }, floatingPreviewRect: { height }, visibleRects }: DragMeasurement,
+  ): Omit<DropPlace, 'dragState'> | undefined {
+    if (dragged.type === 'folder') return undefined;
+    const { controller } = this;
+    const { index } = dragged;
+    const start = this._origin!.newIndex;
+    for (const { id, rect } of visibleRects) {
+      const folder = controller.getItemModel(id);
+      if (folder?.type !== 'folder' || folder.collapsed) continue;
+      if (controller.getNumberOfItemsInFolder(id) > (dragged.folderId === id ? 1 : 0)) continue;
+      const isAbove = folder.index < index;
+      const wasAbove = isAbove ? folder.index < start : folder.index <= start;
+      let y = mouseY;
+      if (isAbove && !wasAbove) y -= height;
+      if (wasAbove && !isAbove) y += height;
+      // From below a row covers the folder before the pointer is there, and needs room to get above it.
+      if (wasAbove) y -= TOLERANCE;
+      if (rect.top <= y && y <= rect.bottom) {
+        return { newIndex: isAbove ? folder.index + 1 : folder.index, folderId: id };
+      }
+    }
+    return undefined;
   }
 
   /** Nothing when the page still shows an item that is gone. */

@@ -371,7 +371,7 @@ test('a folder is dragged by its icon, and hidden only by a click there', async 
   const { x, y } = (await page.locator('[expr-id="3"] .lmr-circular-icon').boundingBox())!;
   await page.mouse.move(x + 10, y + 10);
   await page.mouse.down();
-  await page.mouse.move(x + 10, y - 47, { steps: 3 });
+  await page.mouse.move(x + 10, y - 47);
   await page.mouse.up();
   const items = await readItems(page);
   expect(items).toMatchObject([{ id: '1' }, { id: '3' }, { id: '2' }]);
@@ -379,6 +379,14 @@ test('a folder is dragged by its icon, and hidden only by a click there', async 
   // Slow hands click, too.
   await page.mouse.click(x + 10, y - 47, { delay: 700 });
   expect(await readItems(page)).toMatchObject([{ id: '1' }, { id: '3', hidden: true }, {}]);
+  // The only row has nowhere to go, but it was dragged.
+  await setItems(page, [{ type: 'folder' }]);
+  await page.mouse.move(x + 10, y - 104);
+  await page.mouse.down();
+  await page.mouse.move(x + 10, y, { steps: 3 });
+  await page.mouse.move(x + 10, y - 104, { steps: 3 });
+  await page.mouse.up();
+  expect((await readItems(page))[0]).not.toHaveProperty('hidden');
 });
 
 test.for(pointers)('%s on a row that fades out means the next one', async ([, options]) => {

@@ -122,6 +122,10 @@ test.for<[place: Place, written: string, told: string]>([
   ['definitions', 'normal\\operatorname{cdf}\\left(-1,1\\right)', 'function-unsupported cdf'],
   // Letters that get their values next
   ['graph', 'ax=5', 'invalid-implicit-variables'],
+  ['graph', 'y=x_{2}', 'wrong-arity-supplement y=x^2'],
+  ['graph', 'x_{2}+y_{2}=9', 'wrong-arity-supplement x^2+y^2=9'],
+  ['graph', '3x_{2}+1', 'wrong-arity-supplement 3x^2+1'],
+  ['graph', 'y=x_{1}+x_{2}', 'too-many-variables-many-symbols x_1 x_2'],
   ['graph', 'c=3e_{8}', 'wrong-arity-supplement 3*10^8'],
   ['graph', 'c=3E_{8}', 'wrong-arity-supplement 3*10^8'],
   ['graph', '3e_{1}+4e_{2}', 'too-many-variables-many-symbols e_1 e_2'],

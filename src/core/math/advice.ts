@@ -204,6 +204,16 @@ export const ADVICE: Record<string, Advice> = {
     tell: ([, number, name, power], { frame }) =>
       !frame.has(name) && errors.tryTyping(`${number}*10^${power}`),
   },
+  'an exponent has a "^"': {
+    example: ['y=x_{2}-4x+3', 'wrong-arity-supplement y=x^2-4x+3'],
+    places: ['graph'],
+    instead: /variable|equation/,
+    // But with x_1 there are two points.
+    written: /^(?!.*_1).*([xy])_[23](?!\d).*/g,
+    tell: ([text, letter], { latex, frame }) =>
+      !frame.has(`${letter}_2`) &&
+      errors.tryTyping(canBeTyped(text, latex) ? text.replace(/([xy])_/g, '$1^') : 'x^2'),
+  },
   'choices have a function': {
     example: ['5C_{2}', 'wrong-arity-supplement nCr(5,2)'],
     places: WITH_NAMES,

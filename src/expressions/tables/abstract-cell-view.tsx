@@ -25,7 +25,7 @@ import { claimSelectingTap } from '../abstract-item-view';
 export type FocusChange = JQuery.TriggeredEvent | FocusEvent;
 
 /** A fraction, a root or a sum whose next part is yet to be typed. */
-const UNFILLED = /\{\}|\\(sum|prod|int)_.*\^\{[^{}]*\}$/;
+const UNFILLED = /\{\}|\\(sum|prod|int)([_^]\{([^{}]|\{[^{}]*\})*\}){2}$/;
 
 export interface CellProps<Model> {
   controller: () => GraphingController;
@@ -160,9 +160,7 @@ export abstract class AbstractCellView<
     const isDone = !UNFILLED.test(field.latex());
     if (isDone && key.endsWith('Tab')) return;
     const isLeaving =
-      isDone &&
-      key === 'Down' &&
-      /(\^\{[^{}]*\ue000\}|_\{[^{}]*\}\ue000)$/.test(field.getCursor()?.('\ue000') ?? '');
+      isDone && key === 'Down' && /\ue000\}*$/.test(field.getCursor()?.('\ue000') ?? '');
     const before = field.latex();
     const isSelected = key === 'Up' && field.selectedLatex() === before;
     if (isLeaving || MathFieldView.handleKeystrokeAndDecideIfSpecialEvent(field, key, event)) {

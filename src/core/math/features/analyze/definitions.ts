@@ -41,8 +41,8 @@ export function install(): void {
     if (tree instanceof ErrorNode) return settle(tree);
     if (this.isEquation(tree)) return this.asEquation().analyze(policy, frame, analyses);
     const symbols = tree.getDependencies();
-    // c=3e8 arrives as 3e_8, and is no curve over a variable of that name.
-    if (symbols.length > 1 || /^e_\d/i.test(symbols[0])) {
+    // c=3e8 and y=x2 arrive as 3e_8 and x_2, and are no curves over variables of that name.
+    if (symbols.length > 1 || /^(\w+ e_\d|y x_[23]$)/i.test(`${_symbol} ${symbols[0]}`)) {
       const missing = this.getSliderVariables(policy, tree);
       if (missing.length === 0) return settle(tree);
       return settle(errors.tooManyVariables(missing).setDependencies(symbols).allowExport());
