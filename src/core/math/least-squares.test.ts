@@ -111,14 +111,16 @@ test('a parameter that the data cannot tell from another is 0', () => {
   expect(solution[1]).toBe(0);
 });
 
-test('huge slopes that cancel out are no better fit, though their rounding errors come nearer', () => {
-  const x = [1, 2, 3, 4, 5, 6];
-  const slopes: Model[] = [(t) => t, (t) => t, () => 1];
-  const twice: Model = (t, a, b, c) => a * t + b * t + c;
+test('over the temperature in both °C and °F, a line uses one of them and its constant', () => {
+  const celsius = [12.5, 14.1, 17.3, 18.2, 21.9, 25.4];
+  const fahrenheit: Model = (t) => 1.8 * t + 32;
+  const both: Model = (t, a, b, c) => a * t + b * fahrenheit(t) + c;
+  const slopes: Model[] = [(t) => t, fahrenheit, () => 1];
   const { solution } = optimizeLinear(
-    ...problem(x, [2.1, 3.9, 6.2, 7.8, 10.1, 12.2], twice, slopes),
+    ...problem(celsius, [2.1, 3.9, 6.2, 7.8, 10.1, 12.2], both, slopes),
   );
-  expectSolution([solution[0] + solution[1], solution[2]], [2.02, -0.02], 1e-12);
+  expect(solution[1]).toBe(0);
+  expectSolution([solution[0], solution[2]], [0.78057077, -7.18240703], 1e-8);
 });
 
 test('without data there is no fit and no failure', () => {

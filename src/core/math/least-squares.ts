@@ -8,9 +8,9 @@
 
 import type { Domain } from './domaintypes';
 import { Descent, type Problem, solveLinear, type VectorFunction } from './least-squares/descent';
-import { dot, subtract, type Vector } from './linear-algebra';
+import { dot, type Vector } from './linear-algebra';
 import { bisectZero } from './poi';
-import { type Factorization, isNumericallyFullRank, qrOfColumns, qrSolve } from './qr';
+import { qrOfColumns, qrSolve } from './qr';
 
 export type { VectorFunction };
 
@@ -47,50 +47,55 @@ export function evaluateMeanSquare(residuals: VectorFunction, parameters: Vector
 }
 
 /**
- * The best parameters for residuals that are linear in all of them. `nearby` are the residuals of data that are off
- * by rounding errors: a solution that fits the data, but not those, rests on the errors alone.
+ * The best parameters for residuals that are linear in all of them. The derivatives are off by this share of their size.
+ *
+ * Where the effect of a parameter is nearly that of others, huge terms have to cancel out, and leave rounding errors in
+ * the curve. Such a parameter is 0 unless the fit gains more by it: over days or years, the highest powers often do.
  */
 export function optimizeLinear(
   residuals: VectorFunction,
   derivatives: readonly VectorFunction[],
-  nearby?: VectorFunction,
+  rounding = Number.EPSILON,
 ): LeastSquaresResult {
   const origin = derivatives.map(() => 0);
   const columns = derivatives.map((derivative) => derivative(...origin));
-  const factors = qrOfColumns(columns);
-  const solve = (regularize: boolean, factorization = factors): LeastSquaresResult => {
-    let solution = origin;
-    // The second step removes the rounding errors of the first.
-    for (let step = 0; step < 2; step++) {
-      const move = qrSolve(factorization, residuals(...solution), { regularize });
-      solution = subtract(solution, move);
-    }
-    return { solution, MSE: evaluateMeanSquare(residuals, solution) };
-  };
-  const plain = solve(false);
-  if (nearby) {
-    const steady = solve(false, withoutSmallPivots(factors));
-    const errorOf = ({ solution }: LeastSquaresResult) => evaluateMeanSquare(nearby, solution);
-    if (errorOf(steady) < errorOf(plain)) return steady;
-  }
   // In units of their own: the powers of a year are so different in size that they only seem to depend on each other.
-  if (isNumericallyFullRank(qrOfColumns(columns.map(toUnitLength)))) return plain;
-  const regularized = solve(true);
-  // Where huge terms cancel out, their rounding errors alone can come so much nearer to the data.
-  const terms = columns.map((column, k) => plain.solution[k] ** 2 * dot(column, column));
-  const noise = (Number.EPSILON / 4) * Math.sqrt(Math.max(...terms) / columns[0].length);
-  const isBetter = Math.sqrt(plain.MSE) + noise < Math.sqrt(0.999 * regularized.MSE);
-  return isBetter ? plain : regularized;
-}
+  // No column is then larger than a constant one: of a line over both °C and °F, it is a slope that becomes 0.
+  const sizes = columns.map((column) => {
+    const largest = column.reduce((a, b) => Math.max(a, Math.abs(b)), 0);
+    return 2 ** Math.ceil(Math.log2(largest || 1));
+  });
+  const { r, ...factors } = qrOfColumns(
+    columns.map((column, k) => column.map((value) => value / sizes[k])),
+  );
+  const solve = (rank: number): LeastSquaresResult[] => {
+    const kept = r.map((row, i) => (i < rank ? row : row.map(() => 0)));
+    let solution = origin;
+    // Each step removes the rounding errors of the one before, as far as it makes no new ones.
+    const results = Array.from({ length: 8 }, () => {
+      const move = qrSolve({ ...factors, r: kept }, residuals(...solution));
+      solution = solution.map((value, k) => value - move[k] / sizes[k]);
+      return { solution, MSE: evaluateMeanSquare(residuals, solution) };
+    });
+    return results.slice(1);
+  };
 
-function withoutSmallPivots({ r, ...others }: Factorization): Factorization {
-  const isSmall = (pivot: number) => Math.abs(pivot) < 1e-9 * Math.abs(r[0][0]);
-  return { ...others, r: r.map((row, i) => (isSmall(row[i]) ? row.map(() => 0) : row)) };
-}
-
-function toUnitLength(vector: Vector): Vector {
-  const length = Math.sqrt(dot(vector, vector)) || 1;
-  return vector.map((value) => value / length);
+  const unfitted = Math.sqrt(evaluateMeanSquare(residuals, origin));
+  const pivots = r.map((row, i) => Math.abs(row[i]));
+  const certain = pivots.filter((pivot) => pivot > 4096 * rounding * pivots[0]).length;
+  let best: LeastSquaresResult = { solution: origin, MSE: Number.NaN };
+  let leastError = Number.POSITIVE_INFINITY;
+  for (let rank = certain; rank <= r.length; rank++) {
+    const results = solve(rank);
+    const nearest = results.reduce((a, b) => (b.MSE <= a.MSE ? b : a));
+    const terms = nearest.solution.map((value, k) => Math.abs(value) * sizes[k]);
+    const noise = rounding * (Math.max(...terms) / 16 + rank * unfitted);
+    // A single result can come near by chance.
+    const error =
+      noise + results.reduce((sum, { MSE }) => sum + Math.sqrt(MSE), 0) / results.length;
+    if (error < leastError) [best, leastError] = [nearest, error];
+  }
+  return best;
 }
 
 /** The best parameters for any residuals, as far as the search finds them. */
@@ -109,7 +114,8 @@ export function optimizeNonLinear(
   );
   const results = [race(problem, guesses)];
   const scaled: Problem = { ...problem, isScaled: true };
-  const near = selectBestGuesses(starts, 10, (start) => solveLinear(scaled, start).MSE);
+  const nearCount = Math.max(10, starts.length / 10);
+  const near = selectBestGuesses(starts, nearCount, (start) => solveLinear(scaled, start).MSE);
   if (near.length > 0) results.push(race(scaled, near));
   const nearest = results.reduce((a, b) => (isAsGood(residuals, a, b) ? a : b));
   const found = findCrossing(residuals, [...guesses, ...starts], nearest);
@@ -146,7 +152,8 @@ function findCrossing(
 /** Where the best of the starts leads. Few steps tell which of them deserve more. */
 function race(problem: Problem, starts: readonly Vector[]): LeastSquaresResult {
   const field = starts.map((start) => new Descent(problem, start));
-  const finalists = selectBestGuesses(field, 5, (descent) => descent.advance(3).MSE);
+  const finalistCount = Math.max(5, starts.length / 8);
+  const finalists = selectBestGuesses(field, finalistCount, (descent) => descent.advance(3).MSE);
   const [best] = selectBestGuesses(finalists, 1, (descent) => descent.advance(60).MSE);
   return best.advance(250);
 }

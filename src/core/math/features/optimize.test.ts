@@ -239,6 +239,7 @@ test.for([
 test.for([
   [[...data, 'y_1\\sim mx+b'], 'invalid-regression-parameter'],
   [[...data, 's\\sim mt+b'], 'invalid-regression-parameter'],
+  [[...data, 's\\sim ax_1+by_1+c'], 'invalid-regression-parameter'],
   [[...data, '\\ln s\\sim mx_1+b'], 'invalid-regression-parameter'],
   [['t=[0,5,9]', 'T=[80,61,48]', 'T\\sim Tenv+(T_0-Tenv)e^{-kt}'], 'name-is-word'],
   [[...data, 'y_1\\sim a\\ln(-1-x_1)'], 'optimization-error'],

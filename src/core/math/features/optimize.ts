@@ -74,11 +74,14 @@ export function install(): void {
     const residualTree = resolve(this._difference);
     const parameters = residualTree.getDependencies();
     const unknown = lhsTree.getDependencies();
+    const isLeftFree =
+      unknown.length > 0 &&
+      !isList(lhsTree.valueType) &&
+      parameters.some((symbol) => !unknown.includes(symbol));
     // Any m and b serve in s~mt+b and s~mx_1+b: a column may have got another name. But a~3 finds a,
     // R^2~(x_1-a)^2+(y_1-b)^2 a circle, and a~2b{a+b=12} both.
     const hasNoData =
-      !isList(lhsTree.valueType) &&
-      parameters.some((symbol) => !unknown.includes(symbol)) &&
+      isLeftFree &&
       (!isList(rhsTree.valueType) || findIndependentList(this._rhs, policy, regressionFrame)) &&
       findComparisons(residualTree).length === 0;
     const refused = parameters.find(
@@ -101,6 +104,9 @@ export function install(): void {
     };
     const rows = findRows(this, policy, regressionFrame);
     const plain = fitTo(this._difference, lastFrame, rows);
+    // Over several columns, as in s~ax_1+by_1, nothing but zeros serves.
+    const isNothing = [...plain.fit.parameters.values()].every((value) => value.asValue() === 0);
+    if (isLeftFree && isNothing) throw invalidRegressionParameter(unknown[0]);
     const transformation = linearizingTransformation(
       this,
       policy,

@@ -33,14 +33,16 @@ export function chooseSizes(
   const choices: Choices = new Map();
   for (const [symbol, unit] of findUnits(model, lists, symbols)) {
     let size = 1;
+    let power = 1;
     for (const [list, exponent] of unit) {
       const { min, max } = lists.get(list)!;
       if (max > min) size *= (max - min) ** exponent;
+      power = Math.max(power, Math.abs(exponent));
     }
     choices.set(symbol, (share) => {
       const isNegative = share < 1 / 4;
       const factor = 30 ** (isNegative ? 8 * share - 1 : (8 * share - 5) / 3);
-      return (isNegative ? -1 : 1) * size * factor;
+      return (isNegative ? -1 : 1) * size * factor ** power;
     });
   }
   return choices;

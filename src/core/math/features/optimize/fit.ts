@@ -10,8 +10,9 @@
  * 6. `fitResidualTree`, in search.ts, solves for linear parameters and searches for the others.
  *
  * Of several fits to the same rows, `chooseBest` takes the one with the least error. So a new kind of model mostly
- * needs no more than starts near its best curve (choices.ts), or parameters in which the way there is smooth
- * (reparameterizeRegression.ts).
+ * needs no more than starts near its best curve (choices.ts), more of them (starts.ts), or parameters in which the way
+ * there is smooth (../reparameterizeRegression.ts). Where other parameters than expected give the same curve, it is
+ * written otherwise (phases.ts).
  */
 import { type BaseComparator, Constant } from '#parsenodes';
 import { optimizationError } from '../../errormsg';
@@ -33,7 +34,7 @@ import {
 } from './conditions';
 import { solveEquations } from './equations';
 import { findPeriods, invert, invertValues } from './periods';
-import { writeWaves } from './phases';
+import { writeUsually } from './phases';
 import { compileError } from './row-functions';
 import { findDefinedRows, findRowsBesidePoles, type KeepRows } from './rows';
 import { type Fit, fitResidualTree, type Task } from './search';
@@ -97,13 +98,13 @@ function fitWithConditions(task: Task): Fit {
   const { residuals } = task;
   const free = withoutConditions(residuals);
   const best = fitByFrequencies({ ...task, residuals: free });
-  const allowed = writeWaves(task, best);
+  const allowed = writeUsually(task, best);
   if (allowed || free === residuals) return allowed ?? best;
   const inside = fitByFrequencies(task);
   const onBorders = findBrokenTies(residuals, best.parameters).flatMap((tie) =>
     fitWithEquality(task, [tie], fitWithConditions),
   );
-  return chooseBest([writeWaves(task, inside) ?? inside, ...onBorders]);
+  return chooseBest([writeUsually(task, inside) ?? inside, ...onBorders]);
 }
 
 function fitByFrequencies(task: Task): Fit {
@@ -137,8 +138,8 @@ function fitRewritten(task: Task): Fit {
       limited ?? solveForOriginalParameters(fit.parameters, candidate, symbols, known.stored);
     return { limited, parameters, error: errorAt(parameters), errorBefore: fit.error };
   });
-  // Where one fit needs the limit, it holds for all.
-  if (fits.some(({ limited }) => limited)) {
+  // Where the nearest curve needs the limit, it holds for all.
+  if (chooseBest(fits.map((fit) => ({ ...fit, error: fit.errorBefore }))).limited) {
     for (const fit of fits) if (isBeyondLimit(fit.parameters)) fit.error = Number.POSITIVE_INFINITY;
   }
   const { parameters, error } = chooseBest(fits);

@@ -44,7 +44,7 @@ test.for<
 >([
   ['a\\sin(bx_1+c)+d\\{b>0\\}', months, (x) => 9 + 5 * Math.sin(x / 2 - 2), { b: 1 / 2 }],
   ['a\\sin(bx_1+c)+d\\{a>0,b>0\\}', months, (x) => 9 + 5 * Math.sin(x / 2 - 2), { a: 5, b: 1 / 2 }],
-  ['a\\sin(bx_1+c)+d\\{b<0\\}', months, (x) => 9 + 5 * Math.sin(x / 2 - 2), { b: -1 / 2, c: 2 }],
+  ['a\\sin(bx_1+c)+d\\{b<0\\}', months, (x) => 9 + 5 * Math.sin(x / 2 - 2), { a: 5, b: -1 / 2 }],
   ['a\\sin(\\frac{\\pi}{6}(x_1-c))+d\\{a>0\\}\\{c>0\\}', months, yearly, { a: 5, c: 12 / Math.PI }],
   ['a\\cos(\\frac{\\pi}{6}x_1+c)+d', months, yearly, { a: 5, c: -2 - Math.PI / 2 + 2 * Math.PI }],
   // Only the square of the width counts.
@@ -134,6 +134,25 @@ test.for<
     { a: 2012.3, b: 2017.3 },
   ],
   ['\\{x_1<c:a,mx_1\\}', days, (x) => (x < 77.2 ? 70 : x), { c: 77.5, a: 70, m: 1 }],
+  [
+    '\\{x_1<p:a,x_1<q:b,c\\}',
+    spread([1, 20], 20),
+    (x) => (x < 4 ? 10 : x < 15 ? 14 : 7),
+    { p: 3.5, q: 14.5, a: 10, b: 14, c: 7 },
+  ],
+  // Upside down, the same curves have other parameters.
+  [
+    '\\frac{L}{1+e^{-k(x_1-h)}}+d',
+    minutes,
+    (x) => 40 / (1 + Math.exp((28 - x) / 5)) + 12,
+    { L: 40, k: 1 / 5, h: 28, d: 12 },
+  ],
+  [
+    'ae^{-kx_1}\\sin(bx_1+c)+d',
+    minutes,
+    (x) => 5 * Math.exp(-x / 30) * Math.sin(x - 2) + 3,
+    { a: 5, b: 1, c: -2 },
+  ],
 ])('%s finds the curve in its data', ([model, xs, curve, expected]) => {
   const { parameters } = regress(`y_1\\sim ${model}`, xs, disturb(xs, curve));
   for (const [name, value] of Object.entries(expected)) {
@@ -175,13 +194,12 @@ test.for<[model: string, xs: number[], ys: number[], Rsquared: number]>([
   expect(Math.max(...Object.values(parameters))).toBeLessThan(20);
 });
 
-test('a steep curve over calendar years is not given up for a flat one', () => {
-  const { statistics } = regress(
-    'y_1\\sim ab^{x_1}+c',
-    spread([1990, 2020], 4),
-    [347, -106, -397, 1664],
-  );
-  expect(statistics.Rsquared).toBeGreaterThan(0.85);
+test.for<[model: string, xs: number[], ys: number[]]>([
+  ['ab^{x_1}+c', spread([1990, 2020], 4), [347, -106, -397, 1664]],
+  // Its factor is nearly too large for a number, and that of its mirror image would be too small.
+  ['ab^{x_1}', spread([2000, 2007], 8), [15.13, 10.04, 7.33, 5.19, 3.87, 2.63, 2.09, 1.08]],
+])('a steep curve %s over calendar years is not given up for a flat one', ([model, xs, ys]) => {
+  expect(regress(`y_1\\sim ${model}`, xs, ys).statistics.Rsquared).toBeGreaterThan(0.85);
 });
 
 test('a polynomial of degree 5 follows its data over calendar years', () => {
@@ -189,6 +207,19 @@ test('a polynomial of degree 5 follows its data over calendar years', () => {
   const model = 'ax_1^5+bx_1^4+cx_1^3+dx_1^2+fx_1+g';
   const { statistics } = regress(`y_1\\sim ${model}`, spread([2010, 2022], 7), ys);
   expect(statistics.Rsquared).toBeGreaterThan(0.999);
+});
+
+test.for<[degree: number, xs: number[], share: number]>([
+  [4, spread([44000, 44030], 100), 0.7],
+  [5, spread([45292, 45657], 366), 0.94],
+  [6, spread([1990, 2020], 31), 0.97],
+])('a polynomial of degree %i follows a wave as far as numbers allow', ([degree, xs, share]) => {
+  const powers = [...'abcdfgh'].slice(0, degree + 1).map((name, k) => `${name}x_1^${degree - k}`);
+  const [first, last] = [xs[0], xs[xs.length - 1]];
+  const ys = xs.map((x) => 9 + 5 * Math.sin((10 * (x - first)) / (last - first) - 4));
+  expect(regress(`y_1\\sim ${powers.join('+')}`, xs, ys).statistics.Rsquared).toBeGreaterThan(
+    share,
+  );
 });
 
 test.for<[equation: string, solution: number]>([

@@ -1,11 +1,11 @@
 /**
- * The same wave can be written in many ways: it starts a turn later, half a turn later with the opposite
- * amplitude, or runs backwards. A search can end hundreds of turns away, and where conditions rule out one
- * way, they may allow another.
+ * The same curve can be written in many ways. A wave starts a turn later, half a turn later with the opposite
+ * amplitude, or runs backwards; growth to a limit is decline, upside down. A search can end hundreds of turns away,
+ * and where conditions rule out one way, they may allow another.
  */
 import { Constant, type Expression } from '#parsenodes';
 import type { Domain } from '../../domaintypes';
-import type { ConstantValues } from '../../reparameterization';
+import type { ConstantValues, SymbolValues } from '../../reparameterization';
 import { coefficientValues } from '../polynomialcoefficients';
 import { withoutConditions } from './conditions';
 import { compileError } from './row-functions';
@@ -15,16 +15,19 @@ import { findWaves, type Wave } from './waves';
 /** Of more phases than that, the others keep the signs of their amplitudes. */
 const mostTurnedPhases = 3;
 
-/** The same curve with its waves written in the first way that the conditions allow, if there is one. */
-export function writeWaves({ residuals, keepRows }: Task, fit: Fit): Fit | undefined {
+/**
+ * The same curve written in the first way that the conditions allow, if there is one: with positive amplitudes where
+ * that can be, unless there were negative ones before.
+ */
+export function writeUsually({ residuals, keepRows, known }: Task, fit: Fit): Fit | undefined {
   const free = withoutConditions(residuals);
   const symbols = free.getDependencies();
   const linearSubset = free.findLinearSubset(symbols);
   const amplitudes = symbols.filter((_, index) => linearSubset[index]);
   const fitAmplitudes = (moved: ConstantValues): ConstantValues => {
     const others = new Map([...moved].filter(([symbol]) => !amplitudes.includes(symbol)));
-    const known = { previous: moved, stored: moved };
-    const { parameters } = fitResidualTree({ residuals: free.substitute(others), keepRows, known });
+    const rest = { residuals: free.substitute(others), keepRows };
+    const { parameters } = fitResidualTree({ ...rest, known: { previous: moved, stored: moved } });
     return new Map([...moved, ...parameters]);
   };
 
@@ -35,12 +38,48 @@ export function writeWaves({ residuals, keepRows }: Task, fit: Fit): Fit | undef
   // Where the curve meets the data, the errors are those of rounding.
   const mostError = 1.000001 * errorOfCurve(fit.parameters) + 2 ** -70 * unfitted;
   const isSameCurve = (error: number) => Number.isFinite(error) && error <= mostError;
-  for (const moved of movePhases(residuals, fit.parameters)) {
+  const write = (moved: ConstantValues): Fit | undefined => {
     const parameters = isSameCurve(errorAt(moved)) ? moved : fitAmplitudes(moved);
     const error = errorAt(parameters);
-    if (isSameCurve(error)) return { ...fit, parameters, error };
+    return isSameCurve(error) ? { ...fit, parameters, error } : undefined;
+  };
+
+  let written: Fit | undefined;
+  for (const moved of movePhases(residuals, fit.parameters)) {
+    written = write(moved);
+    if (written) break;
   }
-  return undefined;
+  const countNegative = (values: SymbolValues) =>
+    amplitudes.filter((symbol) => numberOf(symbol, values) < 0).length;
+  const wasNegative = countNegative(known.previous) + countNegative(known.stored) > 0;
+  if (!written || wasNegative) return written;
+  for (const symbol of symbols.filter((name) => !amplitudes.includes(name))) {
+    if (countNegative(written.parameters) === 0) break;
+    const turned = turnOver(free, written.parameters, symbol);
+    const other = turned && write(turned);
+    if (other && countNegative(other.parameters) < countNegative(written.parameters)) {
+      written = other;
+    }
+  }
+  return written;
+}
+
+/** The parameters with one that may turn the curve upside down: a phase by half a turn, or another made positive. */
+function turnOver(
+  residuals: Expression,
+  found: ConstantValues,
+  symbol: string,
+): ConstantValues | undefined {
+  const value = numberOf(symbol, found);
+  const phases = findShifts(findWaves(residuals)).get(symbol);
+  if (!phases && !(value < 0)) return undefined;
+  const turned = phases ? value - (Math.sign(value) * findTurn(phases, symbol, found)) / 2 : -value;
+  return new Map(found).set(symbol, new Constant(turned));
+}
+
+function numberOf(symbol: string, values: SymbolValues): number {
+  const value = values.get(symbol);
+  return value instanceof Constant ? Number(value.asValue()) : Number.NaN;
 }
 
 /**
@@ -49,9 +88,9 @@ export function writeWaves({ residuals, keepRows }: Task, fit: Fit): Fit | undef
  */
 function* movePhases(residuals: Expression, found: ConstantValues): Generator<ConstantValues> {
   const waves = findWaves(withoutConditions(residuals));
-  const frequencies = new Set(waves.flatMap(({ frequency }) => frequency.getDependencies()));
-  const shifts = [...findShifts(waves, frequencies)];
-  const numberAt = (symbol: string) => Number(found.get(symbol)?.asValue());
+  const frequencies = findFrequencies(waves);
+  const shifts = [...findShifts(waves)];
+  const numberAt = (symbol: string) => numberOf(symbol, found);
   const move = (direction: number, way: number) => {
     const moved = new Map(found);
     for (const symbol of frequencies) {
@@ -79,11 +118,13 @@ function* movePhases(residuals: Expression, found: ConstantValues): Generator<Co
   }
 }
 
+function findFrequencies(waves: readonly Wave[]): ReadonlySet<string> {
+  return new Set(waves.flatMap(({ frequency }) => frequency.getDependencies()));
+}
+
 /** The parameters that move waves along the data, with the phases of these waves. */
-function findShifts(
-  waves: readonly Wave[],
-  frequencies: ReadonlySet<string>,
-): ReadonlyMap<string, Expression[]> {
+function findShifts(waves: readonly Wave[]): ReadonlyMap<string, Expression[]> {
+  const frequencies = findFrequencies(waves);
   const shifts = new Map<string, Expression[]>();
   for (const { phase } of waves) {
     const symbol = phase

@@ -33,13 +33,6 @@ export function findRows(
   return (values) => (gaps.size === 0 ? values : values.filter((_, row) => !gaps.has(row)));
 }
 
-/** The same rows, with numbers that are off by rounding errors: in one row all by the same share. */
-export function roundOff(keepRows: KeepRows): KeepRows {
-  const move = (value: unknown, row: number) =>
-    typeof value === 'number' ? value * (1 + 2 ** -42 * Math.sin(row + 1)) : value;
-  return <Value>(values: readonly Value[]) => keepRows(values).map(move) as Value[];
-}
-
 /**
  * Leaves out the rows, too, for which the model has no value whatever its parameters are, such as that of
  * x = 0 where it divides by x. Parameters of all sizes tell which these are: only a fit that has failed

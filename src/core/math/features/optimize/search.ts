@@ -14,7 +14,7 @@ import type { Symbols } from '../../parsenode/base';
 import type { ConstantValues, SymbolValues } from '../../reparameterization';
 import { withoutConditions } from './conditions';
 import { compileRows } from './row-functions';
-import { type KeepRows, roundOff } from './rows';
+import type { KeepRows } from './rows';
 import { suggestStarts } from './starts';
 import { findWaves } from './waves';
 
@@ -60,10 +60,9 @@ export function fitResidualTree(task: Task): Fit {
 function solve(tree: Expression, symbols: Symbols, keepRows: KeepRows): LeastSquaresResult {
   const { residuals, derivatives } = compile(tree, symbols, keepRows);
   if (symbols.length === 0) return { solution: [], MSE: evaluateMeanSquare(residuals, []) };
-  // Two points a turn leave no more than rounding errors of one of its parts.
-  const hasWaves = findWaves(tree).length > 0;
-  const nearby = hasWaves ? compileRows(tree, symbols, roundOff(keepRows)) : undefined;
-  const result = optimizeLinear(residuals, derivatives, nearby);
+  // The angles of a wave can be large, and with two points a turn it has a part that is no more than their errors.
+  const rounding = findWaves(tree).length > 0 ? 1e-11 : undefined;
+  const result = optimizeLinear(residuals, derivatives, rounding);
   return tryRoundingSmallParametersToZero(residuals, result);
 }
 

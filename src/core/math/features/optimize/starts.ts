@@ -11,7 +11,7 @@ import { chooseFrequencies, choosePlaces, chooseSizes } from './choices';
 import type { KeepRows } from './rows';
 
 const fewStarts = 100;
-const manyStarts = 400;
+const manyStarts = 1600;
 
 export function suggestStarts(
   residuals: Expression,
@@ -42,7 +42,7 @@ export function suggestStarts(
   for (const [symbol, choose] of chooseFrequencies(residuals, lists, keepRows, findRest)) {
     choices.set(symbol, choose);
   }
-  const starts = spreadEvenly(countStarts(model, lists), searched.length).map(startAt);
+  const starts = spreadEvenly(countStarts(model, lists, searched), searched.length).map(startAt);
   // A frequency alone has three: to search from each of them thirty times takes twice as long.
   return [...new Map(starts.map((start) => [start.join(), start])).values()];
 }
@@ -59,15 +59,19 @@ function numbersIn(node: Expression): number[] {
   return Number.isFinite(value) ? [value] : node.args.flatMap(numbersIn);
 }
 
-/** Where a parameter cuts the data, no slope leads to the right row: one start has to be near it. */
-function countStarts(model: Expression, lists: DataLists): number {
-  const isCut = (node: Expression): boolean =>
+/** Where parameters cut the data, no slope leads to the right rows: one start has to be near them. */
+function countStarts(model: Expression, lists: DataLists, searched: readonly string[]): number {
+  const isCutBy = (node: Expression, symbol: string): boolean =>
     node instanceof BaseComparator
-      ? dependsOnLists(node, lists) && node.getDependencies().length > 1
-      : node.args.some(isCut);
-  if (!isCut(model)) return fewStarts;
+      ? dependsOnLists(node, lists) && node.dependsOn(symbol)
+      : node.args.some((arg) => isCutBy(arg, symbol));
+  const cuts = searched.filter((symbol) => isCutBy(model, symbol));
   const rows = Math.max(...[...lists.values()].map(({ places }) => places.length - 1));
-  return Math.min(Math.max(rows, fewStarts), manyStarts);
+  // In two dimensions, points that are spread evenly come near some pairs of rows twice before others.
+  const forCuts = cuts.length * rows ** cuts.length;
+  // One of them has to be about right in all parameters at once, as in a sum of two peaks.
+  const wanted = Math.max(forCuts, 10 * 3 ** searched.length);
+  return Math.min(Math.max(wanted, fewStarts), manyStarts);
 }
 
 /**
