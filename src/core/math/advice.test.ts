@@ -111,7 +111,6 @@ test.for<[place: Place, written: string, told: string]>([
   ['graph', 'x>2\\space y\\space x<5', 'unrecognized-symbol y'],
   ['graph', 'x=4\\space dashed', 'unrecognized-symbol dashed'],
   ['definitions', 'sq\\left(x\\right)=x^{2}', 'name-is-word s_q'],
-  ['graph', 'g=9.8\nFg=70g', 'name-is-word F_g'],
   // Functions of other programs
   ['graph', 'normdist(80,70,10,true)', 'function-not-defined normdist'],
   [

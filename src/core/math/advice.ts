@@ -108,6 +108,35 @@ export const ADVICE: Record<string, Advice> = {
     written: /^x=([^=<>xy,]+)[, ]+y=([^=<>xy,]+)$/g,
     tell: ([text, x, y], { latex }) => canBeTyped(text, latex) && errors.tryTyping(`(${x},${y})`),
   },
+  'the functions of a path have names of their own': {
+    example: [
+      '\\left(x\\left(t\\right),y\\left(t\\right)\\right)',
+      'wrong-arity-supplement (f(t),g(t))',
+    ],
+    places: ['graph'],
+    written: /^\(x\((\w)\),y\(\1\)\)$/g,
+    tell: '(f($1),g($1))',
+  },
+  'a sequence is a function': {
+    example: ['a_{n}=2n+1\na_{5}', 'wrong-arity-supplement a(n)=2n+1'],
+    places: ['graph'],
+    written: /(?<!\w)([a-z])_\d+(?!\w)/g,
+    tell: ([, name], { frame }) => frame.has(`${name}_n`) && errors.tryTyping(`${name}(n)=2n+1`),
+  },
+  'the angle of polar curves has no value of its own': {
+    example: ['\\theta=0.5', 'wrong-arity-supplement theta_1=0.5'],
+    places: ['graph'],
+    instead: /invalid-lhs/,
+    written: /^#=([\d.]+)$/g,
+    tell: 'theta_1=$1',
+  },
+  'a differential equation has no graph': {
+    example: ['\\frac{dy}{dx}=2x', 'unrecognized-symbol dy/dx'],
+    places: ['graph'],
+    instead: /variables/,
+    written: /^d\w\/d\w(?==)/g,
+    tell: ([slope]) => errors.unrecognizedSymbol(slope),
+  },
   'some signs are written otherwise': {
     example: ['y=<2x+1', 'wrong-arity-supplement <='],
     places: WITH_NAMES,
@@ -220,6 +249,13 @@ export const ADVICE: Record<string, Advice> = {
     written: /^(\d+)([CP])_(\d+)$/g,
     tell: ([name, all, kind, chosen], { frame }) =>
       !frame.has(name.slice(all.length)) && errors.tryTyping(`n${kind}r(${all},${chosen})`),
+  },
+  'a comma parts values, where a decimal one has left that to the semicolon': {
+    example: ['\\max\\left(1,5;2\\right)', 'wrong-arity-supplement max(1.5,2)'],
+    places: ROWS,
+    instead: /unrecognized-symbol/,
+    written: /(?:\p{L}{2,}\(|\[)(?:-?\d+(?:,\d+)?(?:; ?|(?=[)\]]))){2,}[)\]]/gu,
+    tell: ([values]) => errors.tryTyping(values.replaceAll(',', '.').replace(/; ?/g, ',')),
   },
   'a decimal comma where there are no points': {
     example: ['2\\cdot\\left(1,5+2\\right)', 'wrong-arity-supplement 1.5'],
@@ -353,9 +389,12 @@ export const ADVICE: Record<string, Advice> = {
     example: ['f(x)=x^2\nf(x)=4', 'wrong-arity-supplement 4=f(x)'],
     places: ['graph'],
     instead: /multiply-defined/,
-    written: /^(\w\(x\)|[yY]_\d)=(?:([\d.]+)|(\w\(x\)|[yY]_\d))$/g,
+    // Also h(t)=0: only x and y have axes.
+    written: /^(\w\([a-z]\)|[yY]_\d)=(?:([\d.]+)|(\w\([a-z]\)|[yY]_\d))$/g,
     tell: ([, left, value, right]) =>
-      errors.tryTyping(value ? `${value}=${left}` : `0=${left}-${right}`),
+      errors.tryTyping(
+        (value ? `${value}=${left}` : `0=${left}-${right}`).replace(/\([a-z]\)/g, '(x)'),
+      ),
   },
 
   'a word beside or between formulas is not understood': {
@@ -377,13 +416,12 @@ export const ADVICE: Record<string, Advice> = {
       return isMeant && !isKnown(word, frame) && tryName(word + index);
     },
   },
-  'two letters with a value are a name': {
+  'some pairs of letters are no products': {
     example: ['dt=0.1', 'name-is-word d_t'],
     places: WITH_NAMES,
     instead: /implicit-variables|equations|comparator/,
-    // But ax=5 is an equation, and so is ma=6 below m=2.
-    written: /^([a-wz]{2}|[dv][xy])=/gi,
-    tell: ([, name], { frame }) => !frame.has(name[0]) && tryName(name),
+    written: /^(dt|[dpv][xy])=/g,
+    tell: ([, name]) => tryName(name),
   },
   'some functions have other names': {
     example: ['average\\left(s\\right)', 'wrong-arity-supplement mean(s)'],
