@@ -34,6 +34,15 @@ test('a fraction in brackets becomes two brackets, texts and a line between them
   expect(baselines[1]).toBeGreaterThan(line.rect.top);
 });
 
+test('no line of the grid shows in the gaps of coordinates', () => {
+  const math = label.appendChild(document.createElement('span'));
+  math.className = 'lmr-static-math-view';
+  MathFieldInterface.makeStatic(math).latex('(2,\\space 4)');
+  const [ground, ...others] = convert();
+  expect(ground).toMatchObject({ type: 'path', color: '#FFF' });
+  expect(others.every(({ type }) => type === 'text')).toBe(true);
+});
+
 test.for(['\\left\\{', '\\left(', '\\left[', '\\left|'])(
   'the outline of %s encloses what the page fills',
   (bracket) => {

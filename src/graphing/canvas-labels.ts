@@ -46,6 +46,11 @@ export function computeDrawingCommandsForDOMLabel(
   });
 
   const box = element.getBoundingClientRect();
+  // A grid line in the gaps of (2, 4) would look like a minus sign.
+  if (place.hasOutline && element.matches('.lmr-static-math-view')) {
+    const instructions = getBar(box.width, box.height);
+    commands.push({ type: 'path', rect: locate(box), color: '#FFF', instructions });
+  }
   if (style.borderTopWidth !== '0px' && hasSize(box)) {
     commands.push({
       type: 'path',

@@ -66,6 +66,19 @@ test('the whole graph and every row are printed, and the page is then as it was'
   expect(await readBounds()).toEqual(bounds);
 });
 
+test('a formula that is wider than the paper goes on below', async () => {
+  const page = await openPage();
+  await setItems(page, [{ latex: `y=${'x^{2}+'.repeat(40)}1` }]);
+  await page.setViewportSize({ width: 700, height: 900 });
+  await page.emulateMedia({ media: 'print' });
+  const measure = () =>
+    page
+      .locator('.lmr-expressionitem .lmr-mf > .lmr-mf-block')
+      .first()
+      .evaluate((it) => it.scrollWidth - it.clientWidth);
+  await expect.poll(measure).toBeLessThanOrEqual(0);
+});
+
 function makeTable(rows: number): object {
   const values = Array.from({ length: rows }, (_, index) => String(index));
   const columns = ['x', 'y'].map((latex) => ({ id: latex, latex, values }));
