@@ -121,7 +121,12 @@ export class BasicExpressionView extends LMRViewBasic<{ id: () => string }> {
 
   getMathFieldConfig() {
     const { controller } = this;
+    const isDefined = (name: string) =>
+      this.model
+        .getPersistedState()
+        .expressions.list.some(({ id, latex }) => id !== this._id && latex.startsWith(`${name}=`));
     return {
+      isDefined,
       typingAsteriskWritesTimesSymbol: controller.getTypingAsteriskWritesTimesSymbol(),
       typingSlashWritesDivisionSymbol: controller.getTypingSlashWritesDivisionSymbol(),
       disableCopyPaste: controller.getRestrictedEditing(),

@@ -14,7 +14,7 @@ import { elementOf, nearestBorder, placeAtPoint, pointOfFinger } from './places'
 import { readPasted } from './plain';
 import { readLatex } from './read';
 import { symbolNode, wordEnd, wordStart } from './rows';
-import { speak } from './speech';
+import { speak, withSpokenSigns } from './speech';
 import {
   atEnd,
   finishAll,
@@ -210,8 +210,9 @@ export class EditableField extends TypesetField implements MathField {
 
   setAriaPostLabel(text: string, delay = 0): void {
     this._postLabelDelay = delay;
-    if (text === this._postLabel) return;
-    this._postLabel = text;
+    const spoken = withSpokenSigns(text);
+    if (spoken === this._postLabel) return;
+    this._postLabel = spoken;
     this._scheduleSpeech();
   }
 

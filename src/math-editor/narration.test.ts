@@ -47,6 +47,7 @@ test.for([
   ['x', '1', 'sub 1'],
   ['x', '1 2', 'sub 12'],
   ['', '< =', 'less than or equal to'],
+  ['', 'v 0 x =', 'v subscript 0 x baseline'],
   ['ab', 'Ctrl-Shift-Home c', ''],
   // Moving
   ['a-b', 'Left Left', 'minus'],
@@ -66,6 +67,7 @@ test.for([
   ['(x)', 'Backspace', 'close parenthesis'],
   ['', 'x + 1 ) Backspace', 'close parenthesis'],
   ['', '\\ a l Backspace', 'l'],
+  ['', 'v 0 x = Backspace', 'equals'],
   ['\\sqrt{x}', 'Left Left Backspace', 'square root removed'],
   ['x^2', 'Left Left Backspace', 'superscript removed'],
   ['', '( x Right', 'out of parentheses'],

@@ -66,6 +66,9 @@ export function describeKey(before: State, after: State, rules: Rules): string {
   }
   const [old, now] = [rowOf(before), rowOf(after)];
   const { at } = after.head;
+  // The last character had moved what stood before it.
+  if (after === before.before && before.head.at > 0)
+    return speakLast(old[before.head.at - 1], rules);
   if (old.length > now.length) return speak(old, rules, at, at + old.length - now.length);
   const changed = isEdit ? old.findIndex((node, index) => node !== now[index]) : -1;
   if (changed >= 0) return speakLoss(old[changed], now[changed], rules);
@@ -160,7 +163,14 @@ function describeConversion(before: State, after: State, text: string, rules: Ru
   if (made?.k === 'command') return made.means.every(isLetter) ? '' : speak(made.means, rules);
   const isWord = /^[a-zA-Z]$/.test(text) && !isLetter(made);
   const isJoined = made?.k === 'scripts' || row.length <= rowOf(before).length;
+  // An equals sign makes one name of "v_0x".
+  if (isJoined && made && isSymbol(made, text)) return speak(row, rules, 0, at - 1);
   return made && (isWord || isJoined) ? speak(row, rules, at - 1, at) : '';
+}
+
+/** What was typed last, be it into the index of a name. */
+function speakLast(node: MathNode, rules: Rules): string {
+  return speak(node.k === 'scripts' && node.sub ? node.sub.slice(-1) : [node], rules);
 }
 
 /**

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { getAutoCommands, getAutoOperators } from '#main/math-field-operators';
 import { makeRules } from './names';
 import { readLatex } from './read';
-import { speak } from './speech';
+import { speak, withSpokenSigns } from './speech';
 
 const rules = makeRules(getAutoOperators(), getAutoCommands());
 const say = (latex: string) => speak(readLatex(latex, rules), rules);
@@ -105,4 +105,10 @@ test('formulas of the same signs sound different when they hold each other diffe
     expect(bySound.get(sound), `what sounds like ${latex}`).toBeUndefined();
     bySound.set(sound, latex);
   }
+});
+
+test('a formula in a text keeps the signs that screen readers pass over', () => {
+  expect(withSpokenSigns('For example, try typing: y=-x^2+2{x<0:2,x}.')).toBe(
+    'For example, try typing: y= minus x caret 2+2 open brace x<0 colon 2,x close brace .',
+  );
 });

@@ -24,6 +24,23 @@ export const OPERATOR_WORDS: Record<BigOperator, string> = {
   '\\int': 'integral',
 };
 
+/** Keys that are no symbols of formulas. */
+const KEY_WORDS = new Map([
+  ['^', 'caret'],
+  ['_', 'underscore'],
+  ['{', 'open brace'],
+  ['}', 'close brace'],
+  [':', 'colon'],
+]);
+
+/** A text with the signs of its formulas in words: screen readers pass over most, and "x^2" would sound like "x2". */
+export function withSpokenSigns(text: string): string {
+  return text.replace(
+    /[()[\]{}|~^_]|:(?=[\w(])|(?<![\p{L}\s])-/gu,
+    (sign) => ` ${KEY_WORDS.get(sign) ?? symbolOf(sign).spoken} `,
+  );
+}
+
 interface Context {
   rules: Rules;
   isInFraction?: true;
