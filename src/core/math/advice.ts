@@ -237,8 +237,8 @@ export const ADVICE: Record<string, Advice> = {
     example: ['y=x_{2}-4x+3', 'wrong-arity-supplement y=x^2-4x+3'],
     places: ['graph'],
     instead: /variable|equation/,
-    // But with x_1 there are two points.
-    written: /^(?!.*_1).*([xy])_[23](?!\d).*/g,
+    // But with x_1 there are two points, and in (x_2,y_2) or m(x-x_2) there is one.
+    written: /^(?!.*(?:_1|[([][^)\]]*_[23])).*([xy])_[23](?!\d).*/g,
     tell: ([text, letter], { latex, frame }) =>
       !frame.has(`${letter}_2`) &&
       errors.tryTyping(canBeTyped(text, latex) ? text.replace(/([xy])_/g, '$1^') : 'x^2'),
