@@ -15,7 +15,7 @@ import { writeLatex } from './write';
 
 const NUMBER = `\\d+(?=[a-zA-Z]+[_^'([]|[a-zA-Z]*(${BARE_FUNCTIONS}|sqrt)$)`;
 const INDEX = new RegExp(`^(${NUMBER}|${WORD_IN_INDEX})`);
-const FUNCTION_AT_END = new RegExp(`(${BARE_FUNCTIONS})$`);
+const FUNCTION_AT_END = new RegExp(`(${BARE_FUNCTIONS})[a-zA-Z]?$`);
 
 /** Where the next factor begins if a key tells that, and the keys that make it there. */
 export function findNextFactor(state: State, key: string, rules: Rules) {
@@ -81,7 +81,7 @@ export function defineName(state: State, rules: Rules): State | undefined {
   const call = /^(\\left\([a-zA-Z,]+\\right\))?(\\space)*$/.exec(behind);
   if (!name || !call || head.path.length > 0 || head.at < to) return undefined;
   const letters = lettersOf(root, 2, to);
-  // "n_1sin(a)=n_2sin(b)" is an equation.
+  // "n_1sin(a)=n_2sin(b)" and "n_1sina=n_2sinb" are equations.
   if (FUNCTION_AT_END.test(letters)) return undefined;
   // "m1g=" asks for a value, and "a_1f(x)=2" is an equation. But "y=2x" gives y no value.
   const mayBeProduct = (call[1] || !('typing' in root[1])) && !'xy'.includes(letters);

@@ -111,4 +111,5 @@ test('a formula in a text keeps the signs that screen readers pass over', () => 
   expect(withSpokenSigns('For example, try typing: y=-x^2+2{x<0:2,x}.')).toBe(
     'For example, try typing: y= minus x caret 2+2 open brace x<0 colon 2,x close brace .',
   );
+  expect(withSpokenSigns('y=x-3 on the x-axis')).toBe('y=x minus 3 on the x-axis');
 });

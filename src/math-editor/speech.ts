@@ -36,7 +36,7 @@ const KEY_WORDS = new Map([
 /** A text with the signs of its formulas in words: screen readers pass over most, and "x^2" would sound like "x2". */
 export function withSpokenSigns(text: string): string {
   return text.replace(
-    /[()[\]{}|~^_]|:(?=[\w(])|(?<![\p{L}\s])-/gu,
+    /[()[\]{}|~^_]|:(?=[\w(])|(?<![\p{L}\s])-|(?<=\p{L})-(?!\p{L}{2})/gu,
     (sign) => ` ${KEY_WORDS.get(sign) ?? symbolOf(sign).spoken} `,
   );
 }

@@ -367,6 +367,7 @@ test.for([
   ['v_0x = v_0', 'v_{0x}\\space=\\space v_{0}'],
   ['v0x=k_Bx', 'v_{0x}=k_{B}x'],
   ['v1sin(m)=2', 'v_{1}\\sin\\left(m\\right)=2'],
+  ['v1sinm=2', 'v_{1}\\sin m=2'],
   ['v_0→x=2', 'v_{0}x=2'],
   ['v0m=', 'v_{0}m='],
   ['v_0x=⌫+1', 'v_{0}x+1'],

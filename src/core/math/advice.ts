@@ -3,10 +3,11 @@
  * shows nothing, is looked up here: no formula that works can meet advice. Where no row fits, the message of
  * before stays.
  */
+import { canBeTyped, nameColumns, tryFit, tryName, tryNumber, tryPart } from './advice/answers';
 import { typedText } from './advice/typed-text';
-import { isCalled, isFunctionName, isKnown, isWord, withoutAccents } from './advice/words';
+import { isCalled, isFunctionName, isKnown, isWord } from './advice/words';
 import * as errors from './errormsg';
-import { ErrorNode } from './parsenode/base';
+import { Base, ErrorNode } from './parsenode/base';
 import type { SymbolFrame } from './symbolframe';
 
 /** Where a formula stands. A row can have a graph and notes around it, at least definitions, or only numbers. */
@@ -121,14 +122,11 @@ export const ADVICE: Record<string, Advice> = {
     example: ['a_{n}=2n+1\na_{5}', 'wrong-arity-supplement a(n)=2n+1'],
     places: ['graph'],
     written: /(?<!\w)([a-z])_\d+(?!\w)/g,
-    tell: ([, name], { frame }) => frame.has(`${name}_n`) && errors.tryTyping(`${name}(n)=2n+1`),
-  },
-  'the angle of polar curves has no value of its own': {
-    example: ['\\theta=0.5', 'wrong-arity-supplement theta_1=0.5'],
-    places: ['graph'],
-    instead: /invalid-lhs/,
-    written: /^#=([\d.]+)$/g,
-    tell: 'theta_1=$1',
+    tell([name, letter], { frame }) {
+      const rule = frame.get(`${letter}_n`);
+      const isSequence = rule instanceof Base && rule.dependsOn('n');
+      return isSequence && !frame.has(name) && errors.tryTyping(`${letter}(n)=2n+1`);
+    },
   },
   'a differential equation has no graph': {
     example: ['\\frac{dy}{dx}=2x', 'unrecognized-symbol dy/dx'],
@@ -237,11 +235,11 @@ export const ADVICE: Record<string, Advice> = {
     example: ['y=x_{2}-4x+3', 'wrong-arity-supplement y=x^2-4x+3'],
     places: ['graph'],
     instead: /variable|equation/,
-    // But with x_1 there are two points, and in (x_2,y_2) or m(x-x_2) there is one.
-    written: /^(?!.*(?:_1|[([][^)\]]*_[23])).*([xy])_[23](?!\d).*/g,
-    tell: ([text, letter], { latex, frame }) =>
-      !frame.has(`${letter}_2`) &&
-      errors.tryTyping(canBeTyped(text, latex) ? text.replace(/([xy])_/g, '$1^') : 'x^2'),
+    // Only in sums of powers: x_2-x_0, b=y_2-mx_2 and (x_2,y_2) have coordinates.
+    written: /^(?:y[=<>]+|\w\(x\)=)?(?=.*_)(?:[xy]_[23](?!\d)|[-+\d.a-z])+(?:=\d+)?$/g,
+    tell: ([text], { latex, frame }) =>
+      !text.match(/[xy]_\d/g)!.some((name) => frame.has(name)) &&
+      errors.tryTyping(canBeTyped(text, latex) ? text.replaceAll('_', '^') : 'x^2'),
   },
   'choices have a function': {
     example: ['5C_{2}', 'wrong-arity-supplement nCr(5,2)'],
@@ -255,7 +253,10 @@ export const ADVICE: Record<string, Advice> = {
     places: ROWS,
     instead: /unrecognized-symbol/,
     written: /(?:\p{L}{2,}\(|\[)(?:-?\d+(?:,\d+)?(?:; ?|(?=[)\]]))){2,}[)\]]/gu,
-    tell: ([values]) => errors.tryTyping(values.replaceAll(',', '.').replace(/; ?/g, ',')),
+    // [1,2;3,4] may be a matrix.
+    tell: ([values]) =>
+      !/^\[(-?\d+,\d+[;\]] ?)+$/.test(values) &&
+      errors.tryTyping(values.replaceAll(',', '.').replace(/; ?/g, ',')),
   },
   'a decimal comma where there are no points': {
     example: ['2\\cdot\\left(1,5+2\\right)', 'wrong-arity-supplement 1.5'],
@@ -473,52 +474,4 @@ export function advise(spot: Spot): ErrorNode | undefined {
     }
   }
   return undefined;
-}
-
-/** 1,200.50 and 1.200,50 are 1200.50. But 1,125 can mean two numbers. */
-function tryNumber(number: string): ErrorNode | undefined {
-  const isGrouped = /^-?[1-9]\d{0,2}(,\d{3})*(,\d\d0$|,\d{3}\.)/.test(number);
-  const isDecimal = /^-?(0|\d{1,3}(\.\d{3})+|\d+(?!,\d{3}$)),\d+$/.test(number);
-  if (isGrouped) return errors.tryTyping(number.replaceAll(',', ''));
-  if (isDecimal) return errors.tryTyping(number.replaceAll('.', '').replace(',', '.'));
-  return /^-?\d*\.?\d+$/.test(number) ? errors.tryTyping(number) : undefined;
-}
-
-/** The part of the curve before the match, or an example of one. */
-function tryPart({ input, index }: RegExpExecArray, condition: string, { latex }: Spot) {
-  const curve = input.slice(0, index);
-  if (!/^(?=.*[^a-z])[^<>,;]*[xy][^<>,;]*$/.test(curve)) return undefined;
-  return errors.tryTyping(canBeTyped(curve, latex) ? `${curve}{${condition}}` : 'y=x^2{0<x<3}');
-}
-
-/** The word as a name. Its index can have plain letters only. */
-function tryName(word: string): ErrorNode | undefined {
-  const plain = withoutAccents(word);
-  return /^\w+$/.test(plain) ? errors.nameIsWord(plain) : undefined;
-}
-
-/** The formula with columns for x and y. */
-function nameColumns(text: string, [first, second]: readonly string[]): string {
-  const names = new Map([
-    ['x', first],
-    ['y', second],
-  ]);
-  return text.replace(/[a-z]{3,}\(|[xy](?!_)/g, (it) => names.get(it) ?? it);
-}
-
-/** For the parameters of a proposed fit, the best ones first. */
-export const FIT_LETTERS = 'mbackdn';
-
-/** A line through the first two columns, in letters that are free. */
-function tryFit([first, second]: readonly string[], frame: SymbolFrame, written?: string) {
-  const isFree = (letter: string) => letter !== first && letter !== second && !frame.has(letter);
-  const [slope, start] = [...FIT_LETTERS].filter(isFree);
-  const fit = `${second}~${slope}${first}+${start}`;
-  // Where that fails, a row has given the name of a column to a curve.
-  return fit === written ? errors.multiplyDefined(second) : errors.tryTyping(fit);
-}
-
-/** Whether the formula comes out the same when its text is typed again. */
-function canBeTyped(text: string, latex: string): boolean {
-  return !/[#/]/.test(text) && !/\}\w|\^\{[^}]+[-+\\]/.test(latex);
 }

@@ -1,6 +1,7 @@
 /** Asks for advice on what a statement shows. */
 import { type Expression, Table } from '#parsenodes';
-import { advise, FIT_LETTERS, type Place } from '../advice';
+import { advise, type Place } from '../advice';
+import { FIT_LETTERS } from '../advice/answers';
 import type { Context } from '../context';
 import { messageOf } from '../evaluationstate';
 import type { Policy } from '../policy';
