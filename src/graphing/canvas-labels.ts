@@ -46,10 +46,13 @@ export function computeDrawingCommandsForDOMLabel(
   });
 
   const box = element.getBoundingClientRect();
-  // A grid line in the gaps of (2, 4) would look like a minus sign.
-  if (place.hasOutline && element.matches('.lmr-static-math-view')) {
-    const instructions = getBar(box.width, box.height);
-    commands.push({ type: 'path', rect: locate(box), color: '#FFF', instructions });
+  // A grid line in the gaps of (2, 4) would look like a minus sign. A higher strip would hide points.
+  const height = Number.parseFloat(style.fontSize) / 2;
+  const width = box.width - height;
+  if (place.hasOutline && width > 0 && element.matches('.lmr-static-math-view')) {
+    const { left, top } = locate(box);
+    const rect = { left: left + height / 2, top: top + (box.height - height) / 2 };
+    commands.push({ type: 'path', rect, color: '#FFF', instructions: getBar(width, height) });
   }
   if (style.borderTopWidth !== '0px' && hasSize(box)) {
     commands.push({
