@@ -53,6 +53,8 @@ await Promise.all([
 
 const rules = makeRules(names, '');
 const asHtml = { output: 'html' } as const;
+/** The clock of the browser has steps of 0.1 ms: 20 formulas would take three. */
+const manyFormulas = Array.from({ length: 20 }, () => FORMULAS).flat();
 const stage = document.createElement('div');
 document.body.append(stage);
 
@@ -116,12 +118,12 @@ function setFromOutside(field: typeof fixed): void {
 
 export const lines: BenchLine[] = [
   {
-    name: 'math: 20 formulas to HTML text',
+    name: 'math: 400 formulas to HTML text',
     ours: () => {
-      for (const formula of FORMULAS) render(readLatex(formula, rules), false);
+      for (const formula of manyFormulas) render(readLatex(formula, rules), false);
     },
     peer: () => {
-      for (const formula of FORMULAS) katex.renderToString(formula, asHtml);
+      for (const formula of manyFormulas) katex.renderToString(formula, asHtml);
     },
     limit: 0.25,
   },
