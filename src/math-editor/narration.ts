@@ -57,18 +57,17 @@ export function describeKey(before: State, after: State, rules: Rules): string {
   const selected = speakSelection(after, rules);
   if (selected) return `${selected} selected`;
   const isEdit = after.root !== before.root;
-  const removed = isEdit && speakSelection(before, rules);
+  const removed =
+    (isEdit && speakSelection(before, rules)) || describeRemoval(before, after, rules);
   if (removed) return removed;
-  const way = describeWay(before, after);
-  if (way) {
-    const passed = speakPassedIndex(before, after, rules);
-    return describeRemoval(before, after, rules) || [passed, way].filter(Boolean).join(', ');
-  }
   const [old, now] = [rowOf(before), rowOf(after)];
+  const way = describeWay(before, after);
+  // The last character had moved what stood before it, or left an index. The way back from a new block leads out.
+  if (after === before.before && !way.startsWith('out')) {
+    return [speakLast(old[before.head.at - 1], rules), way].filter(Boolean).join(', ');
+  }
+  if (way) return [speakPassedIndex(before, after, rules), way].filter(Boolean).join(', ');
   const { at } = after.head;
-  // The last character had moved what stood before it.
-  if (after === before.before && before.head.at > 0)
-    return speakLast(old[before.head.at - 1], rules);
   if (old.length > now.length) return speak(old, rules, at, at + old.length - now.length);
   const changed = isEdit ? old.findIndex((node, index) => node !== now[index]) : -1;
   if (changed >= 0) return speakLoss(old[changed], now[changed], rules);

@@ -65,6 +65,8 @@ test.for<[place: Place, written: string, told: string]>([
   ['graph', 'A=(1,2)\nB=(4,6)\n\\left|AB\\right|', 'wrong-arity-supplement distance(A,B)'],
   ['graph', 'A\\left(1|2\\right)', 'malformed-point'],
   ['graph', 'punto\\left(1,2\\right)', 'malformed-point'],
+  ['graph', 'x=2;\\space y=3', 'wrong-arity-supplement (2,3)'],
+  ['graph', 'x=2\\space and\\space y=3', 'wrong-arity-supplement (2,3)'],
   ['graph', 'P\\left(A|B\\right)', 'unrecognized-symbol |'],
   ['graph', 'N\\left(0,1\\right)', 'function-not-defined N'],
   // Signs
@@ -77,9 +79,21 @@ test.for<[place: Place, written: string, told: string]>([
   ['graph', 'y=x^{2}\\space for\\space-2<x<2', 'wrong-arity-supplement y=x^2{-2<x<2}'],
   ['graph', 'y=\\cos\\space x\\space for\\space x>0', 'wrong-arity-supplement y=cos x{x>0}'],
   ['graph', 'y=2\\space x\\space\\left[0,5\\right]', 'wrong-arity-supplement y=2 x{0<=x<=5}'],
+  [
+    'graph',
+    'y=x^{2}\\space x\\space from\\space0\\space to\\space5',
+    'wrong-arity-supplement y=x^2{0<x<3}',
+  ],
+  ['graph', 'h(t)=20t-5t^{2},\\space0<t<4', 'wrong-arity-supplement h(t)=20t-5t^2{0<t<4}'],
+  [
+    'graph',
+    'v(t)=5\\space t\\space on\\space\\left[0,4\\right]',
+    'wrong-arity-supplement v(t)=5 t{0<=t<=4}',
+  ],
   ['graph', 'y=\\frac{1}{2}x,\\space x>0', 'wrong-arity-supplement y=x^2{0<x<3}'],
   ['graph', 'y=x^{2}\\space\\left[x>0\\right]', 'wrong-arity-supplement y=x^2{x>0}'],
   ['graph', 'f(x)=2x+1,\\space f(3)', 'unexpected-symbol ,'],
+  ['graph', 'x=4,\\space b>2', 'unexpected-symbol ,'],
   ['graph', 'f(x)=if(x<0,-x,x)', 'wrong-arity-supplement {x<0:2,x>=0:x}'],
   ['graph', 'y=x(x>0)+2(x<0)', 'wrong-arity-supplement {x<0:2,x>=0:x}'],
   [
@@ -113,6 +127,7 @@ test.for<[place: Place, written: string, told: string]>([
   ['definitions', 'sq\\left(x\\right)=x^{2}', 'name-is-word s_q'],
   // Functions of other programs
   ['graph', 'normdist(80,70,10,true)', 'function-not-defined normdist'],
+  ['graph', '=SQRT\\left(16\\right)', 'wrong-arity-supplement sqrt(16)'],
   [
     'graph',
     'bino\\operatorname{mcd}f(20,0.5,15)',
@@ -136,9 +151,9 @@ test.for<[place: Place, written: string, told: string]>([
   ['graph', 'a_{n}=3\na_{1}+a_{2}', 'too-many-variables-many-symbols a_1 a_2'],
   ['graph', 'a_{n}=2n\na_{1}=3\ny=a_{1}x+b', 'too-many-variables-one-symbol b'],
   ['graph', '\\left[1,2;3,4\\right]', 'unrecognized-symbol ;'],
-  ['graph', 'c=3e_{8}', 'wrong-arity-supplement 3*10^8'],
+  ['graph', 'N=5e_{3}', 'wrong-arity-supplement 5*10^3'],
   ['graph', 'c=3E_{8}', 'wrong-arity-supplement 3*10^8'],
-  ['graph', '3e_{1}+4e_{2}', 'too-many-variables-many-symbols e_1 e_2'],
+  ['graph', '3e_{1}+4e_{2}+2e_{3}', "too-many-variables-many-symbols e_1', 'e_2 e_3"],
   ['graph', 'y=\\operatorname{sen}\\left(x\\right)+a', 'too-many-variables-one-symbol a'],
   ['graph', 'y=a\\cot x', 'too-many-variables-one-symbol a'],
   ['graph', 'mat=F', "too-many-variables-many-symbols m', 'a F"],
@@ -155,9 +170,9 @@ test('who wants a value of a fit is told the formula, and the fit stays', () => 
 });
 
 test('what works for others keeps doing so, and what works gets no advice', () => {
-  const rows = ['f(x)=2(x-1,2)(x+3)', 'f(3)', 'g(a)=\\max(1,5a)^2', 'h(P)=P+(1,5)'];
-  const [curve, point, power, sum] = evaluate(rows);
+  const rows = ['f(x)=2(x-1,2)(x+3)', 'f(3)', 'g(a)=\\max(1,5a)^2', 'h(P)=P+(1,5)', 'p(a)=a[a>3]'];
+  const [curve, point, power, sum, part] = evaluate(rows);
   expect(failureOf(curve)).toBe('wrong-arity-supplement 1.2');
   expect(point.expression_type).toBe('SINGLE_POINT');
-  expect([power.error, sum.error]).toEqual([undefined, undefined]);
+  expect([power.error, sum.error, part.error]).toEqual([undefined, undefined, undefined]);
 });

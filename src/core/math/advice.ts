@@ -4,6 +4,7 @@
  * before stays.
  */
 import { canBeTyped, nameColumns, tryFit, tryName, tryNumber, tryPart } from './advice/answers';
+import { COMPARISON, INTERVAL } from './advice/conditions';
 import { typedText } from './advice/typed-text';
 import { isCalled, isFunctionName, isKnown, isWord } from './advice/words';
 import * as errors from './errormsg';
@@ -57,6 +58,8 @@ const FUNCTIONS = new Map([
   ['media', 'mean'],
   ['promedio', 'mean'],
   ['std', 'stdev'],
+  // Spreadsheets write SQRT.
+  ['sqrt', 'sqrt'],
   ['count', 'length'],
   ['binom', 'nCr'],
   ['pow', '2^3'],
@@ -106,7 +109,7 @@ export const ADVICE: Record<string, Advice> = {
   'the coordinates of a point have one pair of brackets': {
     example: ['x=\\cos(t),\\space y=\\sin(t)', 'wrong-arity-supplement (cos(t),sin(t))'],
     places: ['graph'],
-    written: /^x=([^=<>xy,]+)[, ]+y=([^=<>xy,]+)$/g,
+    written: /^x=([^=<>xy,;]+?)[,; ]+(?:\p{L}{2,} )?y=([^=<>xy,;]+)$/gu,
     tell: ([text, x, y], { latex }) => canBeTyped(text, latex) && errors.tryTyping(`(${x},${y})`),
   },
   'the functions of a path have names of their own': {
@@ -154,17 +157,14 @@ export const ADVICE: Record<string, Advice> = {
     example: ['y=2x+3,\\space0<x<24', 'wrong-arity-supplement y=2x+3{0<x<24}'],
     places: ['graph'],
     instead: /^/,
-    // In y=sin x 0<x<3, the first x is no word.
-    written:
-      /(?<![ ,;([])(?! x )[ ,;([]+(?:\p{L}+ )*((?:-?[\w.#]+[<>]=?)?[xy][<>]=?-?[\w.#]+)[)\]]?$/gu,
+    written: COMPARISON,
     tell: (match, spot) => tryPart(match, match[1], spot),
   },
   'an interval is a condition, too': {
     example: ['f(x)=2x+1\\space on\\space[0;3]', 'wrong-arity-supplement f(x)=2x+1{0<=x<=3}'],
     places: ['graph'],
     instead: /^/,
-    written:
-      /(?<![ ,;])(?! x )[ ,;]+(?:\p{L}+ )*(?:(?<=\p{L} )|(?:x#)?\[)(-?[\d.]+)(?:[;,] ?| \p{L}+ )(-?[\d.]+)\]?$/gu,
+    written: INTERVAL,
     tell: (match, spot) => tryPart(match, `${match[1]}<=x<=${match[2]}`, spot),
   },
   'the pieces of a function have their conditions first': {
@@ -226,8 +226,8 @@ export const ADVICE: Record<string, Advice> = {
   'a power of ten': {
     example: ['1.5e_{3}\\cdot2', 'wrong-arity-supplement 1.5*10^3'],
     places: WITH_NAMES,
-    // In 3e_1+4e_2 there are vectors.
-    written: /(\d*\.\d+|\d+(?=e_(?:[4-9]|\d\d)))(e_(\d+))/gi,
+    // In 3e_1+4e_2+2e_3 there are vectors.
+    written: /(\d*\.\d+|\d+(?=e_(?:(?<!e_[12].*)3|[4-9]|\d\d)))(e_(\d+))/gi,
     tell: ([, number, name, power], { frame }) =>
       !frame.has(name) && errors.tryTyping(`${number}*10^${power}`),
   },

@@ -20,8 +20,14 @@ export function tryPart(
   { latex }: { latex: string },
 ) {
   const curve = input.slice(0, index);
-  if (!/^(?=.*[^a-z])[^<>,;]*[xy][^<>,;]*$/.test(curve)) return undefined;
-  return errors.tryTyping(canBeTyped(curve, latex) ? `${curve}{${condition}}` : 'y=x^2{0<x<3}');
+  // In h(t)=5t, t has the place of x. But f(a)=a[a>3] is part of a list, and f(t)=if(t>3) has no curve yet.
+  const [, variable = 'x'] = /^\w\(([a-z])\)=(?!if|.*\w\[)/.exec(input) ?? [];
+  const axis = new RegExp(`[xy${variable}]`);
+  if (/^[a-z]*$|[<>,;]/.test(curve) || !axis.test(curve) || !axis.test(condition)) return undefined;
+  // In y=x^2 x from 0 to 5, the second x is no factor.
+  const isClear = canBeTyped(curve, latex) && !/=.*(\w).*[\d)] \1 [^<>]*$/.test(input);
+  const part = `${curve}{${condition.replace('x', variable)}}`;
+  return errors.tryTyping(isClear ? part : 'y=x^2{0<x<3}');
 }
 
 /** The word as a name. Its index can have plain letters only. */
