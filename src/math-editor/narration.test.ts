@@ -70,6 +70,7 @@ test.for([
   ['', 'v 0 x = Backspace', 'equals'],
   ['', 'y = m _ 1 x Backspace', 'x, subscript'],
   ['', 's u m _ k = 1 ^ 3 s u m Backspace', 'out of lower limit, upper limit'],
+  ['', 'i n t _ 0 ^ 1 2 d y Backspace', 'y, upper limit'],
   ['\\sqrt{x}', 'Left Left Backspace', 'square root removed'],
   ['x^2', 'Left Left Backspace', 'superscript removed'],
   ['', '( x Right', 'out of parentheses'],

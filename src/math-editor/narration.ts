@@ -62,8 +62,9 @@ export function describeKey(before: State, after: State, rules: Rules): string {
   if (removed) return removed;
   const [old, now] = [rowOf(before), rowOf(after)];
   const way = describeWay(before, after);
-  // The last character had moved what stood before it, or left an index. The way back from a new block leads out.
-  if (after === before.before && !way.startsWith('out')) {
+  const { sub, lower, upper } = BLOCK_WORDS;
+  // The last character had moved what stood before it, or left an index or a limit.
+  if (after === before.before && ['', sub, lower, upper].includes(way)) {
     return [speakLast(old[before.head.at - 1], rules), way].filter(Boolean).join(', ');
   }
   if (way) return [speakPassedIndex(before, after, rules), way].filter(Boolean).join(', ');

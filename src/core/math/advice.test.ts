@@ -90,6 +90,11 @@ test.for<[place: Place, written: string, told: string]>([
     'v(t)=5\\space t\\space on\\space\\left[0,4\\right]',
     'wrong-arity-supplement v(t)=5 t{0<=t<=4}',
   ],
+  [
+    'graph',
+    'f(x)=2x+1\\space para\\space x\\space de\\space0\\space a\\space5',
+    'wrong-arity-supplement f(x)=2x+1{0<=x<=5}',
+  ],
   ['graph', 'y=\\frac{1}{2}x,\\space x>0', 'wrong-arity-supplement y=x^2{0<x<3}'],
   ['graph', 'y=x^{2}\\space\\left[x>0\\right]', 'wrong-arity-supplement y=x^2{x>0}'],
   ['graph', 'f(x)=2x+1,\\space f(3)', 'unexpected-symbol ,'],

@@ -21,12 +21,12 @@ export function tryPart(
 ) {
   const curve = input.slice(0, index);
   // In h(t)=5t, t has the place of x. But f(a)=a[a>3] is part of a list, and f(t)=if(t>3) has no curve yet.
-  const [, variable = 'x'] = /^\w\(([a-z])\)=(?!if|.*\w\[)/.exec(input) ?? [];
+  const [, variable = 'x'] = /^\w\(([a-z])\)=(?!if|.*[\w)]\[)/.exec(input) ?? [];
   const axis = new RegExp(`[xy${variable}]`);
   if (/^[a-z]*$|[<>,;]/.test(curve) || !axis.test(curve) || !axis.test(condition)) return undefined;
   // In y=x^2 x from 0 to 5, the second x is no factor.
-  const isClear = canBeTyped(curve, latex) && !/=.*(\w).*[\d)] \1 [^<>]*$/.test(input);
-  const part = `${curve}{${condition.replace('x', variable)}}`;
+  const isClear = canBeTyped(curve, latex) && !/=.*(\w).*[\d)] \1$/.test(curve);
+  const part = `${curve}{${condition.replace(/\bx\b/, variable)}}`;
   return errors.tryTyping(isClear ? part : 'y=x^2{0<x<3}');
 }
 
