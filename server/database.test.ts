@@ -1,6 +1,7 @@
 import { readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
+import { Damage } from './database';
 import { startTestSite } from './test-site';
 
 const PAGE = 4096;
@@ -45,6 +46,7 @@ test.for([
 
 test.for([
   ['damaged', (content: Buffer) => content.fill(1, 5000, 20_000)],
+  ['overwritten', (content: Buffer) => content.fill(1)],
   ['emptied', () => ''],
 ] as const)(
   'a database that is %s under a running server does not reach the copy',
@@ -59,7 +61,7 @@ test.for([
     // Counts the changes: the server reads again what it has in memory.
     content[27] += 1;
     writeFileSync(file, harm(content));
-    await expect(site.copyDatabase()).rejects.toThrow(/damaged/);
+    await expect(site.copyDatabase()).rejects.toBeInstanceOf(Damage);
     site.close();
     const restored = startTestSite({ data: site.data }).site;
     expect(restored.accounts.findByEmail('ada@example.org')).toBeDefined();
@@ -67,6 +69,18 @@ test.for([
     errors.mockRestore();
   },
 );
+
+test('a copy that stays empty neither ends the server nor replaces the last one', async () => {
+  const { site, openBrowser } = startTestSite();
+  await site.copyDatabase();
+  const file = join(site.data, 'site-copy.sqlite');
+  const last = readFileSync(file);
+  await openBrowser().register('ada@example.org');
+  // As while another program locks the database.
+  site.database.backup = async () => ({ totalPages: 0, remainingPages: 0 });
+  await expect(site.copyDatabase()).rejects.not.toBeInstanceOf(Damage);
+  expect(readFileSync(file).equals(last)).toBe(true);
+});
 
 test('what a damaged database still holds outlasts a damaged copy and later losses', async () => {
   const errors = vi.spyOn(console, 'error').mockReturnValue();

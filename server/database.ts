@@ -3,8 +3,19 @@
  * of it: whoever copies the folder while the server writes gets the database in halves, but the copy
  * whole.
  */
-import { existsSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { once } from 'node:events';
+import {
+  existsSync,
+  fdatasync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs';
+import { type FileHandle, open, rename, rm } from 'node:fs/promises';
 import { join } from 'node:path';
+import { Worker } from 'node:worker_threads';
 import type BetterSqlite3 from 'better-sqlite3';
 import { databaseDriver } from './database-driver.mjs';
 
@@ -106,6 +117,32 @@ export function openDatabase(folder: string): Database {
   return database;
 }
 
+/** Of the database under a running server. */
+export class Damage extends Error {}
+
+/** Fails unless the copy is whole. It runs in a thread: with many accounts, everybody would wait for seconds. */
+const checker = `
+  const { workerData } = require('node:worker_threads');
+  const database = new (require('${databaseDriver}'))(workerData, { readonly: true });
+  const read = (name) => database.pragma(name, { simple: true });
+  if (!read('user_version') || read('quick_check(1)') !== 'ok') {
+    throw Object.assign(new Error('The copy is damaged.'), { code: 'SQLITE_CORRUPT' });
+  }
+`;
+
+/** Has each part of a copy on the disk before the next: everybody would wait for all of it at the end. */
+function createPacer(copy: FileHandle): () => number {
+  let isSaving = false;
+  return () => {
+    if (isSaving) return 0;
+    isSaving = true;
+    fdatasync(copy.fd, () => {
+      isSaving = false;
+    });
+    return 100;
+  };
+}
+
 /** Makes a new copy, unless nothing has changed since the last one. Others are served meanwhile. */
 export function createCopier(database: Database, folder: string): () => Promise<void> {
   const countChanges = database.prepare('SELECT total_changes()').pluck();
@@ -113,18 +150,24 @@ export function createCopier(database: Database, folder: string): () => Promise<
   return async () => {
     const changes = countChanges.get();
     if (changes === copiedChanges) return;
-    // The last whole copy must outlast what befalls the database. Everybody waits for this check: here, where
-    // most is in memory, it takes a fifth of the time that it would take on the new copy.
-    if (isNew(database) || database.pragma('quick_check(1)', { simple: true }) !== 'ok') {
-      throw new Error(`${FILE} is damaged. The next start goes on from its copy.`);
-    }
     const unfinished = join(folder, 'site-copy.unfinished');
     try {
-      rmSync(unfinished, { force: true });
-      await database.backup(unfinished);
-      renameSync(unfinished, join(folder, COPY));
+      const copy = await open(unfinished, 'w');
+      const progress = createPacer(copy);
+      await database.backup(unfinished, { progress }).finally(() => copy.close());
+      // The last whole copy must outlast what befalls the database.
+      await once(new Worker(checker, { eval: true, workerData: unfinished }), 'exit');
+      await rename(unfinished, join(folder, COPY));
+    } catch (error) {
+      // Perhaps only the copy is: it stays empty while another program locks the database.
+      if (isDamage(error) && !isWhole(join(folder, FILE), true)) {
+        throw new Damage(
+          `${FILE} is damaged. The next start goes on from its last copy, without what was saved since.`,
+        );
+      }
+      throw error;
     } finally {
-      rmSync(unfinished, { force: true });
+      await rm(unfinished, { force: true });
     }
     copiedChanges = changes;
   };
@@ -165,8 +208,11 @@ function openWhole(folder: string): Database {
 
 const isNew = (database: Database) => database.pragma('user_version', { simple: true }) === 0;
 
-function isWhole(copy: string): boolean {
-  const database = openUnlessDamaged(copy);
+const isDamage = (error: unknown) =>
+  /^SQLITE_(CORRUPT|NOTADB)/.test((error as { code?: string }).code ?? '');
+
+function isWhole(file: string, isAsLeft = false): boolean {
+  const database = openUnlessDamaged(file, isAsLeft);
   const isFilled = database !== undefined && !isNew(database);
   database?.close();
   return isFilled;
@@ -184,8 +230,7 @@ function openUnlessDamaged(file: string, isAsLeft = false): Database | undefined
     const check = isAsLeft ? 'quick_check(1)' : 'integrity_check(1)';
     if (database.pragma(check, { simple: true }) === 'ok') return database;
   } catch (error) {
-    const { code = '' } = error as { code?: string };
-    if (!/^SQLITE_(CORRUPT|NOTADB)/.test(code)) throw error;
+    if (!isDamage(error)) throw error;
   }
   database.close();
   return undefined;

@@ -7,6 +7,7 @@ import { join } from 'node:path';
 import { serve } from '@hono/node-server';
 import { server as settings } from '#settings';
 import { createApp } from './app';
+import { Damage } from './database';
 import { createSite } from './site';
 
 const MINUTE = 60 * 1000;
@@ -71,7 +72,6 @@ const site = createSite({
 site.cleanUp();
 setInterval(site.cleanUp, 60 * MINUTE).unref();
 copyDatabase();
-setInterval(copyDatabase, 5 * MINUTE).unref();
 
 const server = serve(
   { fetch: createApp(site).fetch, hostname: host, port: Number(port) },
@@ -103,8 +103,16 @@ for (const signal of ['SIGTERM', 'SIGINT'] as const) {
   });
 }
 
-function copyDatabase() {
-  site.copyDatabase().catch((error) => console.error('The database was not copied:', error));
+async function copyDatabase() {
+  try {
+    await site.copyDatabase();
+  } catch (error) {
+    // The next start would lose all that is saved until then.
+    if (error instanceof Damage) end(error.message);
+    console.error('The database was not copied:', error);
+  }
+  // Not before: a slow disk takes minutes.
+  setTimeout(copyDatabase, 5 * MINUTE).unref();
 }
 
 function end(reason: string): never {
