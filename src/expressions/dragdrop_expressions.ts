@@ -153,10 +153,10 @@ export class DragDropExpressions {
     if (dragged.type === 'folder') return undefined;
     const { controller } = this;
     const { index } = dragged;
-    const start = this._origin!.newIndex;
+    const { newIndex: start, folderId: ownFolder } = this._origin!;
     for (const { id, rect } of visibleRects) {
       const folder = controller.getItemModel(id);
-      if (folder?.type !== 'folder' || folder.collapsed) continue;
+      if (folder?.type !== 'folder' || folder.collapsed || id === ownFolder) continue;
       if (controller.getNumberOfItemsInFolder(id) > (dragged.folderId === id ? 1 : 0)) continue;
       const isAbove = folder.index < index;
       const wasAbove = isAbove ? folder.index < start : folder.index <= start;
@@ -199,10 +199,19 @@ export class DragDropExpressions {
   ): boolean {
     return visibleRects.some(({ id, rect }) => {
       const item = this.controller.getItemModel(id);
-      // The folder itself makes way for what is dropped on it, and then stands right above.
-      const bottom = rect.bottom + (item?.type === 'folder' ? TOLERANCE : 0);
-      return getFolderId(item) === folderId && rect.top <= top && top <= bottom;
+      if (!item || getFolderId(item) !== folderId) return false;
+      return rect.top <= top && top <= rect.bottom + this._getReach(item);
     });
+  }
+
+  /** How far below a row of a folder what is dropped there still belongs to the folder. */
+  private _getReach(row: ItemModel): number {
+    const { newIndex: start, folderId: ownFolder } = this._origin!;
+    // Who only changes places with the next row stays inside, or outside.
+    if (getFolderId(row) === ownFolder) return TOLERANCE;
+    if (row.index < start) return -TOLERANCE;
+    // The folder itself makes way for what is dropped on it from above, and then stands right above.
+    return row.type === 'folder' ? TOLERANCE : 0;
   }
 
   scheduleUpdateScroll() {

@@ -48,6 +48,21 @@ test('from the keyboard, Tab goes round between the icon and the menu, and Escap
   expect(find('.lmr-expression-math-field').contains(document.activeElement)).toBe(true);
 });
 
+test('a slow press on the icon opens the menu and hides nothing, though the hand trembles', async () => {
+  const { find, isOpen } = openCurves();
+  const icon = find('.lmr-circular-icon');
+  const { left, top } = icon.getBoundingClientRect();
+  const mouse = (type: string, y: number) => {
+    const place = { clientX: left + 10, clientY: top + y };
+    icon.dispatchEvent(new MouseEvent(type, { bubbles: true, ...place }));
+  };
+  mouse('mousedown', 10);
+  mouse('mousemove', 11);
+  await new Promise((resolve) => setTimeout(resolve, 550));
+  mouse('mouseup', 11);
+  expect([isOpen(), icon.matches('.lmr-hidden')]).toEqual([true, false]);
+});
+
 test.for<[row: string, focused: string, state: EvaluationState]>([
   ['a=3', 'Loop forwards and backwards', sliderState('a=3')],
   ['y=3', 'Lines visible', sliderState('y=3', { is_graphable: true, expression_type: 'X_OR_Y' })],

@@ -56,7 +56,8 @@ export abstract class MenuIconView<Model extends ItemMenu['model']> extends Item
 
   private _onTap(event: TapEvent) {
     if (event.wasLongheld()) return;
-    const opensMenu = this.hasMenu() && this.controller.isInEditListMode();
+    // A hand that trembles makes no long hold, but means one.
+    const opensMenu = this.hasMenu() && (event.isSlow || this.controller.isInEditListMode());
     if (opensMenu || this.myOptionsOpen()) this.toggleOptions(event);
     else this.onPlainTap();
   }

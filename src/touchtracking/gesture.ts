@@ -36,6 +36,8 @@ export interface Gesture {
   scrollOffsets: ReadonlyMap<Node, string>;
   /** By the type of event. */
   counts: Map<TapEventType, number>;
+  /** The time stamp of its first event. */
+  startTime?: number;
   isCancelled: boolean;
 }
 
@@ -122,6 +124,8 @@ export function dispatch(
   current.counts.set(type, count + Math.max(1, source.changedTouches.length));
   const device = getDevice();
   const wasLongheld = device !== 'keyboard' && current.counts.has('lmr-longhold');
+  const { timeStamp } = source.event;
+  current.startTime ??= timeStamp;
   const tapEvent = new $.Event(source.event as unknown as string, {
     type,
     device,
@@ -130,6 +134,7 @@ export function dispatch(
     target,
     handlingElement: findHandlingElement(target),
     wasLongheld: () => wasLongheld,
+    isSlow: device !== 'keyboard' && timeStamp - current.startTime >= longHoldDelay,
     preventTap: () => {
       current.isCancelled = true;
     },

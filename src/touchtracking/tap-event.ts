@@ -29,6 +29,8 @@ export interface TapEvent
   touches: readonly TapPoint[];
   changedTouches: readonly TapPoint[];
   wasLongheld(): boolean;
+  /** Whether the press took as long as a long hold, which every move prevents. Never true of keys. */
+  isSlow: boolean;
   /** No `lmr-tap` will end this gesture. */
   preventTap(): void;
 }
