@@ -45,17 +45,17 @@ test.for([
 });
 
 test.for([
-  ['damaged', (content: Buffer) => content.fill(1, 5000, 20_000)],
-  ['overwritten', (content: Buffer) => content.fill(1)],
-  ['emptied', () => ''],
+  ['damaged', true, (content: Buffer) => content.fill(1, 5000, 20_000)],
+  ['overwritten', false, (content: Buffer) => content.fill(1)],
+  ['emptied', false, () => ''],
 ] as const)(
   'a database that is %s under a running server does not reach the copy',
-  async ([, harm]) => {
+  async ([, isInUse, harm]) => {
     const errors = vi.spyOn(console, 'error').mockReturnValue();
     const { site, openBrowser } = startTestSite();
     await openBrowser().register('ada@example.org');
     await site.copyDatabase();
-    await openBrowser().register('late@example.org');
+    if (isInUse) await openBrowser().register('late@example.org');
     const file = join(site.data, 'site.sqlite');
     const content = readFileSync(file);
     // Counts the changes: the server reads again what it has in memory.

@@ -123,7 +123,7 @@ export class Damage extends Error {}
 /** Fails unless the copy is whole. It runs in a thread: with many accounts, everybody would wait for seconds. */
 const checker = `
   const { workerData } = require('node:worker_threads');
-  const database = new (require('${databaseDriver}'))(workerData, { readonly: true });
+  const database = new (require('${databaseDriver}'))(workerData);
   const read = (name) => database.pragma(name, { simple: true });
   if (!read('user_version') || read('quick_check(1)') !== 'ok') {
     throw Object.assign(new Error('The copy is damaged.'), { code: 'SQLITE_CORRUPT' });
@@ -149,14 +149,16 @@ export function createCopier(database: Database, folder: string): () => Promise<
   let copiedChanges: unknown;
   return async () => {
     const changes = countChanges.get();
-    if (changes === copiedChanges) return;
     const unfinished = join(folder, 'site-copy.unfinished');
     try {
+      // A database that is gone takes no changes.
+      if (changes === copiedChanges && !isNew(database)) return;
       const copy = await open(unfinished, 'w');
       const progress = createPacer(copy);
       await database.backup(unfinished, { progress }).finally(() => copy.close());
-      // The last whole copy must outlast what befalls the database.
-      await once(new Worker(checker, { eval: true, workerData: unfinished }), 'exit');
+      // The last whole copy must outlast what befalls the database. What NODE_OPTIONS loads could hide errors.
+      const checking = { eval: true, workerData: unfinished, env: {}, execArgv: [] };
+      await once(new Worker(checker, checking), 'exit');
       await rename(unfinished, join(folder, COPY));
     } catch (error) {
       // Perhaps only the copy is: it stays empty while another program locks the database.
