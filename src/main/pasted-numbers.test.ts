@@ -267,6 +267,15 @@ test.for<[what: string, text: string, origin: Origin, cells: string[][]]>([
     ],
   ],
   [
+    'names that end in a number',
+    'GDP 2019\t数据1\n5\t6\n7\t8',
+    {},
+    [
+      ['5', '7'],
+      ['6', '8'],
+    ],
+  ],
+  [
     'prices in delimited text',
     '2019,$500\n2020,$600',
     german,

@@ -37,6 +37,13 @@ const currency = `(?!${larger})(?:kr|Rs|Rp|RM|Fr|Ft|TL|lei|[A-Z]{3}|${foreign})\
 
 const holdsMoney = (column: string[]) => column.some((cell) => /\p{Sc}/u.test(cell));
 
+/** Whether "GDP 2020" stands above plain numbers, as their name. But "EUR 500" is the first of several prices. */
+function hasHeading([first, ...others]: string[], money: RegExp): boolean {
+  const [, word] = /^(\p{L}+)[^.,]*$/u.exec(first) ?? [];
+  const isAlone = others.length > 0 && !others.some((it) => money.test(it));
+  return isAlone && word !== undefined && !Intl.supportedValuesOf('currency').includes(word);
+}
+
 /** 2024-01-05 12:30, 1/6/2024, 2024-01 or 03/2024, also with the signs that they get below. */
 const date =
   /^(\d{1,4}([-/.\u2011\u2215])\d{1,2}\2\d{1,4}([T ].*)?|\d{4}[-\u2011][01]\d|0\d[/\u2215]\d{4})$/;
@@ -66,6 +73,7 @@ export const ANYWHERE: Record<string, Writing> = {
     examples: [
       { '5 zł': '5', '6,50 zł': '6.50' },
       { 'CHF 5': '5' },
+      { 'CHF 5': '5', '6': '6' },
       { '5 kr': '5 kr', '6 zł': '6 zł' },
     ],
     written: new RegExp(
@@ -73,10 +81,10 @@ export const ANYWHERE: Record<string, Writing> = {
       'u',
     ),
     becomes: '$1',
-    // Of several currencies, each keeps its name.
     where(column, written) {
       const found = column.flatMap((cell) => written.exec(cell)?.[0].match(/\p{L}+/u) ?? []);
-      return new Set(found).size === 1 && !holdsMoney(column);
+      // Of several currencies, each keeps its name.
+      return new Set(found).size === 1 && !hasHeading(column, written) && !holdsMoney(column);
     },
   },
   'the sign of a currency': {
