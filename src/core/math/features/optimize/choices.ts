@@ -24,6 +24,9 @@ import { findPeaks, findWaves, type Wave } from './waves';
 export type Choose = (share: number) => number;
 export type Choices = Map<string, Choose>;
 
+/** A place in a list for each share between 0 and 1. */
+type FindPlace = (statistics: ListStatistics, share: number, list: string) => number;
+
 /** From a thirtieth of the size that the unit tells to thirty times that, and every fourth negative. */
 export function chooseSizes(
   model: Expression,
@@ -74,14 +77,19 @@ export function chooseFrequencies(
 }
 
 /** Parameters that move the data or cut them: the place of `x - h` and of `x < h` is h. */
-export function choosePlaces(model: Expression, lists: DataLists): Choices {
+export function choosePlaces(
+  model: Expression,
+  lists: DataLists,
+  /** For those that move them. */
+  findShift: FindPlace = choosePlace,
+): Choices {
   const choices: Choices = new Map();
   const visit = (node: Expression) => {
     for (const arg of node.args) visit(arg);
-    const findPlace = node instanceof BaseComparator ? chooseCut : choosePlace;
+    const findPlace = node instanceof BaseComparator ? chooseCut : findShift;
     for (const difference of differencesAt(node)) choose(difference, findPlace);
   };
-  const choose = (difference: Expression, findPlace: typeof choosePlace) => {
+  const choose = (difference: Expression, findPlace: FindPlace) => {
     const list = singleListSymbol(difference, lists);
     if (list === undefined || difference.polynomialOrder(list) !== 1) return;
     const [constant, slope] = difference.getPolynomialCoefficients(list);
@@ -91,7 +99,7 @@ export function choosePlaces(model: Expression, lists: DataLists): Choices {
       solveLinearForSymbol(difference.substitute(new Map([[list, new Constant(x)]])), symbol, 0);
     const [first, second] = [solveAt(0), solveAt(1)];
     const statistics = lists.get(list)!;
-    choices.set(symbol, (share) => first + (second - first) * findPlace(statistics, share));
+    choices.set(symbol, (share) => first + (second - first) * findPlace(statistics, share, list));
   };
   visit(model);
   return choices;
@@ -116,6 +124,19 @@ function choosePlace({ min, max }: ListStatistics, share: number): number {
   const isBefore = share < 0.9;
   const distance = range * 0.03 * 60 ** ((isBefore ? share - 0.8 : share - 0.9) * 10);
   return isBefore ? min - distance : max + distance;
+}
+
+/** Mostly where this rest of the data is largest, as it is at narrow peaks. */
+export function findBusyPlaces(
+  { _lists, _replacedSymbols, length }: Broadcast,
+  keepRows: KeepRows,
+  rest: Vector,
+): FindPlace {
+  const rows = [...rest.keys()].sort((a, b) => Math.abs(rest[b]) - Math.abs(rest[a]));
+  return (_, share, list) => {
+    const data = _lists[_replacedSymbols.indexOf(list)].asValue() as number[];
+    return keepRows(data.slice(0, length))[rows[Math.floor(share ** 3 * rows.length)]];
+  };
 }
 
 /** Between two neighbours: where exactly makes no difference to the data. */

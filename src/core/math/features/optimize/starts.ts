@@ -7,11 +7,12 @@
 import { BaseComparator, Broadcast, Constant, type Expression, type List } from '#parsenodes';
 import type { Vector } from '../../linear-algebra';
 import { type DataLists, dependsOnLists, describeLists } from '../../list-statistics';
-import { chooseFrequencies, choosePlaces, chooseSizes } from './choices';
+import { chooseFrequencies, choosePlaces, chooseSizes, findBusyPlaces } from './choices';
 import type { KeepRows } from './rows';
 
 const fewStarts = 100;
 const manyStarts = 1600;
+const startsAtPeaks = 400;
 
 export function suggestStarts(
   residuals: Expression,
@@ -28,7 +29,8 @@ export function suggestStarts(
   const model = residuals._expression;
   const lists = describeLists(residuals);
   const searched = symbols.filter((_, k) => !linearSubset[k]);
-  const choices = new Map([...chooseSizes(model, lists, symbols), ...choosePlaces(model, lists)]);
+  const places = choosePlaces(model, lists);
+  const choices = new Map([...chooseSizes(model, lists, symbols), ...places]);
   const startAt = (shares: Vector): Vector => {
     const start = symbols.map(() => 0);
     for (const [index, symbol] of searched.entries()) {
@@ -43,6 +45,14 @@ export function suggestStarts(
     choices.set(symbol, choose);
   }
   const starts = spreadEvenly(countStarts(model, lists, searched), searched.length).map(startAt);
+  // Hardly any of them are near all the narrow peaks of a sum.
+  if (places.size > 1) {
+    const findPlace = findBusyPlaces(residuals, keepRows, fitLinearPart(usual));
+    for (const [symbol, choose] of choosePlaces(model, lists, findPlace)) {
+      choices.set(symbol, choose);
+    }
+    starts.push(...spreadEvenly(startsAtPeaks, searched.length).map(startAt));
+  }
   // A frequency alone has three: to search from each of them thirty times takes twice as long.
   return [...new Map(starts.map((start) => [start.join(), start])).values()];
 }
