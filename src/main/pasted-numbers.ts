@@ -37,9 +37,9 @@ const currency = `(?!${larger})(?:kr|Rs|Rp|RM|Fr|Ft|TL|lei|[A-Z]{3}|${foreign})\
 
 const holdsMoney = (column: string[]) => column.some((cell) => /\p{Sc}/u.test(cell));
 
-/** Whether "GDP 2020" stands above plain numbers, as their name. But "EUR 500" is the first of several prices. */
+/** Whether "GDP 2020" stands above plain numbers, as their name. But "EUR 500" and "Rs 500" are prices. */
 function hasHeading([first, ...others]: string[], money: RegExp): boolean {
-  const [, word] = /^(\p{L}+)[^.,]*$/u.exec(first) ?? [];
+  const [, word] = /^(?![a-zA-Z]{2}\P{L})(\p{L}+)[^.,]*$/u.exec(first) ?? [];
   const isAlone = others.length > 0 && !others.some((it) => money.test(it));
   return isAlone && word !== undefined && !Intl.supportedValuesOf('currency').includes(word);
 }
@@ -74,6 +74,7 @@ export const ANYWHERE: Record<string, Writing> = {
       { '5 zł': '5', '6,50 zł': '6.50' },
       { 'CHF 5': '5' },
       { 'CHF 5': '5', '6': '6' },
+      { 'Rs 5': '5', '6': '6' },
       { '5 kr': '5 kr', '6 zł': '6 zł' },
     ],
     written: new RegExp(
