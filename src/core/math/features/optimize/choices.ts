@@ -58,7 +58,6 @@ export function chooseFrequencies(
   keepRows: KeepRows,
   findRest: (frequencies: readonly string[]) => Vector,
 ): Choices {
-  const { _lists, _replacedSymbols, length } = residuals;
   const waves = new Map<string, Wave>();
   for (const wave of findWaves(residuals)) {
     const symbol = linearSymbol(wave.frequency);
@@ -67,8 +66,7 @@ export function chooseFrequencies(
   const choices: Choices = new Map();
   const rest = waves.size > 0 ? findRest([...waves.keys()]) : [];
   for (const [symbol, { list, frequency }] of waves) {
-    const data = _lists[_replacedSymbols.indexOf(list)].asValue() as number[];
-    const peaks = findPeaks(keepRows(data.slice(0, length)), rest, lists.get(list)!);
+    const peaks = findPeaks(readList(residuals, list, keepRows), rest, lists.get(list)!);
     if (peaks.length === 0) continue;
     const values = peaks.map((peak) => solveLinearForSymbol(frequency, symbol, peak));
     choices.set(symbol, (share) => values[Math.floor(share * values.length)]);
@@ -128,15 +126,25 @@ function choosePlace({ min, max }: ListStatistics, share: number): number {
 
 /** Mostly where this rest of the data is largest, as it is at narrow peaks. */
 export function findBusyPlaces(
-  { _lists, _replacedSymbols, length }: Broadcast,
+  residuals: Broadcast,
+  lists: DataLists,
   keepRows: KeepRows,
   rest: Vector,
 ): FindPlace {
   const rows = [...rest.keys()].sort((a, b) => Math.abs(rest[b]) - Math.abs(rest[a]));
-  return (_, share, list) => {
-    const data = _lists[_replacedSymbols.indexOf(list)].asValue() as number[];
-    return keepRows(data.slice(0, length))[rows[Math.floor(share ** 3 * rows.length)]];
-  };
+  const places = new Map(
+    [...lists.keys()].map((list) => [list, readList(residuals, list, keepRows)]),
+  );
+  return (_, share, list) => places.get(list)![rows[Math.floor(share ** 3 * rows.length)]];
+}
+
+function readList(
+  { _lists, _replacedSymbols, length }: Broadcast,
+  list: string,
+  keepRows: KeepRows,
+): readonly number[] {
+  const data = _lists[_replacedSymbols.indexOf(list)].asValue() as number[];
+  return keepRows(data.slice(0, length));
 }
 
 /** Between two neighbours: where exactly makes no difference to the data. */

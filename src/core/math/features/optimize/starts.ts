@@ -47,7 +47,7 @@ export function suggestStarts(
   const starts = spreadEvenly(countStarts(model, lists, searched), searched.length).map(startAt);
   // Hardly any of them are near all the narrow peaks of a sum.
   if (places.size > 1) {
-    const findPlace = findBusyPlaces(residuals, keepRows, fitLinearPart(usual));
+    const findPlace = findBusyPlaces(residuals, lists, keepRows, fitLinearPart(usual));
     for (const [symbol, choose] of choosePlaces(model, lists, findPlace)) {
       choices.set(symbol, choose);
     }
